@@ -32,7 +32,7 @@ void FacilityData::setLevelUpData(int newLevel) {
 
 std::string FacilityData::getPicture(int ofLevel) const {
     const int version = ofLevel <= 4 ? 1 : ofLevel <= 19 ? 2 : ofLevel <= 34 ? 3 : 4;
-    return formatText("saisyujima_facility_icon_%03d_v%d.ssd", static_cast<int>(facilityId),
+    return formatText("saisyujima_facility_icon_%03d_v%d.ssd.png", static_cast<int>(facilityId),
                       version);
 }
 

@@ -46,9 +46,10 @@ void sendChoice(const ShipModification& open, RZHttpAgent& agent, AsyncCallback 
     const bool isThere = open.choice >= 0 && open.choice < static_cast<int>(open.results.size());
     const JsonMember choice =
         isThere ? JsonMember("buff_index", open.choice) : JsonMember::json("buff_index", "null");
-    ShipReplies::callPaying(agent, "/ships/select_mod_buff",
-                            jsonObject({{"transaction_id", open.transactionId}, choice}), read,
-                            ShipModification::forget, std::move(done), isQuiet);
+    ShipReplies::callPaying(agent,
+                            {.path = "/ships/select_mod_buff",
+                             .body = jsonObject({{"transaction_id", open.transactionId}, choice})},
+                            read, ShipModification::forget, std::move(done), isQuiet);
 }
 
 }  // namespace
@@ -128,8 +129,10 @@ void ShipModification::goOn(const ShipModification& kept, RZHttpAgent& agent, Do
         return ASYNC_RESULT_SUCCESS;
     };
     ShipReplies::callPaying(
-        agent, "/ships/modify",
-        jsonObject({{"transaction_id", kept.transactionId}, {"free", kept.isFree}}), read, forget,
+        agent,
+        {.path = "/ships/modify",
+         .body = jsonObject({{"transaction_id", kept.transactionId}, {"free", kept.isFree}})},
+        read, forget,
         [rolled, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *rolled); });
 }
 

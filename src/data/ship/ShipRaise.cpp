@@ -68,10 +68,14 @@ void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, bool i
         return ASYNC_RESULT_SUCCESS;
     };
     ShipReplies::callPaying(
-        agent, "/ships/enhance",
-        jsonObject({{"id", kept.shipId},
-                    {"after_level", kept.afterLevel},
-                    {"transaction_id", kept.transactionId}}),
+        agent,
+        {.path = "/ships/enhance",
+         .body = jsonObject({{"id", kept.shipId},
+                             {"after_level", kept.afterLevel},
+                             {"transaction_id", kept.transactionId}}),
+         .errorHandling = HTTPERROR_HANDLING_RETRY,
+         .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_GO_TITLE},
+                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
         read, forget,
         [raise, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *raise); },
         isQuiet);

@@ -22,11 +22,12 @@ void ShipReplies::take(yajl_val reply) {
     }
 }
 
-void ShipReplies::callPaying(RZHttpAgent& agent, const std::string& path, const std::string& body,
-                             ReplyReader read, void (*forget)(), AsyncCallback done, bool isQuiet) {
+void ShipReplies::callPaying(RZHttpAgent& agent, ServerCall call, ReplyReader read,
+                             void (*forget)(), AsyncCallback done, bool isQuiet) {
     constexpr int kRetries = 5;
-    ServerCall call{.path = path, .body = body, .retries = kRetries};
+    call.retries = kRetries;
     if (isQuiet) {
+        call.statusHandling.clear();
         call.errorHandling = HTTPERROR_HANDLING_CALLBACK;
         call.communicationHandling = HTTPERROR_HANDLING_CALLBACK;
     }

@@ -10,7 +10,8 @@ void take(yajl_val reply);
 
 // The server carries a transaction out once, however often it is asked for. "forget" is called when
 // it doesn't know it any more; after all other faults the same can be asked again.
-void callPaying(RZHttpAgent& agent, const std::string& path, const std::string& body,
-                ReplyReader read, void (*forget)(), AsyncCallback done, bool isQuiet = false);
+// A quiet one shows nothing of them, whatever the call says.
+void callPaying(RZHttpAgent& agent, ServerCall call, ReplyReader read, void (*forget)(),
+                AsyncCallback done, bool isQuiet = false);
 
 }  // namespace ShipReplies

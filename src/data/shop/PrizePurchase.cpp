@@ -105,7 +105,7 @@ void buyPrize(RZHttpAgent& agent, const ExchangeStore& store, const Prize& prize
     callServer(agent,
                {.path = "/jewel_prize_exchange/" + id + "/confirm.json",
                 .body = count,
-                .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_GO_TITLE}},
+                .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
                 .judge = judgeNews},
                ReplyReader(readId),
                [deal, transaction, end](RZHttpAgent& same, ASYNC_RESULT result) {

@@ -18,7 +18,8 @@ namespace {
 constexpr size_t kMostLines = 1000;
 constexpr size_t kMostCharacters = 256;
 constexpr int kMostRows = 16;
-const StoredValue<std::string> kLastShown("alliance_chat_last_showed_message_time");
+const StoredValue<std::string> kLastShown("alliance_chat_last_showed_message_time", {},
+                                          Store::Main);
 
 // Lines carry the time of the phone that wrote them. What lies far ahead comes from a wrong clock,
 // and would hide all later lines.

@@ -20,7 +20,8 @@ using rizud::alt_json::jsonObject;
 
 namespace {
 
-const StoredValue<std::string> kLastChange("alliance_last_update_alliance_information_time");
+const StoredValue<std::string> kLastChange("alliance_last_update_alliance_information_time", {},
+                                           Store::Main);
 
 UserAllianceDataManager& own() {
     return UserAllianceDataManager::getInstance();

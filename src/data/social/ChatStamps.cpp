@@ -36,7 +36,7 @@ std::string ChatStamps::fileOf(int id) {
 
 ChatStamps::Uses ChatStamps::uses() const {
     Uses uses;
-    const JsonTree tree(StoredValue<std::string>(m_names.key)());
+    const JsonTree tree(StoredValue<std::string>(m_names.key, {}, Store::Main)());
     for (const yajl_val item : ServerObject(tree).items(m_names.list)) {
         const ServerObject use(item);
         uses[static_cast<int>(use.integer("id"))] = use.integer(m_names.time);
@@ -63,7 +63,7 @@ void ChatStamps::store(const Uses& uses) const {
     for (const auto& [id, time] : uses) {
         items.push_back(jsonObject({{"id", id}, {m_names.time, time}}));
     }
-    StoredValue<std::string>(m_names.key)
+    StoredValue<std::string>(m_names.key, {}, Store::Main)
         .set(jsonObject({rizud::alt_json::JsonMember::json(m_names.list, jsonArray(items))}));
 }
 

@@ -27,6 +27,11 @@ const EventHelpers kEventHelpers[] = {
      FriendModel::addToVinclaBattleLeaderCharacterFromJson},
 };
 
+// The player may ask again; within a batch that is up to whoever sends the whole.
+HTTPERROR_HANDLING_TYPE handlingOf(int batchTag) {
+    return batchTag == 0 ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_NOTICE;
+}
+
 }  // namespace
 
 void FriendSync::syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -36,7 +41,12 @@ void FriendSync::syncFriends(RZHttpAgent& agent, AsyncCallback done, int batchTa
         }
         FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
     };
-    downloadTable<FriendModel>(agent, {"/fellows.json", "fellows", batchTag}, std::move(done), end);
+    downloadTable<FriendModel>(agent,
+                               {.path = "/fellows.json",
+                                .listName = "fellows",
+                                .batchTag = batchTag,
+                                .errorHandling = handlingOf(batchTag)},
+                               std::move(done), end);
 }
 
 void FriendSync::syncAdventurers(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -46,7 +56,10 @@ void FriendSync::syncAdventurers(RZHttpAgent& agent, AsyncCallback done, int bat
             AdventurerModel::insertFromJson(adventurer);
         }
     };
-    callServer(agent, {.path = "/adventurers.json", .batchTag = batchTag}, read, std::move(done));
+    callServer(
+        agent,
+        {.path = "/adventurers.json", .batchTag = batchTag, .errorHandling = handlingOf(batchTag)},
+        read, std::move(done));
 }
 
 void FriendSync::bringUpToDate(RZHttpAgent& agent, AsyncCallback done) {
@@ -79,7 +92,9 @@ void FriendSync::bringHelpersUpToDate(RZHttpAgent& agent, DECK_TYPE crews, int p
                 event->add(helper, position);
             }
         };
-        callServer(same, {.path = event->path + ("?position=" + std::to_string(position))}, read,
-                   end);
+        callServer(same,
+                   {.path = event->path + ("?position=" + std::to_string(position)),
+                    .errorHandling = HTTPERROR_HANDLING_SELECT},
+                   read, end);
     });
 }

@@ -21,7 +21,7 @@ using Settings = MapGameSettings;
 
 namespace {
 
-constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST"};
+constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST", {}, Store::Main};
 constexpr const char* kHeld = "SHOWED";
 
 // A talk that stops while something else is seen.

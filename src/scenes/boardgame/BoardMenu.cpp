@@ -16,7 +16,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_map_scene.h"
-#include "ui/options/VolumeRow.h"
+#include "ui/options/OptionsPopup.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
@@ -191,16 +191,7 @@ void BoardMenu::addButtons() {
 }
 
 void BoardMenu::showOptions() {
-    constexpr float kRowWidth = 275;
-    const auto row = [](VolumeRow::Sound sound) {
-        return VolumeRow::create(sound, kRowWidth, kPriority);
-    };
-    m_screen->popups().show(
-        {.title = rzresource::option::OPTION,
-         .rows = {row(VolumeRow::Sound::Music), 0, row(VolumeRow::Sound::Effects), 0,
-                  row(VolumeRow::Sound::Voices)},
-         .width = 303,
-         .buttons = {Popup::close()}});
+    ::showOptions(*m_screen, {});
 }
 
 void BoardMenu::askToSuspend() {

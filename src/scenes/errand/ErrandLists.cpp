@@ -48,6 +48,13 @@ void addAt(Node* parent, Node* part, const Point& place, const Point& anchor = {
     parent->addChild(part);
 }
 
+void addNumber(Node* parent, const std::string& number, int font, const Point& place,
+               const Point& anchor) {
+    if (RZLabelAtlas* const label = RZLabelAtlas::create(number, font)) {
+        addAt(parent, label, place, anchor);
+    }
+}
+
 void addNewMark(Node* parent, const Point& place) {
     addAt(parent, safeCreateForCCSprite(TOBBLE_ERRAND_PERIOD_NEW.getFilename()), place,
           {0.5f, 0.5f});
@@ -117,10 +124,8 @@ Sprite* createStrip(const ErrandGroup& group, const std::string& file) {
         safeCreateForCCSprite(progress.isComplete ? file + "_complete.png" : file + ".png");
     if (!progress.isComplete) {
         addAt(strip, createTimeLeft(group, false, FontCodes::FONT_PATTERN_10), {90, 10}, {0.5f, 0});
-        addAt(strip,
-              RZLabelTTF::createNormalFont(formatText("%d/%d", progress.finished, progress.all),
-                                           FontCodes::FONT_PATTERN_12),
-              {212, 10}, {0.5f, 0});
+        addNumber(strip, formatText("%d/%d", progress.finished, progress.all),
+                  RZLabelAtlas::FONT_TYPE_NUMBER_16_ACHIVEMENT, {212, 10}, {0.5f, 0});
     }
     return strip;
 }
@@ -165,9 +170,9 @@ void addRate(WNListView& list, ERRAND_GRADE grade) {
                 : formatText("tobbleman_achievement_bg_%d.png", static_cast<int>(grade)));
     if (!isWhole) {
         const engine::Rect place = TOBBLE_ERRAND_ROOKIE_ACHIEVEMENT_RATE_TEXT.getRect();
-        addAt(picture,
-              RZLabelTTF::createNormalFont(std::to_string(rate), FontCodes::FONT_PATTERN_16_B),
-              {place.x + place.width, place.y + place.height / 2}, {1, 0.5f});
+        addNumber(picture, std::to_string(rate),
+                  RZLabelAtlas::FONT_TYPE_NUMBER_DAILYMISSION_ACHIEVEMENT,
+                  {place.x + place.width, place.y + place.height / 2}, {1, 0.5f});
     }
     list.addItem(picture);
 }
@@ -355,7 +360,7 @@ const TabRow& rowOf(Tab tab) {
 void addNotice(WNListView& list) {
     list.addItem(RZTextArea::createTextAreaAutoResizeHeight(
         rzresource::tobble_errand::TOBBLE_ERRAND_TIME_GAP_TEXT, 236,
-        {.pattern = FontCodes::FONT_PATTERN_12}));
+        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
 }
 
 // What was shown since the login may have ended with the day.

@@ -128,6 +128,7 @@ void ErrandScene::initAppearance() {
     ok->setCallback([this] { leave(); });
     ok->setPosition({160, 28.5f});
     auto* back = RZMenuItemSprite::createWithFileName("tobbleman_btn_back.png");
+    back->enableTapAnimation();
     back->setCallback([this] { goBack(); });
     back->setAnchorPoint({});
     back->setPosition({0, 5});
@@ -270,6 +271,7 @@ void ErrandScene::addTabs() {
         auto* item = RZMenuItemSprite::createWithFileName(pictureOf(look, look.tab == m_tab));
         item->setAnchorPoint({});
         item->setPosition(look.place);
+        item->enableTapAnimation();
         item->setCallback([this, tab = look.tab] {
             if (tab != m_tab || m_groupId != 0) {
                 show(tab);

@@ -4,6 +4,7 @@
 #include "data/island/IslandCollector.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/mining_island.h"
@@ -222,7 +223,7 @@ RZSSPlayer* FacilityPopups::createFigure(const FacilityData& facility, int level
 }
 
 FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& facility,
-                                                        const Buttons& buttons) {
+                                                        const Buttons& buttons, bool isLesson) {
     Facility popup{createWindow()};
     RZPopupWindow* const window = popup.window;
     window->addCloseButton(buttons.close);
@@ -250,12 +251,15 @@ FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& faci
         window->addButtonRow(row, kGap);
         window->addHeight(kGap);
         if (isDaily) {
-            window->addLabel(text::DAILY_RECIEVE_LABEL);
+            window->addLabel(text::DAILY_RECIEVE_LABEL, kHighlight);
+        } else if (fills && isLesson) {
+            window->addLabel(text::CAN_RECEIVE, kHighlight);
         } else if (fills) {
             addStock(window, facility.facilityId);
         }
         window->addHeight(kGap);
-        window->addLabel(levelOf(facility));
+        window->addLabel(levelOf(facility), facility.isMaxLevel() ? FontCodes::FONT_COLOR_RED
+                                                                  : FontCodes::FONT_COLOR_NORMAL);
     }
     window->addHeight(kGap);
     window->addButton(text::EFFECT_LEVEL_LIST, buttons.levels, Node::kNoTag,
@@ -360,7 +364,7 @@ RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const A
     }
     window->addItem(picture);
     finish(window, formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
-    FacilityFilm::addTitle(*window, {"saisyujima_pop_title_finish_lvup.ssd"});
+    FacilityFilm::addTitle(*window, {REINFORCE_DONE_TITLE.getFilename()});
     return window;
 }
 
@@ -376,7 +380,12 @@ Popup FacilityPopups::createList(const Choice& levels, const Choice& raise) {
         Node* const row =
             safeCreateForCCSprite(rzlayout::mining_island::LIST_ITEM_BG.getFilename());
         addChildAt(row, RZLabelTTF::createNormalFont(facility.name, FontCodes::FONT_PATTERN_12),
-                   LISTITEM_TITLE.getPoint(), {0, 0.5F});
+                   LISTITEM_TITLE.getPoint(), {0, 0});
+        if (Node* const plate =
+                engine::NineSlice::create("UI_MiningIsland_dialog_bg_inner.png", {}, {})) {
+            plate->setContentSize(LISTITEM_LEVEL_BG.getRect().size());
+            addChildAt(row, plate, LISTITEM_LEVEL_BG.getPoint());
+        }
         addChildAt(row, createNextLevel(facility, FontCodes::FONT_PATTERN_10),
                    LISTITEM_LEVEL.getPoint());
         Node* const icon = createPicture(facility, facility.level);

@@ -32,7 +32,9 @@ struct Facility {
     engine::Node* raise = nullptr;
     engine::Node* take = nullptr;
 };
-Facility createFacility(const FacilityData& facility, const Buttons& buttons);
+// A lesson's says no more of its stock than that there is something.
+Facility createFacility(const FacilityData& facility, const Buttons& buttons,
+                        bool isLesson = false);
 
 Popup createLevels(const FacilityData& facility, const Action& closed);
 constexpr int RAISE_YES = 1;  // the tag of its button

@@ -95,10 +95,11 @@ Node* IslandGround::createFacility(const FacilityData& facility) const {
             gift->setScale(kShare * size.height / std::max(gift->getContentSize().height, 1.0F));
             addChildAt(bubble, gift, {size.width / 2, size.height / 2});
         }
-        addChildAt(place, bubble, {kTouch.width - 8, kTouch.height - 8});
+        addChildAt(place, bubble, kMiddle + Point{0, 40 / kSize});
     }
     if (UserConditionModel::isFacilityIdNewMark(facility.facilityId)) {
-        addChildAt(place, safeCreateForCCSprite(NEW_MARK.getFilename()), {8, kTouch.height - 8});
+        addChildAt(place, safeCreateForCCSprite(NEW_MARK.getFilename()),
+                   kMiddle + Point{32 / kSize, 16 / kSize});
     }
     return place;
 }

@@ -90,7 +90,16 @@ void MiningIslandScene::arrive() {
     m_shown = {user.getMagicStone(), user.getMaxStamina()};
     getCommonMenu()->setDayChangeChecked(true);
     m_isBackKeyEnabled = true;
+    welcome();
+}
+
+void MiningIslandScene::welcome() {
     ArenaLessons::getInstance().waitsOnIsland() ? teach() : showGifts();
+}
+
+void MiningIslandScene::callbackFromPopScene() {
+    m_afterRise = {};
+    welcome();
 }
 
 // Without an answer there is nothing to do here.
@@ -204,7 +213,7 @@ void MiningIslandScene::collected(const Collection& collection) {
 
 // ---- one facility -------------------------------------------------------------------------------
 
-void MiningIslandScene::open(int64_t facilityId) {
+void MiningIslandScene::open(int64_t facilityId, bool isLesson) {
     const FacilityData* const facility = island().getFacilityData(facilityId);
     if (!facility) {
         return;
@@ -221,7 +230,8 @@ void MiningIslandScene::open(int64_t facilityId) {
          .raise = popups().closing([this, facilityId, back] { askToRaise(facilityId, back); }),
          .take = popups().closing(
              [this, facilityId, back] { m_harvest.collect(Aim::One, facilityId, {}, back); }),
-         .levels = popups().closing([this, facilityId, back] { showLevels(facilityId, back); })});
+         .levels = popups().closing([this, facilityId, back] { showLevels(facilityId, back); })},
+        isLesson);
     m_raiseButton = popup.raise;
     m_takeButton = popup.take;
     popups().show(popup.window, close);
@@ -280,7 +290,7 @@ void MiningIslandScene::teach() {
 
 void MiningIslandScene::teachCollecting() {
     using namespace rzresource::zurovez_eraro_tutorial_3;
-    open(kFirstFacility);
+    open(kFirstFacility, true);
     const auto collect = popups().closing([this] {
         m_isCollectingInLesson = true;
         m_harvest.collect(Aim::One, kFirstFacility, [this] {
@@ -428,9 +438,6 @@ void MiningIslandScene::raise(int64_t facilityId) {
         [this, risen](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 risen();
-            } else if (result == ASYNC_RESULT_IMPORTANT_NEWS && m_afterRise) {
-                // The lesson begins anew at the next visit.
-                goHomeAfter(*this, result);
             } else if (!readNewsFirst(*this, result)) {
                 fetch(risen);
             }

@@ -17,13 +17,15 @@ class MiningIslandScene : public RZNormalScene {
 public:
     void initAppearance() override;
     void update(float dt) override;
-    void callbackFromPopScene() override { showGifts(); }
+    // After the important news, which may have come in the middle of a lesson.
+    void callbackFromPopScene() override;
 
 protected:
     void backButtonPressed() override;
 
 private:
     void arrive();
+    void welcome();
     void fetch(std::function<void()> then);
     void showIsland();
     RZMenuItemSprite* addButton(const rzlayout::Layout& look, std::function<void()> action);
@@ -31,7 +33,7 @@ private:
     void collected(const Collection& collection);
     void showGifts();
 
-    void open(int64_t facilityId);
+    void open(int64_t facilityId, bool isLesson = false);
     void showList();
     void showLevels(int64_t facilityId, std::function<void()> back);
 

@@ -8,6 +8,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/layout/colosseum.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -150,7 +151,7 @@ void ColosseumHall::closeLight(std::function<void()> then) {
         UIAnimation::fadeOutAll(champion->figure, nullptr, kSeconds);
     }
     const Point place = m_isForward || !champion ? kFront.position : champion->home;
-    light("character_select_spotlight_close_anim.ssd", 1, place, kFront.scale);
+    light(rzlayout::colosseum::CLOSE_SPOTLIGHT.getFilename(), 1, place, kFront.scale);
     playToEnd(m_light, [then = std::move(then)](Node*) { then(); });
 }
 

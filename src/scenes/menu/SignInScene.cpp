@@ -281,7 +281,7 @@ void SignInScene::move(const std::string& token) {
     };
     askServer(this, request, [this](MoveAnswer answer, const AccountRequests::Account&) {
         if (answer == MoveAnswer::No) {
-            openServices(m_page == AccountPage::Publisher);
+            openServices();
         } else {
             MovedAccount::beginAnew(*this, answer);
         }
@@ -294,11 +294,11 @@ void SignInScene::tell(const std::string& message) {
     popups().showNotice(message, [this] { openServices(); });
 }
 
-// From a social network he comes back to their menu.
-void SignInScene::openServices(bool isOwnMenuMeant) {
-    const bool isNetwork = m_page == AccountPage::SocialNetworks;
-    replaceScene(
-        new AccountMenuScene(isNetwork || isOwnMenuMeant ? m_page : AccountPage::Services, road()));
+// Some have a menu of their own, to which he comes back.
+void SignInScene::openServices() {
+    const bool hasOwnMenu =
+        m_page == AccountPage::SocialNetworks || (m_page == AccountPage::Publisher && !isLink());
+    replaceScene(new AccountMenuScene(hasOwnMenu ? m_page : AccountPage::Services, road()));
 }
 
 void SignInScene::backButtonPressed() {

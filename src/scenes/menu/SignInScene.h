@@ -44,7 +44,7 @@ private:
     void askToMove(const std::string& token, const AccountRequests::Account& account);
     void move(const std::string& token);
     void tell(const std::string& message);
-    void openServices(bool isOwnMenuMeant = false);
+    void openServices();
 
     const AccountPage m_page;
     const SignIn::Purpose m_purpose;

@@ -266,7 +266,8 @@ void ArenaNewsScene::showSeason() {
                               .getFilename());
         for (const NoticeEntry::Boost& boost : entry.boosts) {
             m_cards.addBoost(boosts, boost,
-                             formatText(INFORMATION_TEXT_COST_MESSAGE.get(), boost.cost));
+                             formatText(INFORMATION_TEXT_COST_MESSAGE.get(), boost.cost),
+                             {"ZurovezEraro_news_box3.png", {5, 5, 212, 15}, {15, 12}});
         }
         add(boosts);
     }

@@ -64,7 +64,7 @@ Node* createStars(int rarity, bool hasPlus) {
         stars->setContentSize({static_cast<float>(i + 1) * size.width, size.height});
     }
     if (plus) {
-        plus->setPosition(UtilityForKorvel::getNodeCenter(stars->getContentSize()));
+        plus->setPosition({stars->getContentSize().width + 5.5F, 6.5F});
     }
     return stars;
 }
@@ -118,7 +118,7 @@ Node* CharacterCard::create() const {
                        2);
         column.addNode(RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_16_B),
                        2);
-        column.addNode(createStars(character->rarity, hasSkills), 2);
+        column.addNode(createStars(character->rarity, hasSkills && character->isRarityPlus), 2);
     }
     Node* figure = createFigure(id, isSecret);
     column.addNode(figure, 4);

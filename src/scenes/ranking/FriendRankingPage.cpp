@@ -5,6 +5,7 @@
 #include "db/models/user/UserFellowRankModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "text/RZLanguage.h"
 #include "text/friend_ranking.h"
@@ -211,6 +212,7 @@ void FriendRankingPage::addList() {
                                   this);
     list->setPosition(kList.origin());
     list->setTouchPriority(TouchPriority::LIST);
+    list->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_shortBoard->addChild(list);
     UtilityForList::addVerticalScrollBar(m_shortBoard, list, kListTag);
     const auto own = std::ranges::find(m_entries, m_ownId, &FellowRank::userId);

@@ -199,13 +199,14 @@ void FriendRankingOpeningScene::initAppearance() {
                                  TouchPriority::POPUP - 2),  // whoever speaks takes all other taps
                              2);
     getBaseLayer()->addChild(TapTalk::create("mirelle_talk_scene_anim.ssd", [this] {
-        const engine::Point center = UtilityForKorvel::getGameWindowCenter();
-        for (const char* file :
-             {"mirelle_notice_board_anim.ssd", "mirelle_notice_board_challenge_anim.ssd"}) {
-            engine::Node* board = UtilityForLayout::safeCreateForSSPlayer(file);
-            board->setPosition(center);
+        const auto add = [this](const char* file) {
+            RZSSPlayer* const board = UtilityForLayout::safeCreateForSSPlayer(file);
+            board->setPosition(UtilityForKorvel::getGameWindowCenter());
             getBaseLayer()->addChild(board);
-        }
+            return board;
+        };
+        add("mirelle_notice_board_anim.ssd")->pause();
+        add("mirelle_notice_board_challenge_anim.ssd");
         showNext();
     }));
 }

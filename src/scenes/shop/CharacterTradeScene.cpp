@@ -55,7 +55,9 @@ void CharacterTradeScene::initAppearance() {
     SoundManager::fadeOutAndPlayBGM("bgm_06_sallon.ogg");
     addPlaces();
     getBaseLayer()->addChild(createExchangePoints());
-    startFade();
+    if (!m_isAfterTrade) {
+        startFade();
+    }
     m_isBackKeyEnabled = true;
     scheduleUpdate();
 }
@@ -176,7 +178,8 @@ void CharacterTradeScene::traded(ASYNC_RESULT result) {
             coins->setPosition({0, -7});
             cover->addChild(coins);
         }
-        playToEnd(coins, [this](engine::Node*) { replaceScene(new CharacterTradeScene); });
+        playToEnd(coins,
+                  [this](engine::Node*) { replaceScene(new CharacterTradeScene({}, true)); });
         return;
     }
     // They may have been traded all the same.

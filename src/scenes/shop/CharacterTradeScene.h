@@ -10,7 +10,9 @@ class RZLabelAtlas;
 class CharacterTradeScene : public RZNormalScene {
 public:
     CharacterTradeScene() : CharacterTradeScene(CharacterTrade()) {}
-    explicit CharacterTradeScene(CharacterTrade trade) : m_trade(std::move(trade)) {}
+    // After a trade it stays where it is, only empty.
+    explicit CharacterTradeScene(CharacterTrade trade, bool isAfterTrade = false)
+        : m_trade(std::move(trade)), m_isAfterTrade(isAfterTrade) {}
 
     void initAppearance() override;
     void backButtonPressed() override;
@@ -28,6 +30,7 @@ private:
     void tellOfBonusEnd();
 
     CharacterTrade m_trade;
+    const bool m_isAfterTrade;
     bool m_hasToldEnd = false;
     engine::Node* m_places = nullptr;     // a child
     std::vector<engine::Node*> m_chosen;  // in their places

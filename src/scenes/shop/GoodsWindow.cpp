@@ -271,19 +271,23 @@ void addPrice(RZPopupWindow& window, const ShopGoods& goods) {
         addChildAt(status, area, {x, half.height / 2}, {0, 0.5f});
         return area;
     };
-    if (goods.remaining != 0) {
-        if (goods.remaining > 0) {
-            addChildAt(status,
-                       UtilityForLayout::safeCreateForCCSprite(
-                           layout::SHOP_CONFIRM_WINDOW_REST_COUNT.getFilename()),
-                       {0, half.height / 2}, {0, 0.5f});
-        }
-        add(goods.remaining < 0
-                ? text::SHOP_CONFIRM_WINDOW_NOT_REST_COUNT.get()
-                : formatText(text::SHOP_CONFIRM_WINDOW_REST_COUNT.get(), goods.remaining),
-            0,
-            goods.remaining < 0 ? FontCodes::FONT_ALIGNMENT_LEFT
-                                : FontCodes::FONT_ALIGNMENT_CENTER);
+    if (goods.remaining < 0) {
+        add(text::SHOP_CONFIRM_WINDOW_NOT_REST_COUNT.get(), 0, FontCodes::FONT_ALIGNMENT_LEFT);
+    } else if (goods.remaining > 0) {
+        constexpr float kInset = 6;
+        Sprite* const plate = UtilityForLayout::safeCreateForCCSprite(
+            layout::SHOP_CONFIRM_WINDOW_REST_COUNT.getFilename());
+        const Size& room = plate->getContentSize();
+        addChildAt(
+            plate,
+            RZTextArea::createTextArea(
+                formatText(text::SHOP_CONFIRM_WINDOW_REST_COUNT.get(), goods.remaining), room,
+                {.pattern = FontCodes::FONT_PATTERN_10,
+                 .color = FontCodes::FONT_COLOR_YELLOW,
+                 .alignment = FontCodes::FONT_ALIGNMENT_RIGHT,
+                 .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER}),
+            {room.width - kInset, room.height / 2}, {1, 0.5f});
+        addChildAt(status, plate, {0, half.height / 2}, {0, 0.5f});
     }
     LiveText::keep(add("", half.width, FontCodes::FONT_ALIGNMENT_RIGHT), [goods] {
         const std::string left = saleEndText(goods);

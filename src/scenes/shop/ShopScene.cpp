@@ -89,7 +89,8 @@ void ShopScene::initAppearance() {
     } else {
         getCommonMenu()->getFooter().setSection(FOOTER_MENU_GASHA);
     }
-    setSceneTitleWithBackButton(text::SCENE_TITLE, false, SHORT_TITLE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false,
+                                isJapanese() ? SHORT_TITLE : UtilityForScene::TitleLook());
     setInformationBarText(text::BOTTOM_INFO_ANDROID);
     addLegalNotices();
     startFade();

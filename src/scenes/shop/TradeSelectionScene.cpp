@@ -47,13 +47,13 @@ void TradeSelectionScene::initAppearance() {
         }
         icon.setMark(IconMark::ExchangePoints, m_trade.isRaised(character));
     };
-    m_box = CharacterBoxLayer::addTo(
-        *this, {.list = ListConditionModel::CHARACTER_SELL,
-                .isTall = false,
-                .look = look,
-                .tap = [this](const Record& character) { choose(character); },
-                .visit = CharacterVisit::toBeSpent(),
-                .menu = [this](bool isOpen) { m_frame->setVisible(!isOpen); }});
+    m_box = CharacterBoxLayer::addTo(*this,
+                                     {.list = ListConditionModel::CHARACTER_SELL,
+                                      .isTall = false,
+                                      .look = look,
+                                      .tap = [this](const Record& character) { choose(character); },
+                                      .visit = CharacterVisit::toBeSpent(),
+                                      .menu = slidingAway(m_frame)});
     addFrame();
     showSums();
     startFade();

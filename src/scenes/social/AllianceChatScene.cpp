@@ -33,6 +33,7 @@ constexpr float kBackHeight = ChatInput::HEIGHT + 20;
 
 void AllianceChatScene::initAppearance() {
     setBackground("chat_bg.png");
+    startFade();
     const auto request = [](RZHttpAgent& agent, auto done) {
         AllianceChat::getInstance().prepare(agent, done);
     };

@@ -50,7 +50,7 @@ void askToEnd(RZNormalScene& screen, const std::string& name, const std::string&
 
 void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& alliance,
                                   const std::optional<AllianceLine>& requested,
-                                  std::function<void(Joined)> done) {
+                                  std::function<void(Joined)> done, std::function<void()> refused) {
     const auto joined = std::make_shared<Joined>(Joined::No);
     std::vector<std::string> lines{text::REQUEST_CONFIRM_DESCRIPTION};
     if (alliance.isOpenToAll) {
@@ -87,6 +87,7 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
                 .describe = describe,
                 .hasDetailsWhenDone = true,
                 .then = [joined, done](ASYNC_RESULT) { done(*joined); },
+                .refused = std::move(refused),
                 .width = 303,
                 .yes = text::REQUEST,
                 .no = text::CLOSE}
@@ -94,7 +95,8 @@ void AllianceDialogues::askToJoin(RZNormalScene& screen, const AllianceLine& all
 }
 
 void AllianceDialogues::askToWithdraw(RZNormalScene& screen, const AllianceLine& alliance,
-                                      std::function<void(ASYNC_RESULT)> done) {
+                                      std::function<void(ASYNC_RESULT)> done,
+                                      std::function<void()> refused) {
     const auto isRequested = std::make_shared<bool>(true);
     AskDialogue{.questions = {{"", {text::REQUEST_CANCEL_DESCRIPTION}}},
                 .addDetails = [alliance, isRequested](
@@ -110,6 +112,7 @@ void AllianceDialogues::askToWithdraw(RZNormalScene& screen, const AllianceLine&
                 .done = text::CANCELED_REQUEST_ALLIANCE,
                 .hasDetailsWhenDone = true,
                 .then = std::move(done),
+                .refused = std::move(refused),
                 .width = 303,
                 .yes = text::CANCEL,
                 .no = text::CLOSE}
@@ -175,7 +178,7 @@ void AllianceDialogues::edit(RZNormalScene& screen, const Alliance& alliance,
                    {.text = alliance.message,
                     .placeholder = text::EDIT_MESSAGE_PLACE_HOLDER,
                     .maxLength = 60,
-                    .height = 64,
+                    .height = 82,
                     .isMandatory = false}},
          .verify = verify,
          .save = save,

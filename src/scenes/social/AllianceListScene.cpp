@@ -77,6 +77,7 @@ void AllianceListScene::initAppearance() {
     if (m_own) {
         getCommonMenu()->getHeader().setAllianceData(*m_own);
     }
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
     getCommonMenu()->setDayChangeChecked(true);
     addSearch();
     addOrderButton();
@@ -264,24 +265,29 @@ void AllianceListScene::showMenu(const AllianceLine& alliance) {
         return [this, then = std::move(then)] { popups().close(then); };
     };
     const bool isMember = UserAllianceDataManager::getInstance().getAllianceId() != 0;
+    const auto back = [this, alliance] { showMenu(alliance); };
     std::vector<EntryMenu::Button> buttons;
     if (isRequested(alliance)) {
-        buttons.push_back({text::CANCEL_JOIN_BUTTON, closing([this, alliance] {
+        buttons.push_back({text::CANCEL_JOIN_BUTTON, closing([this, alliance, back] {
                                AllianceDialogues::askToWithdraw(
-                                   *this, alliance, [this](ASYNC_RESULT result) {
+                                   *this, alliance,
+                                   [this](ASYNC_RESULT result) {
                                        result == ASYNC_RESULT_SUCCESS ? load() : goHome();
-                                   });
+                                   },
+                                   back);
                            })});
     } else if (!isMember) {
-        buttons.push_back({text::REQUEST_JOIN_BUTTON, closing([this, alliance] {
+        buttons.push_back({text::REQUEST_JOIN_BUTTON, closing([this, alliance, back] {
                                AllianceDialogues::askToJoin(
-                                   *this, alliance, m_requested, [this](Joined joined) {
+                                   *this, alliance, m_requested,
+                                   [this](Joined joined) {
                                        if (joined == Joined::Yes) {
                                            topScene(new AllianceTopScene);
                                        } else {
                                            joined == Joined::Asked ? load() : goHome();
                                        }
-                                   });
+                                   },
+                                   back);
                            })});
     }
     buttons.push_back({text::INFO_BUTTON, closing([this, isMember, id = alliance.data.id] {

@@ -62,6 +62,7 @@ bool AllianceTopScene::isOwn() const {
 
 void AllianceTopScene::initAppearance() {
     setBackground(ISLAND_BG.getFilename());
+    startFade();
     ask();
 }
 

@@ -92,6 +92,7 @@ Node* ChatLine::createBody(const RoomMessage& message) const {
     bubble->setContentSize(size);
     Sprite* beak = UtilityForLayout::safeCreateForCCSprite(isMine ? "chat_bubble_beak_self.png"
                                                                   : "chat_bubble_beak.png");
+    beak->setFlipX(isMine);
     beak->setAnchorPoint({isMine ? 0.0f : 1.0f, 0.5f});
     beak->setPosition({isMine ? size.width : 0, size.height / 2});
     bubble->addChild(beak);

@@ -12,7 +12,6 @@
 #include "text/RZLanguage.h"
 #include "text/message_list.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/character_decoration.h"
@@ -56,6 +55,12 @@ std::string summaryOf(const MessageModel& message) {
         start = summary.substr(0, stepper.end());
     }
     return start;
+}
+
+void glow(engine::Node* node) {
+    constexpr float kFade = 1.5F;
+    node->runAction(engine::RepeatForever::create(
+        engine::Sequence::create({engine::FadeOut::create(kFade), engine::FadeIn::create(kFade)})));
 }
 
 void addNewSign(engine::Node* icon) {
@@ -106,11 +111,9 @@ void InboxRow::addMail(const MessageModel& message) {
         m_background->addChild(shade, 1);
     }
     if (message.isRecommended) {
-        constexpr float kFade = 1.5F;
-        Sprite* glow = createSpriteFromRZLayout(ITEM_GLOW);
-        glow->runAction(engine::RepeatForever::create(engine::Sequence::create(
-            {engine::FadeOut::create(kFade), engine::FadeIn::create(kFade)})));
-        m_background->addChild(glow, 2);
+        Sprite* const edge = createSpriteFromRZLayout(ITEM_GLOW);
+        m_background->addChild(edge, 2);
+        glow(edge);
     }
     if (message.isExpirationMessage() && !message.isRead) {
         addExpiry(message);
@@ -155,7 +158,7 @@ void InboxRow::addExpiry(const MessageModel& message) {
     for (engine::Node* part :
          {static_cast<engine::Node*>(badge), static_cast<engine::Node*>(label)}) {
         m_background->addChild(part, 2);
-        UIAnimation::flashForever(part, 0);
+        glow(part);
     }
 }
 

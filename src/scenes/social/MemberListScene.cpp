@@ -71,7 +71,8 @@ MemberListScene::Kind MemberListScene::ofAlliance(const AllianceData& alliance,
                 return new AllianceTopScene(id, wayBack);
             },
             .header = HEADER_ALLIANCE,
-            .alliance = alliance};
+            .alliance = alliance,
+            .section = FOOTER_MENU_ADVENTURE};
 }
 
 MemberListScene::Kind MemberListScene::inRaid(std::function<RZSceneBase*()> back) {
@@ -270,6 +271,9 @@ void MemberListScene::addCount() {
 Node* MemberListScene::createDetails(const AllianceMember& member) const {
     MemberRow* row =
         m_isApplicants ? MemberRow::createApplicant(member) : MemberRow::createMember(member);
+    if (Node* const sign = row->getProfile()) {
+        sign->setVisible(false);  // nothing opens here
+    }
     row->setAnchorPoint({0.5f, 0.5f});
     row->setPosition({UtilityForKorvel::getGameWindowCenter().x, 335});
     return row;
@@ -288,11 +292,12 @@ void MemberListScene::showMenu(const AllianceMember& member) {
     const int64_t id = member.id;
     const AllianceRole own = m_kind.isManaged ? m_list.getOwnRole() : AllianceRole::None;
     if (m_isApplicants && isOfficer(own)) {
-        const auto whenRoom = [this](RZNormalScene&, const std::function<void()>& then) {
+        const auto whenRoom = [this, member](RZNormalScene&, const std::function<void()>& then) {
             if (m_list.members.size() < static_cast<size_t>(AllianceLine::MOST_MEMBERS)) {
                 then();
             } else {
-                popups().showNotice(text::ACCEPT_JOIN_REQUEST_MAX_MEMBERS);
+                popups().showNotice(text::ACCEPT_JOIN_REQUEST_MAX_MEMBERS,
+                                    [this, member] { showMenu(member); });
             }
         };
         addDecision(

@@ -15,6 +15,7 @@ public:
     static MemberRow* createInRaid(const AllianceMember& member);
     static MemberRow* createInArenaEvent(const AllianceMember& member);
 
+    engine::Node* getProfile() const { return m_profile; }
     // The place is on the screen.
     bool isOnProfile(const engine::Point& place) const { return isOn(m_profile, place); }
 

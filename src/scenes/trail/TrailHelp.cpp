@@ -123,7 +123,8 @@ void showBossRewards(RZNormalScene& screen) {
                                  .step = 51,
                                  .more = "trail_btn_detail_reward.png",
                                  .reached = "trail_badge_reward_complete.png",
-                                 .reachedReplacesCondition = true},
+                                 .reachedReplacesCondition = true,
+                                 .touchPriority = ScreenPopups::BUTTON_PRIORITY},
                                 RewardTables::trail(trail.getEventId(), trail.defeatLevel),
                                 {0, 0, kList.width, kList.height}, screen.popups()));
     screen.popups().show({.title = text::DEFEAT_REWARD_LIST_TITLE,

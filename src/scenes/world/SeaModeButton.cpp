@@ -69,3 +69,11 @@ void SeaModeButton::unlock() {
     }
     m_picture->setVisible(true);
 }
+
+void SeaModeButton::setFree(bool isFree) {
+    constexpr engine::Color3 kBright{255, 255, 255};
+    constexpr engine::Color3 kGrey{128, 128, 128};
+    if (std::exchange(m_isFree, isFree) != isFree) {
+        UtilityForKorvel::setColorRecursive(m_picture, isFree ? kBright : kGrey);
+    }
+}

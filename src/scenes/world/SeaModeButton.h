@@ -12,8 +12,11 @@ public:
     // Null once voyages are open.
     engine::Node* getLock() const { return m_lock; }
     void unlock();
+    // Grey while it does nothing.
+    void setFree(bool isFree);
 
 private:
     engine::Node* m_picture = nullptr;
     engine::Node* m_lock = nullptr;
+    bool m_isFree = true;
 };

@@ -24,13 +24,13 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/Popup.h"
+#include "ui/reward/RewardGift.h"
 #include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/RewardContent.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -139,60 +139,50 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
 }
 
 template <class Reward>
-RewardContent contentOf(const Reward& reward) {
-    return {.type = reward.contentType,
-            .id = reward.contentId,
-            .quantity = reward.quantity,
-            .image = reward.thumbnailImageFileName};
-}
-
-template <class Reward>
-Node* createRewardRow(const std::string& title, FontCodes::FONT_COLOR titleColor,
-                      const std::vector<Reward>& rewards, bool isTaken) {
-    constexpr size_t kMost = 4;
-    constexpr float kIcon = 46;
-    Node* const row = createRow();
-    addLabel(row, title, {10, kRow.height - 12}, FontCodes::FONT_PATTERN_12)->setColor(titleColor);
-    size_t shown = 0;
+std::vector<RewardGroup::Gift> giftsOf(const std::vector<Reward>& rewards) {
+    std::vector<RewardGroup::Gift> gifts;
     for (const Reward& reward : rewards) {
-        const std::string file = contentOf(reward).getIconFilename();
-        if (file.empty() || shown == kMost) {
-            continue;
+        RewardGroup::Gift gift = getRewardGift(reward);
+        if (!gift.description.empty()) {
+            gift.description += formatText(
+                rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(), gift.content.quantity);
         }
-        Sprite* const icon = safeCreateForCCSprite(file);
-        const engine::Size size = icon->getContentSize();
-        icon->setScale(std::min(1.0F, kIcon / std::max(size.height, 1.0F)));
-        const float x = 40 + 58 * static_cast<float>(shown++);
-        UtilityForKorvel::addChildAt(row, icon, {x, 32});
-        addLabel(row, "x" + std::to_string(reward.quantity), {x + 24, 12},
-                 FontCodes::FONT_PATTERN_10, {1, 0.5F});
+        gifts.push_back(std::move(gift));
     }
-    if (rewards.size() > kMost) {
-        UtilityForKorvel::addChildAt(row,
-                                     safeCreateForCCSprite("grandvoyage_btn_detail_reward.png"),
-                                     {kRow.width - 14, kRow.height - 14});
-    }
-    if (isTaken) {
-        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_cover_get_reward.png"),
-                                     {kRow.width / 2, kRow.height / 2});
-    }
-    return row;
+    return gifts;
 }
 
-LTScrollView* addList(RZPopupWindow* window, const InfoColumn& column) {
-    InfoColumn rows = column;
-    LTScrollView* const view = window->buildScrollView(rows.build(), kHeight);
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    return view;
+// Opens at the first that is still to be reached.
+Node* createRewardList(std::vector<RewardGroup> groups, ScreenPopups& popups) {
+    const auto next = std::ranges::find(groups, false, &RewardGroup::isReached);
+    (next == groups.end() ? groups.back() : *next).isStart = true;
+    Node* const list = Node::create();
+    list->setContentSize({kRow.width, kHeight});
+    list->addChild(RewardGroupList::create({.ground = "grandvoyage_base_list_common.png",
+                                            .size = kRow,
+                                            .gap = 4,
+                                            .icon = 43,
+                                            .first = 10,
+                                            .step = 49,
+                                            .more = "grandvoyage_btn_detail_reward.png",
+                                            .reached = "grandvoyage_cover_get_reward.png",
+                                            .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                                           std::move(groups), {0, 0, kRow.width, kHeight}, popups));
+    return list;
 }
 
-void scrollTo(LTScrollView& view, size_t row, size_t count) {
-    if (count > 1) {
-        view.setScrollPerY(1 - static_cast<float>(std::min(row, count - 1)) /
-                                   static_cast<float>(count - 1));
+// What clearing the levels up to the chosen one brings.
+Node* createGain(const VoyageQuest& quest, size_t chosen) {
+    const int points = quest.getPointsUpTo(chosen);
+    if (points <= 0) {
+        return quest.isComplete() ? safeCreateForCCSprite("grandvoyage_badge_complete_wheel.png")
+                                  : nullptr;
     }
+    Sprite* const badge = safeCreateForCCSprite("grandvoyage_badge_get_wheel.png");
+    const engine::Size size = badge->getContentSize();
+    addLabel(badge, "+" + std::to_string(points), {size.width / 2, size.height / 2},
+             FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    return badge;
 }
 
 }  // namespace
@@ -209,14 +199,15 @@ std::function<void()> VoyagePanels::atRest(void (VoyagePanels::*action)()) {
 }
 
 void VoyagePanels::addHeader() {
-    constexpr Point kLogo{132, 395};
+    constexpr Point kTop{-16, 480};
     constexpr Point kBadge{104, 134};
-    constexpr Point kHelp{218, 410};
+    constexpr Point kHelp{176, 76};
     Sprite* const logo = safeCreateForCCSprite("grandvoyage_top_logo.png");
-    UtilityForKorvel::addChildAt(m_screen.getBaseLayer(), logo, kLogo);
+    const Point corner = kTop - Point{0, logo->getContentSize().height};
+    UtilityForKorvel::addChildAt(m_screen.getBaseLayer(), logo, corner, {0, 0});
     UtilityForKorvel::addChildAt(
         logo, UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd"), kBadge);
-    addPictureButton(*m_screen.getBaseLayer(), "common_help_btn_simple.png", kHelp, 1,
+    addPictureButton(*m_screen.getBaseLayer(), "common_help_btn_simple.png", corner + kHelp, 1,
                      atRest(&VoyagePanels::showHelp));
 }
 
@@ -267,25 +258,6 @@ Node* VoyagePanels::createSummary(int areaId) const {
     return panel;
 }
 
-// All that a row gives; then the list again.
-template <class Reward>
-std::function<void()> VoyagePanels::showDetails(const std::vector<Reward>& rewards,
-                                                std::function<void()> back) {
-    RewardGroup group;
-    for (const Reward& reward : rewards) {
-        const RewardContent content = contentOf(reward);
-        std::string text = reward.description;
-        if (!text.empty()) {
-            text += formatText(rzresource::reward::REWARD_DETAIL_POPUP_AMOUNT_FORMAT.get(),
-                               content.quantity);
-        }
-        group.gifts.push_back({content, text});
-    }
-    return m_screen.popups().closing([this, group, back = std::move(back)] {
-        m_screen.popups().show(createRewardDetails(group, back));
-    });
-}
-
 // ---- the island's quests ------------------------------------------------------------------------
 
 void VoyagePanels::showQuests(int areaId) {
@@ -332,98 +304,97 @@ void VoyagePanels::showMissions(int areaId, int questId, int level) {
                Tab::Missions);
 }
 
-void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab) {
-    ScreenPopups& popups = m_screen.popups();
-    const auto back = popups.closing([this, areaId = quest.areaId] { showQuests(areaId); });
-    const auto start = popups.closing([this, quest, chosen] {
-        m_start({.questId = quest.questId,
-                 .areaId = quest.areaId,
-                 .voyageQuestMissionLevel = quest.levels[chosen].level});
-    });
-    RZPopupWindow* const window =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    window->addTwoButton(rzresource::common::CHALLENGE_STR, start, rzresource::common::CANCEL_STR,
-                         back);
-    window->addHeight(6);
-    // What clearing the chosen level brings.
-    if (const int points = quest.getPointsUpTo(chosen); points > 0 || quest.isComplete()) {
-        Sprite* const badge =
-            safeCreateForCCSprite(points > 0 ? "grandvoyage_badge_get_wheel.png"
-                                             : "grandvoyage_badge_complete_wheel.png");
-        if (points > 0) {
-            const engine::Size size = badge->getContentSize();
-            addLabel(badge, "+" + std::to_string(points), {size.width / 2, size.height / 2},
-                     FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
-        }
-        window->addItem(badge);
-        window->addHeight(4);
-    }
-
-    InfoColumn column(kWidth);
-    std::vector<ScrolledTaps::Area> taps;
-    const auto showAgain = [this, quest](size_t level, Tab next) {
-        return m_screen.popups().closing([=, this] { showLevels(quest, level, next); });
-    };
-    for (size_t i = 0; i < quest.levels.size(); ++i) {
-        const VoyageLevel& level = quest.levels[i];
-        if (tab == Tab::Rewards) {
-            const auto rewards =
-                MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(quest.questId,
-                                                                                    level.level);
-            Node* const row =
-                createRewardRow("Lv." + std::to_string(level.level),
-                                VoyageLevelRow::colorOf(level.level), rewards, level.isCleared);
-            column.addNode(row, 4);
-            taps.push_back({row, showDetails(rewards, [this, quest, chosen] {
-                                showLevels(quest, chosen, Tab::Rewards);
-                            })});
-            continue;
-        }
-        // Whoever chooses one has those below it, too; the first is always among them.
-        const bool isChosen = i <= chosen;
-        VoyageLevelRow* const row =
-            VoyageLevelRow::create(level, i == 0     ? VoyageLevelRow::Use::Result
-                                          : isChosen ? VoyageLevelRow::Use::Chosen
-                                                     : VoyageLevelRow::Use::Offered);
-        row->setAnchorPoint({0.5F, 0.5F});
-        column.addNode(row, 2);
-        if (i > 0) {
-            taps.push_back({row, showAgain(isChosen ? i - 1 : i, tab)});
-        }
-    }
-    LTScrollView* const view = addList(window, column);
-    ScrolledTaps::addTo(*view, std::move(taps));
-    if (tab == Tab::Rewards) {
-        scrollTo(*view, quest.getNextLevel(), quest.levels.size());
-    }
-
-    const auto createTab = [&](int number, bool isOn, const std::function<void()>& open) {
-        return RZPopupWindow::createButton(
-            {.isEnabled = !isOn,
-             .imageFile = formatText(isOn ? "grandvoyage_btn_tab_mission_%02d.png"
-                                          : "grandvoyage_btn_tab_mission_%02d_off.png",
-                                     number)},
-            open);
+void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, float place) {
+    const auto createTab = [tab](int number, Tab own, std::function<void()> open) {
+        const bool isOn = tab == own;
+        return PopupButton{.then = std::move(open),
+                           .when = [isOn] { return !isOn; },
+                           .picture = formatText(isOn ? "grandvoyage_btn_tab_mission_%02d.png"
+                                                      : "grandvoyage_btn_tab_mission_%02d_off.png",
+                                                 number)};
     };
     const auto inform = [this, quest] {
-        SoundManager::playTapSE();
         m_screen.popups().add(QuestInformationLayer::create(
             m_screen, QuestDataManager::getQuestInfo(quest.areaId, quest.questId), {},
             ScreenPopups::BUTTON_PRIORITY - 1));
     };
-    window->addThreeButtons({createTab(1, tab == Tab::Missions, showAgain(chosen, Tab::Missions)),
-                             createTab(2, tab == Tab::Rewards, showAgain(chosen, Tab::Rewards)),
-                             createTab(3, false, inform)});
-    window->addHeight(6);
+    const auto start = [this, quest, chosen] {
+        m_start({.questId = quest.questId,
+                 .areaId = quest.areaId,
+                 .voyageQuestMissionLevel = quest.levels[chosen].level});
+    };
+    const auto addList = [this, quest, chosen, place](RZPopupWindow& window) {
+        addLevels(window, quest, chosen, place);
+    };
     const int level = quest.levels[chosen].level;
-    window->addColorLabel(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
-                          formatText("   <col=%d>Lv. %d/%d",
-                                     static_cast<int>(VoyageLevelRow::colorOf(level)), level,
-                                     quest.levels.back().level));
-    window->addHeight(4);
-    window->addTitle(quest.name);
-    window->resizeHeight();
-    popups.show(window, back);
+    m_screen.popups().show(
+        {.title = quest.name,
+         .rows = {4,
+                  formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
+                      formatText("   <col=%d>Lv. %d/%d",
+                                 static_cast<int>(VoyageLevelRow::colorOf(level)), level,
+                                 quest.levels.back().level),
+                  6,
+                  PopupRow::buttons(
+                      {createTab(1, Tab::Missions,
+                                 [=, this] { showLevels(quest, chosen, Tab::Missions); }),
+                       createTab(2, Tab::Rewards,
+                                 [=, this] { showLevels(quest, chosen, Tab::Rewards); }),
+                       {.then = inform,
+                        .stays = true,
+                        .picture = formatText("grandvoyage_btn_tab_mission_%02d_off.png", 3)}}),
+                  6, tab == Tab::Rewards ? PopupRow(createRewards(quest)) : PopupRow(addList), 4,
+                  createGain(quest, chosen), 6},
+         .width = 300,
+         .buttons = {{rzresource::common::CHALLENGE_STR, start},
+                     {.label = rzresource::common::CANCEL_STR,
+                      .then = [this, areaId = quest.areaId] { showQuests(areaId); },
+                      .isBack = true}}});
+}
+
+// Each choice opens the list anew, at the place where it stood.
+void VoyagePanels::addLevels(RZPopupWindow& window, const VoyageQuest& quest, size_t chosen,
+                             float place) {
+    InfoColumn column(kWidth);
+    std::vector<VoyageLevelRow*> rows;
+    for (size_t i = 0; i < quest.levels.size(); ++i) {
+        // Whoever chooses one has those below it, too.
+        rows.push_back(VoyageLevelRow::create(quest.levels[i], i == 0 ? VoyageLevelRow::Use::First
+                                                               : i <= chosen
+                                                                   ? VoyageLevelRow::Use::Chosen
+                                                                   : VoyageLevelRow::Use::Offered));
+        rows.back()->setAnchorPoint({0.5F, 0.5F});
+        column.addNode(rows.back(), 2);
+    }
+    LTScrollView* const view = window.buildScrollView(column.build(), kHeight);
+    window.addChild(view);
+    UtilityForList::addVerticalScrollBar(&window, view);
+    window.addHeight(static_cast<int>(view->getContentSize().height));
+    view->setScrollPerY(place);
+    std::vector<ScrolledTaps::Area> taps;
+    for (size_t i = 1; i < rows.size(); ++i) {
+        taps.push_back({rows[i], [this, quest, view, next = i <= chosen ? i - 1 : i] {
+                            m_screen.popups().closing(
+                                [this, quest, next, last = view->getScrollPerY()] {
+                                    showLevels(quest, next, Tab::Missions, last);
+                                })();
+                        }});
+    }
+    ScrolledTaps::addTo(*view, std::move(taps));
+}
+
+Node* VoyagePanels::createRewards(const VoyageQuest& quest) const {
+    std::vector<RewardGroup> groups;
+    for (const VoyageLevel& level : quest.levels) {
+        groups.push_back(
+            {.condition =
+                 formatText("<col=%d>Lv.%d", static_cast<int>(VoyageLevelRow::colorOf(level.level)),
+                            level.level),
+             .gifts = giftsOf(MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(
+                 quest.questId, level.level)),
+             .isReached = level.isCleared});
+    }
+    return createRewardList(std::move(groups), m_screen.popups());
 }
 
 // ---- points -------------------------------------------------------------------------------------
@@ -440,29 +411,17 @@ void VoyagePanels::showPointRewards() {
         return;
     }
     const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
-    const auto close = m_screen.popups().closing();
-    RZPopupWindow* const window =
-        RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY, {300, 0});
-    window->addCloseButton(close);
-    window->addHeight(8);
-    InfoColumn column(kWidth);
-    std::vector<ScrolledTaps::Area> taps;
+    std::vector<RewardGroup> groups;
     for (const auto& [total, rewards] : steps) {
-        Node* const row = createRewardRow(
-            formatText(text::QUEST_CLEAR_STATUS.get(), std::min(points.current, total), total),
-            FontCodes::FONT_COLOR_WHITE, rewards, points.current >= total);
-        column.addNode(row, 4);
-        taps.push_back({row, showDetails(rewards, [this] { showPointRewards(); })});
+        groups.push_back({.condition = "×" + std::to_string(total),
+                          .sign = "grandvoyage_icon_wheel.png",
+                          .gifts = giftsOf(rewards),
+                          .isReached = points.current >= total});
     }
-    LTScrollView* const view = addList(window, column);
-    ScrolledTaps::addTo(*view, std::move(taps));
-    // The next goal first.
-    const auto reached = std::ranges::count_if(
-        steps, [&](const auto& step) { return points.current >= step.first; });
-    scrollTo(*view, static_cast<size_t>(reached), steps.size());
-    window->addLabel(formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max));
-    window->addHeight(4);
-    window->addTitle(text::VOYAGE_POINT_REWARD_LIST_TITLE);
-    window->resizeHeight();
-    m_screen.popups().show(window, close);
+    m_screen.popups().show(
+        {.title = text::VOYAGE_POINT_REWARD_LIST_TITLE,
+         .rows = {4, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max), 8,
+                  createRewardList(std::move(groups), m_screen.popups())},
+         .width = 300,
+         .buttons = {Popup::close()}});
 }

@@ -6,6 +6,7 @@
 #include "data/voyage/VoyageArea.h"
 
 class RZNormalScene;
+class RZPopupWindow;
 namespace engine {
 class Node;
 }
@@ -38,10 +39,10 @@ private:
     std::function<void()> atRest(void (VoyagePanels::*action)());
     void showPointRewards();
 
-    template <class Reward>
-    std::function<void()> showDetails(const std::vector<Reward>& rewards,
-                                      std::function<void()> back);
-    void showLevels(const VoyageQuest& quest, size_t chosen, Tab tab);
+    // "place" is the list's, from its foot to its top.
+    void showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, float place = 1);
+    void addLevels(RZPopupWindow& window, const VoyageQuest& quest, size_t chosen, float place);
+    engine::Node* createRewards(const VoyageQuest& quest) const;
 
     RZNormalScene& m_screen;
     const int64_t m_openedAt;

@@ -169,7 +169,7 @@ Node* WarpMenu::createCell(const WarpCell& island) {
     }
     if (const int64_t end = island.bonusEnd; end > 0) {
         RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);
-        UtilityForKorvel::addChildAt(cell, left, {kCell.width / 2, kCell.height - 5});
+        UtilityForKorvel::addChildAt(cell, left, {kCell.width / 2, 78}, {0.5F, 0});
         LiveText::keep(
             left,
             [end]() -> std::string {

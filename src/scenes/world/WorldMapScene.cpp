@@ -33,6 +33,7 @@
 #include "text/tutorial.h"
 #include "text/tutorial_dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/errand/ErrandMascot.h"
 #include "ui/frame/FooterWindPin.h"
@@ -251,6 +252,9 @@ void WorldMapScene::update(float dt) {
     if (!m_sea || m_state == State::Leaving) {
         return;
     }
+    if (m_modeButton) {
+        m_modeButton->setFree(m_helm.isAtRest() && !m_warpMenu);
+    }
     // The ship waits while something lies over the sea, which would go with it at the edge.
     const bool isCovered =
         RZNormalScene::isBusy() || getCommonMenu()->getFooter().getOverlays().isOpen();
@@ -291,11 +295,17 @@ void WorldMapScene::came(Helm::Event event) {
     case Helm::Event::Nothing: break;
     case Helm::Event::Started:
         if (NoticeCreature* const last = std::exchange(m_creature, nullptr)) {
-            last->removeFromParent();
+            constexpr float kGoing = 0.2F;
+            last->stopAllActions();
+            UIAnimation::fadeOutAll(
+                last, engine::Call::create([last] { last->removeFromParent(); }), kGoing);
         }
+        // A new day waits until he is ashore.
+        getCommonMenu()->setDayChangeChecked(false);
         showIsland();
         break;
     case Helm::Event::Arrived:
+        getCommonMenu()->setDayChangeChecked(true);
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
         lookForCreature();
         showIsland();

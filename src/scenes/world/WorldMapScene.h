@@ -30,7 +30,7 @@ public:
     void termScene() override;
     void keyBackClickedForScene() override;
     bool beforeRecoveryCallback() override;
-    // Also while the ship is on its way.
+    // Also while the ship comes in or leaves the map, and while a scene plays.
     bool isBusy() const override { return m_state != State::Open || RZNormalScene::isBusy(); }
     bool isUnderWay() const override { return !m_helm.isAtRest(); }
 

@@ -11,7 +11,7 @@
 #include "ui/errand/ErrandBalloon.h"
 #include "ui/errand/FriendErrands.h"
 #include "ui/label/LiveText.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/footer_deck.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
@@ -97,11 +97,15 @@ void ErrandMascot::addInvitation() {
     if (!hasErrands && !Invitations::getInstance().mayEnterCode()) {
         return;
     }
-    const auto tap = [this, hasErrands] {
+    RZSSPlayer* const balloon = UtilityForLayout::safeCreateForSSPlayer(
+        hasErrands ? "friendmission_worldmap_mission_balloon.ssd"
+                   : "friendmission_worldmap_invitation_balloon.ssd");
+    const auto tap = [this, hasErrands, balloon] {
         if (m_screen->isBusy()) {
             return;
         }
         SoundManager::playTapSE();
+        UIAnimation::buttonPushAction(balloon);
         if (hasErrands) {
             FriendErrands::show(*m_screen);
         } else {
@@ -112,9 +116,6 @@ void ErrandMascot::addInvitation() {
         }
     };
     m_invitation = Node::create();
-    RZSSPlayer* balloon = UtilityForLayout::safeCreateForSSPlayer(
-        hasErrands ? "friendmission_worldmap_mission_balloon.ssd"
-                   : "friendmission_worldmap_invitation_balloon.ssd");
     balloon->setPosition(INVITATION_BUTTON_RECT.getCenterPoint());
     m_invitation->addChild(balloon);
     if (!hasErrands) {
@@ -143,18 +144,32 @@ void ErrandMascot::addTimeToEnter() {
         if (left <= 0) {
             return {};
         }
-        return left >= kDay ? formatText("%d日", static_cast<int>(left / kDay))
+        return left >= kDay ? std::to_string(left / kDay)
                             : formatText("%d:%02d", static_cast<int>(left / kHour),
                                          static_cast<int>(left % kHour / 60));
     };
     m_invitation->addChild(
         UtilityForLayout::createSpriteFromRZLayout(INVITATION_REMAIN_TIME_SPRITE));
-    RZLabelTTF* label = RZLabelTTF::createWithLayout(describe(), INVITATION_REMAIN_TIME_LABEL);
-    LiveText::keep(label, describe, [this, label](const std::string& time) {
-        label->setString(time);
+    engine::Sprite* const days =
+        UtilityForLayout::createSpriteFromRZLayout(INVITATION_REMAIN_TIME_DAY);
+    m_invitation->addChild(days);
+    RZLabelAtlas* const label = RZLabelAtlas::createWithLayout(
+        describe(), RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, INVITATION_REMAIN_TIME_LABEL);
+    if (label) {
+        m_invitation->addChild(label);
+    }
+    LiveText::keep(m_invitation, describe, [this, label, days](const std::string& time) {
+        constexpr float kRoomForSign = 6;
+        const bool isInDays = time.find(':') == std::string::npos;
+        days->setVisible(isInDays);
+        if (label) {
+            engine::Rect place = INVITATION_REMAIN_TIME_LABEL.getRect();
+            place.x -= isInDays ? kRoomForSign : 0;
+            label->setString(time);
+            label->setAlignment(place, INVITATION_REMAIN_TIME_LABEL.getAlignment());
+        }
         m_invitation->setVisible(!time.empty());
     });
-    m_invitation->addChild(label);
 }
 
 RZSSPlayer* ErrandMascot::play(const char* file, const Point& position, float scale) {

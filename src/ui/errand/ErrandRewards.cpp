@@ -23,7 +23,7 @@ using Group = MstErrandGroupModel;
 
 namespace {
 
-constexpr float kListWidth = 240;
+constexpr float kListWidth = 250;
 
 struct Look {
     const char* groupType;
@@ -85,7 +85,7 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
         constexpr float kBelowMiddle = 26;
-        RewardList list(kListWidth, {.height = 184, .opacity = 110});
+        RewardList list(kListWidth, {.height = 200, .icon = 45, .column = 46, .row = 50});
         for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
             list.addIcons(row->rewards);
             list.add(createTitle(row->title));

@@ -6,6 +6,7 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "text/tobble_errand.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/LiveText.h"
 #include "ui/layout/tobble_errand.h"
@@ -190,9 +191,10 @@ Node* ErrandRow::createPremium(const Errand& errand, const ErrandGroup& group) {
 }
 
 Node* ErrandRow::asButton(Node* row, int touchPriority, const TapAction& action) {
+    constexpr float kPushed = 1.05F;  // it fills its list's width
     auto* item = RZMenuItemSprite::create(row);
-    item->setAnchorPoint({});
-    item->setPosition({});
+    item->setPosition(UtilityForKorvel::getNodeCenter(row->getContentSize()));
+    item->setBeginTapTarget([item] { UIAnimation::buttonPushActionWithScale(item, kPushed); });
     item->setCallback(action);
     Node* place = Node::create();
     place->setContentSize(row->getContentSize());

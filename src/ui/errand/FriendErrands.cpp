@@ -3,24 +3,28 @@
 #include <algorithm>
 
 #include "data/errand/ErrandBook.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
 #include "text/common.h"
 #include "ui/errand/ErrandDetailWindow.h"
 #include "ui/errand/ErrandRow.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/tobble_errand.h"
-#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/ListButtons.h"
+#include "ui/widgets/RZCommonButton.h"
 
 using engine::Node;
 using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-constexpr engine::Size kList{290, 300};
+constexpr engine::Size kList{250, 316};
 
 const std::vector<ErrandGroup>& groups() {
     return ErrandBook::getInstance().getGroups(MstErrandGroupModel::TYPE_FRIEND);
@@ -36,12 +40,33 @@ Node* createRate(const std::vector<const Errand*>& errands) {
             rzlayout::tobble_errand::TOBBLE_ERRAND_ACHIEVEMENT_RATE_MAX.getFilename());
     }
     engine::Sprite* picture = safeCreateForCCSprite("friendmission_achievement_bg.png");
-    const engine::Size& size = picture->getContentSize();
-    RZLabelTTF* label =
-        RZLabelTTF::createNormalFont(std::to_string(rate) + "%", FontCodes::FONT_PATTERN_16_B);
-    label->setPosition({size.width * 0.7f, size.height / 2});
-    picture->addChild(label);
+    constexpr engine::Point kShift{-20, 4};
+    if (auto* const label = RZLabelAtlas::createWithLayout(
+            std::to_string(rate), RZLabelAtlas::FONT_TYPE_NUMBER_DAILYMISSION_ACHIEVEMENT,
+            rzlayout::tobble_errand::TOBBLE_ERRAND_FRIEND_ACHIEVEMENT_RATE_TEXT)) {
+        label->setPosition(label->getPosition() + kShift);
+        picture->addChild(label);
+    }
     return picture;
+}
+
+Node* createWindow(lussetApp::ui::WNListView* list, const std::function<void()>& close) {
+    constexpr engine::Point kPlace{16, 40};
+    constexpr float kButtonHeight = 22;
+    engine::Sprite* const window = safeCreateForCCSprite("friendmission_bg.png");
+    const engine::Size size = window->getContentSize();
+    UtilityForKorvel::addChildAt(window, safeCreateForCCSprite("friendmission_title_mission.png"),
+                                 {size.width / 2, size.height});
+    Node* const ground = engine::ColorLayer::create({0, 0, 0, 255}, kList);
+    ground->addChild(list);
+    UtilityForList::addVerticalScrollBar(ground, list);
+    UtilityForKorvel::addChildAt(window, ground, kPlace, {0, 0});
+    RZCommonButton* const ok = RZCommonButton::createMediumButton(rzresource::common::OK_STR.get());
+    ok->setCallback(close);
+    ok->setPosition({size.width / 2, kButtonHeight});
+    window->addChild(packageListButtons({ok}, ScreenPopups::BUTTON_PRIORITY));
+    window->setPosition(UtilityForKorvel::getGameWindowCenter());
+    return window;
 }
 
 }  // namespace
@@ -77,8 +102,6 @@ void FriendErrands::show(RZNormalScene& screen) {
             ErrandRow::create(*errand, ErrandRow::List::Friend), ScreenPopups::BUTTON_PRIORITY,
             [&screen, copy = *errand] { ErrandDetailWindow::show(screen, copy); }));
     }
-    screen.popups().show(
-        {.rows = {8, safeCreateForCCSprite("friendmission_title_mission.png"), 8, list, 8},
-         .width = 310,
-         .buttons = {Popup::ok()}});
+    const auto close = screen.popups().closing();
+    screen.popups().show(createWindow(list, close), close);
 }

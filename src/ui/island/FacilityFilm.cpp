@@ -5,6 +5,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/layout/mining_island.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/NodeTree.h"
@@ -31,10 +32,11 @@ void FacilityFilm::showWork(RZNormalScene& screen, int64_t facilityId, std::func
 
 void FacilityFilm::showRise(RZNormalScene& screen, const std::string& picture,
                             std::function<void()> then) {
+    using namespace rzlayout::mining_island;
     constexpr float kRaised = 20;
     FacilityFilm* const film = engine::make<FacilityFilm>(std::move(then));
     screen.popups().add(film);
-    RZSSPlayer* const back = film->add("saisyujima_facility_pop_lvup_back_anim.ssd", 1);
+    RZSSPlayer* const back = film->add(REINFORCE_ANIM_BACK.getFilename(), 1);
     if (RZSSPlayer* const before = film->add(picture, 0)) {
         before->setPosition(before->getPosition() + engine::Point{0, kRaised});
         beginAt(*before, {"reinforce_head", "normal_head"});
@@ -43,8 +45,7 @@ void FacilityFilm::showRise(RZNormalScene& screen, const std::string& picture,
             back->setCallbackWithTag("refresh", [before](Node*) { before->setVisible(false); });
         }
     }
-    playToEnd(film->add("saisyujima_facility_pop_lvup_front_anim.ssd", 1),
-              [film](Node*) { film->end(); });
+    playToEnd(film->add(REINFORCE_ANIM_FRONT.getFilename(), 1), [film](Node*) { film->end(); });
 }
 
 void FacilityFilm::beginAt(RZSSPlayer& picture, std::initializer_list<const char*> marks) {

@@ -47,7 +47,7 @@ int ownedMeat() {
 
 std::string titleOf(Aim aim, const Collection& collection) {
     const int grade = aim == Aim::All ? -1 : collection.grade();
-    const FacilityData* const only = collection.items.size() == 1
+    const FacilityData* const only = aim != Aim::All && collection.items.size() == 1
                                          ? MiningIslandDataManager::getInstance().getFacilityData(
                                                collection.items.front().facilityId)
                                          : nullptr;

@@ -15,7 +15,7 @@ void showOptions(RZNormalScene& screen, const std::vector<OptionSwitch>& switche
     Popup popup{.title = rzresource::option::OPTION,
                 .rows = {16},
                 .width = 303,
-                .buttons = {Popup::ok(changed)}};
+                .buttons = {{rzresource::option::BACK, changed}}};
     for (const auto sound :
          {VolumeRow::Sound::Music, VolumeRow::Sound::Effects, VolumeRow::Sound::Voices}) {
         popup.add({kGap, VolumeRow::create(sound, kWidth, ScreenPopups::BUTTON_PRIORITY)});

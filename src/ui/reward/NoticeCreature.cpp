@@ -34,7 +34,7 @@ bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositio
     RZMenuItemSprite* const button = RZMenuItemSprite::create(body);
     button->setPosition({static_cast<float>(place.coordX), static_cast<float>(place.coordY)});
     button->setCallback([this] {
-        if (!m_screen->isBusy()) {
+        if (!m_screen->isBusy() && !m_screen->isUnderWay()) {
             SoundManager::playTapSE();
             caught();
         }
@@ -43,6 +43,7 @@ bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositio
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
     addChild(menu);
+    comeBack();
     return true;
 }
 

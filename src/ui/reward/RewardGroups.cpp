@@ -130,7 +130,7 @@ bool RewardGroupList::init(const RewardListLook& look, std::vector<RewardGroup> 
                                    .marginBottom = 10},
                                   this);
     view->setPosition(area.origin());
-    view->setTouchPriority(TouchPriority::LIST);
+    view->setTouchPriority(look.touchPriority);
     addChild(view);
     if (const size_t start = findStart(m_groups); start > 0) {
         view->showItem(static_cast<unsigned>(start));
@@ -178,6 +178,10 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         add(createLine(group.condition, m_look.size.width - 2 * kMargin,
                        FontCodes::FONT_PATTERN_12),
             middle, 0.5f);
+        if (!group.sign.empty()) {
+            constexpr float kAside = 32;
+            add(safeCreateForCCSprite(group.sign), middle - Point{kAside, 0}, 0.5f);
+        }
         return;
     }
     Point place{kMargin, m_look.size.height - 10};

@@ -7,6 +7,7 @@
 #include "engine/Layer.h"
 #include "framework/ui/list/WNVirtualListView.h"
 #include "ui/util/RewardContent.h"
+#include "ui/util/TouchPriority.h"
 
 class ScreenPopups;
 struct Popup;
@@ -45,6 +46,7 @@ struct RewardListLook {
     // Else that mark lies across the gifts.
     bool reachedReplacesCondition = false;
     float conditionWidth = 170;
+    int touchPriority = TouchPriority::LIST;  // a popup's list has the popup's own
 };
 
 // A list of such groups. A tap on one shows all that it gives.

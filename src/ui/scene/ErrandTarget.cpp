@@ -41,7 +41,10 @@ const Way kWays[] = {
     {7, WayOut::BoardGame, [] { return MapGameEventDataManager::getInstance().isEventActive(); }},
     {8, WayOut::LimitBreak, isAlways},
     {9, WayOut::MiningIsland,
-     [] { return !MiningIslandDataManager::getInstance().getFacilities().empty(); }},
+     [] {
+         return std::ranges::any_of(MiningIslandDataManager::getInstance().getFacilities(),
+                                    &FacilityData::isBuilt);
+     }},
     {11, WayOut::EventOpening, isAlways},
     {12, WayOut::Trail, isTrailHeld},
     {13, WayOut::ChangeName, isAlways},
@@ -99,10 +102,12 @@ ErrandTarget ErrandTarget::of(const Errand& errand) {
                                   : ErrandTarget{.way = way->way, .isOpen = way->isOpen()};
 }
 
+// Nothing stays below, whatever the errands were opened from.
 bool ErrandTarget::leave(RZSceneBase& scene) const {
-    if (way) {
-        return WaysOut::leave(scene, *way, goal);
+    if (way == WayOut::AllianceArenaEvent) {
+        return WaysOut::leave(scene, *way);  // which may have to ask the server first
     }
-    RZSceneBase* home = ScreenEntries::home.create(homeFor);
-    return home && scene.topScene(home);
+    RZSceneBase* const next =
+        way ? WaysOut::create(*way, scene, goal) : ScreenEntries::home.create(homeFor);
+    return next && scene.topScene(next);
 }

@@ -166,11 +166,14 @@ bool leave(RZSceneBase& scene, WayOut way, const MapGoal& goal) {
     const auto request = [](RZHttpAgent& agent, auto done) {
         ZurovezEraroAttention::getInstance().requestAdventureMenuDispInfo(agent, done);
     };
-    askServer(&scene, request, [&scene, way](ASYNC_RESULT result) {
-        if (result == ASYNC_RESULT_SUCCESS) {
-            change(scene, way, {});
-        }
-    });
+    askServer(
+        &scene, request,
+        [&scene, way](ASYNC_RESULT result) {
+            if (result == ASYNC_RESULT_SUCCESS) {
+                change(scene, way, {});
+            }
+        },
+        Waiting::Clear);
     return true;
 }
 

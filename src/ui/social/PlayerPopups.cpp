@@ -79,18 +79,22 @@ void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& pla
             askForFriendship(screen, player, opensProfile);
         }
     };
-    AskDialogue{
-        .questions = {{text::FRINE_REGISTER, {"ID:" + player.userCode, text::FRINED_REQUEST_ASK}}},
-        .addDetails = addRow(screen, player, opensProfile),
-        .check = whenRoomForFriend,
-        .request =
-            [id](RZHttpAgent& agent, AsyncCallback done) {
-                FriendRequests::fellowRequest(id, FELLOW_REQUEST_FROM_SEARCH, agent,
-                                              std::move(done));
-            },
-        .done = text::SENT_FRIEND_REGISTER,
-        .then = end,
-        .width = WIDTH}
+    const auto addDetails = [addPlayer = addRow(screen, player, opensProfile),
+                             code = player.userCode](RZPopupWindow& popup) {
+        addPlayer(popup);
+        popup.addLabel("ID:" + code);  // above him
+    };
+    AskDialogue{.questions = {{text::FRINE_REGISTER, {text::FRINED_REQUEST_ASK}}},
+                .addDetails = addDetails,
+                .check = whenRoomForFriend,
+                .request =
+                    [id](RZHttpAgent& agent, AsyncCallback done) {
+                        FriendRequests::fellowRequest(id, FELLOW_REQUEST_FROM_SEARCH, agent,
+                                                      std::move(done));
+                    },
+                .done = text::SENT_FRIEND_REGISTER,
+                .then = end,
+                .width = WIDTH}
         .open(screen);
 }
 

@@ -250,8 +250,8 @@ std::string RewardContent::getIconFilename() const {
     }
     const std::string item = findItem(usual, id).thumbnailImageFileName;
     constexpr int64_t kCola = 1014;
-    if (item.empty() && usual == "Item::ShipEnhance" && id > 0 && id != kCola) {
-        return "common_ship_item_t.png";
+    if (item.empty() && usual == "Item::ShipEnhance" && id == kCola) {
+        return "item_t_scoke_04.png";
     }
     const Kind* const kind = item.empty() ? findKind(usual) : nullptr;
     return !kind ? item : kind->file ? kind->file : kind->icon->getFilename();

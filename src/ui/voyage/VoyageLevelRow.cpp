@@ -60,7 +60,7 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
         constexpr uint8_t kDarkness = 127;
         addChild(engine::ColorLayer::create({0, 0, 0, kDarkness}, SIZE));
     }
-    if (use != Use::Result) {
+    if (use == Use::Chosen || use == Use::Offered) {
         const bool isChosen = use == Use::Chosen;
         if (isChosen) {
             // It hangs on the one above.

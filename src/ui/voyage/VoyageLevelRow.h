@@ -8,7 +8,8 @@ struct VoyageLevel;
 // What a level of a voyage's quest demands, on a plate.
 class VoyageLevelRow : public engine::Node {
 public:
-    enum class Use { Chosen, Offered, Result };
+    // The first is always among the chosen ones.
+    enum class Use { First, Chosen, Offered, Result };
     static constexpr engine::Size SIZE{256, 56};
 
     static VoyageLevelRow* create(const VoyageLevel& level, Use use);

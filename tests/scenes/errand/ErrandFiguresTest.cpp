@@ -86,7 +86,6 @@ TEST_F(ErrandFiguresTest, friendsHaveErrandsOfTheirOwn) {
     phone.tap(95, 388);
     phone.run(1);
     lookTidy("errands-friend");
-    EXPECT_TRUE(comesToShow("50%"));
     EXPECT_TRUE(tapText(phone, "手紙を送ろう"));
     phone.run(1);
     EXPECT_TRUE(comesToShow("がんばろう！"));

@@ -157,6 +157,35 @@ TEST_F(MiningIslandSceneTest, TheLessonCollectsWhatIsRipeBeforeItRaises) {
     EXPECT_TRUE(phone.runUntil([&] { return !question(); }, 10));
 }
 
+// They come before whatever the server is asked for, and he can't leave the lesson by himself.
+TEST_F(MiningIslandSceneTest, TheLessonGoesOnAfterImportantNews) {
+    struct News : RZNormalScene {
+        explicit News(const FastDelegate0&) {}
+        void initAppearance() override { setDimBackground(); }
+        void end() { popScene(); }
+    };
+    ScreenEntries::importantNews.leadTo<News>();
+    server.answer("/pirates_tutorial", {200, R"({"progress":"3-1","facility_progress":"3-1"})"});
+    for (const char* const path : {"/facilities/receive", "/facilities/level_up"}) {
+        server.answer(path, {.status = 450, .times = 1});
+    }
+    scene = show(new MiningIslandScene);
+    int news = 0;
+    const auto isOver = [] { return isShown("今すぐあいつらを"); };
+    for (int taps = 0; taps < 60 && !isOver(); ++taps) {
+        phone.run(1);
+        if (News* const open = RZScene<News>::current()) {
+            ++news;
+            open->end();
+        } else if (!tapText(phone, "はい") && !tapText(phone, "ＯＫ")) {
+            phone.tap(112, 139);
+        }
+    }
+    look("island-lesson-after-news");
+    EXPECT_EQ(news, 2);
+    EXPECT_TRUE(isOver());
+}
+
 // Nothing else leads away from it.
 TEST_F(MiningIslandSceneTest, TheLessonCanBeLeftWhereTheServerRefusesToRaise) {
     server.answer("/pirates_tutorial", {200, R"({"progress":"3-1","facility_progress":"3-1"})"});

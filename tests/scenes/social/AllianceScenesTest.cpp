@@ -190,6 +190,10 @@ TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     tapText(phone, "加入申請する");
     phone.run(1);
     look("alliances-ask-other");
+    // A "no" leads back to the menu.
+    phone.backKey();
+    phone.run(1);
+    EXPECT_TRUE(isShown("加入申請する"));
 }
 
 // A phone with a wrong clock has written a line for the day after tomorrow.

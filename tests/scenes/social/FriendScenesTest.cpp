@@ -60,6 +60,15 @@ TEST_F(FriendScenesTest, endsAFriendship) {
     EXPECT_FALSE(isShown("シオン"));
 }
 
+TEST_F(FriendScenesTest, canBeAskedForOnceMoreAfterAnError) {
+    server.answer("/fellows.json", {.status = 500, .body = "{}", .times = 1});
+    show(new FriendListScene);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "リトライ"));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("シオン"); }, 20));
+}
+
 // He would take a friend's place for ever.
 TEST_F(FriendScenesTest, removesWhoHasGivenUpHisAccount) {
     server.player()->world.player(101).notes["user_type"] = FriendModel::FRIEND_USER_TYPE_DELETE;

@@ -214,8 +214,14 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     phone.run(1);
     look("sea-voyage-points");
     EXPECT_TRUE(isShown("累計報酬"));
-    phone.backKey();
+    phone.tap(160, 250);
     phone.run(1);
+    look("sea-voyage-point-details");
+    EXPECT_TRUE(isShown("報酬詳細"));
+    for (int popups = 0; popups < 2; ++popups) {
+        phone.backKey();
+        phone.run(1);
+    }
     phone.tap(160, 117);
     phone.run(1);
     look("sea-voyage-compass");
@@ -229,6 +235,10 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     phone.run(1);
     look("sea-voyage-missions");
     EXPECT_TRUE(comesToShow("挑戦する"));
+    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    phone.tap(160, 328);
+    phone.run(1);
+    look("sea-voyage-mission-rewards");
 }
 
 TEST_F(WorldMapSceneTest, AButtonLeadsToTheVoyagesAndBack) {
