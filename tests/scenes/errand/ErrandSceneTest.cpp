@@ -9,11 +9,13 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "engine/Director.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -115,6 +117,20 @@ TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
     phone.run(1);
     EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::VOYAGE), 102);
     EXPECT_EQ(WorldMapCondition::getAreaIndex(WorldMap::VOYAGE), 1);
+}
+
+// He would land there again later.
+TEST_F(ErrandSceneTest, leavesNothingBelowWhereItLeads) {
+    WaysOut::entry(WayOut::CrewEdit).leadTo<Screen>();
+    open(ErrandEntrance::Anywhere, true);
+    phone.run(4);
+    ASSERT_TRUE(tapText(phone, "毎日ログインしよう"));
+    phone.run(1);
+    look("errands-leave");
+    ASSERT_TRUE(tapText(phone, "挑戦する"));
+    phone.run(1);
+    EXPECT_TRUE(RZScene<Screen>::current());
+    EXPECT_EQ(engine::Director::instance().getSceneCount(), 1u);
 }
 
 // Once, when the first one has brought something.
