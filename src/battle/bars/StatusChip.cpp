@@ -151,8 +151,10 @@ BattleField& StatusChip::field() const {
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
-    // Toys act by themselves, and nobody comes between them and who carries them.
-    if (!tapped || tapped->uniqueAbnormalState.toyTurns > 0 || nextToy(*m_run.battle)) {
+    // Toys act by themselves, and nobody comes between them and who carries them. They wait for the
+    // end of a rush, which others call on.
+    if (!tapped || tapped->uniqueAbnormalState.toyTurns > 0 ||
+        (!isRushGoingOn(*m_run.battle) && nextToy(*m_run.battle))) {
         return false;
     }
     return !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
