@@ -384,7 +384,7 @@ Popup FacilityPopups::createList(const Choice& levels, const Choice& raise) {
         if (Node* const plate =
                 engine::NineSlice::create("UI_MiningIsland_dialog_bg_inner.png", {}, {})) {
             plate->setContentSize(LISTITEM_LEVEL_BG.getRect().size());
-            addChildAt(row, plate, LISTITEM_LEVEL_BG.getPoint());
+            addChildAt(row, plate, LISTITEM_LEVEL.getPoint());
         }
         addChildAt(row, createNextLevel(facility, FontCodes::FONT_PATTERN_10),
                    LISTITEM_LEVEL.getPoint());
