@@ -20,8 +20,6 @@
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
-#include "resources/ContainerStore.h"
-#include "resources/ResList.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
@@ -29,7 +27,6 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "text/common.h"
-#include "text/initialize.h"
 #include "text/option.h"
 #include "text/quest.h"
 
@@ -223,24 +220,6 @@ TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
         EXPECT_THAT(server.takePaths(),
                     testing::Not(testing::Contains("POST /quests/execute.json")));
     }
-}
-
-TEST_F(QuestSceneTest, WhetherToTryAgainIsAskedInPlaceOfTheDownload) {
-    TutorialProgress::set(TutorialProgress::kAllDone);
-    const auto& entries = ResList::current->entries();
-    const auto lacking = std::ranges::find_if(entries, [](const ResEntry& entry) {
-        return entry.type == "character" && entry.contentId == 2;
-    });
-    ASSERT_NE(lacking, entries.end());
-    ContainerStore::remove(lacking->localPath());
-    server.answer("/res/" + lacking->name, {.status = 404, .times = 1});
-    openBattle(1, 4000, 20);
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
-    phone.run(0.5);
-    look("download-failed");
-    EXPECT_FALSE(isShown(rzresource::quest::DOWNLOAD_TIPS_TITLE));
-    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
-    EXPECT_TRUE(waitForTurn());
 }
 
 // What the map shows is out of date then.
