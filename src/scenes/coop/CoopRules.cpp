@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <initializer_list>
 #include <memory>
 #include <span>
 
@@ -24,7 +23,6 @@
 #include "ui/popup/Popup.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/scroll/RZTouchScrollBar.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -117,20 +115,16 @@ engine::Node* createFavourites() {
 
 // Of two, of which one is seen.
 struct Page {
+    engine::Node* sheet = nullptr;  // with the view and its scroll bar
     LTScrollView* view = nullptr;
-    engine::Node* bar = nullptr;  // beside it
     engine::Node* lit = nullptr;  // on its tab
 };
 using Pages = std::array<Page, 2>;
 
 void turnTo(const Pages& pages, size_t shown) {
     for (size_t i = 0; i < pages.size(); ++i) {
-        for (engine::Node* const part :
-             std::initializer_list<engine::Node*>{pages[i].view, pages[i].bar, pages[i].lit}) {
-            if (part) {
-                part->setVisible(i == shown);
-            }
-        }
+        pages[i].sheet->setVisible(i == shown);
+        pages[i].lit->setVisible(i == shown);
         pages[i].view->setTouchEnabled(i == shown);
     }
 }
@@ -144,8 +138,12 @@ void addPages(RZPopupWindow& popup) {
         // Both keep to the upper edge.
         LTScrollView* const view = popup.buildScrollView(bodies[i], kHeight);
         view->setPositionY(view->getPosition().y + kHeight - view->getContentSize().height);
-        popup.addChild(view);
-        (*pages)[i] = {.view = view, .bar = UtilityForList::addVerticalScrollBar(&popup, view)};
+        engine::Node* const sheet = engine::Node::create();
+        sheet->setContentSize(popup.getContentSize());
+        sheet->addChild(view);
+        UtilityForList::addVerticalScrollBar(sheet, view);
+        popup.addChild(sheet);
+        (*pages)[i] = {.sheet = sheet, .view = view};
     }
     popup.addHeight(static_cast<int>(kHeight) + 8);
     const auto createTab = [pages](size_t page, const rzlayout::Layout& on,

@@ -26,7 +26,6 @@
 #include "ui/util/UtilityForGashaCoin.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZAttentionBadge.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"

@@ -16,7 +16,6 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/animation/After.h"
-#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/RZSSUserDataManager.h"
 #include "ui/animation/UIAnimation.h"

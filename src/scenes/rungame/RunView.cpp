@@ -167,7 +167,7 @@ void RunView::showLand(size_t index) {
 void RunView::setLandMoving(bool isMoving) {
     for (const Land& land : m_lands) {
         for (RZSSPlayer* const film : land) {
-            if (film) {
+            if (film && film->isVisible()) {
                 isMoving ? film->play() : film->pause();
             }
         }

@@ -1,5 +1,7 @@
 #include "scenes/shop/CoinExchangeLayer.h"
 
+#include <algorithm>
+
 #include "data/gacha/UserGashaCoinManager.h"
 #include "data/shop/PrizeContent.h"
 #include "data/start/Login.h"
@@ -167,7 +169,8 @@ void CoinExchangeLayer::load() {
 
 void CoinExchangeLayer::show() {
     const bool isFirst = !m_dialogue;
-    const float scrolled = m_list ? m_list->getScrollView()->getScrollOffsetY() : 0;
+    const auto getMost = [this] { return m_list->getScrollView()->getMaxOffset().y; };
+    const float fromTop = m_list ? getMost() - m_list->getScrollView()->getScrollOffsetY() : 0;
     if (m_dialogue) {
         m_dialogue->removeFromParent();
     }
@@ -192,7 +195,7 @@ void CoinExchangeLayer::show() {
         showHelp();
     });
     addPrizes();
-    m_list->getScrollView()->setScrollOffsetY(scrolled);
+    m_list->getScrollView()->setScrollOffsetY(std::max(getMost() - fromTop, 0.0f));
     if (isFirst && !ShownFlags::isShowedGashaCoinExchangeHelpFlag()) {
         ShownFlags::updateShowedGashaCoinExchangeHelpFlag(true);
         showHelp();

@@ -27,7 +27,7 @@ Rect TouchScrollBarBody::trackInWorld() const {
 }
 
 bool TouchScrollBarBody::touch(const Point& location) {
-    if (!m_view || !m_track || !m_track->isVisible()) {
+    if (!m_view || !m_track || !m_track->isVisibleInTree()) {
         return false;
     }
     const Rect track = trackInWorld();

@@ -7,6 +7,7 @@
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserItems.h"
 #include "db/models/user/ShownFlags.h"
+#include "framework/ui/list/WNListView.h"
 #include "scenes/shop/CharacterTradeScene.h"
 #include "scenes/shop/CoinExchangeLayer.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -14,6 +15,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
 
@@ -198,6 +200,11 @@ TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
         *bar, [] { return nullptr; }, [] {});
     phone.run(2);
     lookTidy("coins");
+    const auto getScroll = [bar] {
+        const auto* const list = LessonTargets::findBelow<lussetApp::ui::WNListView>(*bar);
+        return list->getScrollView()->getScrollPerY();
+    };
+    EXPECT_FLOAT_EQ(getScroll(), 1) << "it begins at the top";
     phone.tap(67, 223);
     phone.run(1);
     lookTidy("coins-ask");

@@ -126,6 +126,9 @@ TEST_F(ScrollView, HasABarThatCanBeDragged) {
     // What lies under a hidden one can be tapped.
     engine::Touch touch(0, {310, 280});
     EXPECT_TRUE(bar->ccTouchBegan(&touch));
+    scene->setVisible(false);
+    EXPECT_FALSE(bar->ccTouchBegan(&touch));
+    scene->setVisible(true);
     view->getContainer()->setContentSize({200, 200});
     bar->adjust();
     EXPECT_FALSE(bar->ccTouchBegan(&touch));
