@@ -200,18 +200,19 @@ TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
         *bar, [] { return nullptr; }, [] {});
     phone.run(2);
     lookTidy("coins");
-    const auto getScroll = [bar] {
-        const auto* const list = LessonTargets::findBelow<lussetApp::ui::WNListView>(*bar);
-        return list->getScrollView()->getScrollPerY();
+    const auto getView = [bar] {
+        return LessonTargets::findBelow<lussetApp::ui::WNListView>(*bar)->getScrollView();
     };
-    EXPECT_FLOAT_EQ(getScroll(), 1) << "it begins at the top";
+    EXPECT_FLOAT_EQ(getView()->getScrollPerY(), 1) << "it begins at the top";
     phone.tap(67, 223);
     phone.run(1);
     lookTidy("coins-ask");
+    getView()->setScrollPerY(0.5f);
     ASSERT_TRUE(tapText(phone, "交換する"));
     EXPECT_TRUE(phone.runUntil([] { return CharacterDataManager::isHoldCharacter(12); }, 20));
     phone.run(2);
     lookTidy("coins-bought");
+    EXPECT_FLOAT_EQ(getView()->getScrollPerY(), 0.5f) << "and stays where it was";
     EXPECT_EQ(coins.getGashaCoinQuantity(MstPrizeExchangeModel::GASHA_COIN_TYPE_RED), 80);
     EXPECT_EQ(server.player()->figure("current_gacha_coin_red"), 80);
 }
