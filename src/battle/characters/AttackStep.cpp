@@ -189,7 +189,7 @@ bool AttackStep::tick() {
     }
     ++actor.motionFrame;
     const bool isCutShort =
-        actor.status.attackRequested && !m_isCommitDue && m_isRoundedOff &&
+        mayBeCutShort() && actor.status.attackRequested && !m_isCommitDue && m_isRoundedOff &&
         (actor.team == Team::Enemies || m_hits >= m_marks.count() - kSparedHits);
     const bool isPlayed =
         m_hits == m_marks.count() && !m_isCommitDue && m_character.motions().isOver();
@@ -292,10 +292,15 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .damageBefore = target.damage,
                                  .wearsLocks = isOwnStrike() || m_hits == 0},
                                 outcome);
+    const int64_t overkill = battle.taps.overkill;
     hurt(battle, {.attacker = &actor,
                   .target = target.actor,
                   .amount = dealt.damage,
                   .sparesBarrier = dealt.sparesBarrier});
+    if (battle.taps.overkill > overkill) {
+        // It counts as it is shown, however much of the blow was eased.
+        battle.taps.overkill += dealt.shown - dealt.damage;
+    }
     outcome.entries.push_back(Order{target.actor, orders::KnockBack{&actor}});
     target.damage += dealt.damage;
     target.shown += dealt.shown;

@@ -51,6 +51,8 @@ protected:
     virtual int finish();
     // A strike after the attacks may repeat what the attacker's own has done.
     virtual bool isOwnStrike() const { return true; }
+    // The next attacker needn't wait for all of it.
+    virtual bool mayBeCutShort() const { return true; }
 
     static constexpr int TICKS_AFTER_FINAL_TAP = 15;
     static constexpr int TICKS_AFTER_FALL = 5;

@@ -18,6 +18,8 @@ protected:
     void hitTargets(Outcome& outcome) override;
     void commit() override;
     bool isOwnStrike() const override { return !isOfQuest(); }
+    // Its blow would be lost.
+    bool mayBeCutShort() const override { return !isOfQuest(); }
 
 private:
     bool isOfQuest() const { return m_kind == orders::AttackKind::Cooperation; }

@@ -9,7 +9,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/menus/FinalTapButton.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
@@ -43,12 +42,9 @@ void ParalysedStep::start() {
     const engine::Point stand = standOf(actor);
     run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", stand,
                               characterDepth(stand.y) + 1);
-    Actor* const target = aimAnew(m_character.battle(), actor);
+    aimAnew(m_character.battle(), actor);
     // The blow hits himself.
     run.elements->add<TimingRing>(&actor, &actor);
-    if (!actor.isPartners && isLastTap(m_character.battle())) {
-        run.elements->add<FinalTapButton>(&actor, target);
-    }
 }
 
 bool ParalysedStep::tick() {

@@ -4,6 +4,7 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/effects/SkillAlert.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/TipPopup.h"
@@ -46,6 +47,7 @@ void leaveForm(BattleRun& run, Actor& captain) {
     Outcome outcome;
     leaveGear(*run.battle, captain, outcome);
     run.logic->show(outcome);
+    showPayment(run, captain);
 }
 
 }  // namespace

@@ -24,13 +24,16 @@ constexpr std::array kHindrances{Counter::DeadlyPoison, Counter::Guts, Counter::
                                  Counter::Charm, Counter::EnemyParalysis};
 
 // A price on the enemy's head is paid in turns of the killer's skill.
-void payBounty(Battle& battle, Actor& enemy, Actor* killer) {
+void payBounty(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
     const bool isPaid = killer && killer->team == Team::Allies && hasBounty(battle, *killer, enemy);
     if (isPaid && enemy.abnormalState.bountyHeadValue > 0) {
         chargeSkill(killer->skill, enemy.abnormalState.bountyHeadValue);
+        outcome.entries.emplace_back(Cue{CueKind::TurnCounterDown, killer});
     }
     // That it has fallen counts, whoever has felled it.
     battle.memory.hasFelledWanted |= enemy.abnormalState.bountyHeadTurns > 0;
+    // Even if it stands up once more.
+    free(battle, enemy, Counter::BountyHead, outcome);
 }
 
 // What allies were worth at their best, for the screens after the battle.
@@ -65,7 +68,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
     if (party.lockSelectTarget == cellOf(enemy)) {
         endState(battle, StateKind::Taunt, outcome);
     }
-    payBounty(battle, enemy, killer);
+    payBounty(battle, enemy, killer, outcome);
     party.killedThisTurn = true;
     noteBestAttacks(battle);
     scoreKill(battle, enemy);

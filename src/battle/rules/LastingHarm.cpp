@@ -13,6 +13,7 @@
 #include "battle/rules/Shields.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/Territories.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 namespace {
@@ -339,11 +340,14 @@ void wearPartyDownAfterWave(Battle& battle, Outcome& outcome) {
 }
 
 void payForAttack(Battle& battle, Outcome& outcome) {
-    const AbnormalState& state = battle.field.status.state(K::FierceBattle);
+    TeamStatus& party = battle.field.status;
+    const AbnormalState& state = party.state(K::FierceBattle);
     if (state.isInForce()) {
-        const int64_t share = scaled(battle.field.status.totalMaxHp, state.coefficient);
+        const int64_t share = scaled(party.totalMaxHp, state.coefficient);
         hurtParty(battle, state.coefficient > 0 ? share : std::max<int64_t>(1, state.value),
                   DamageKind::OverTime, outcome);
+        party.conditionHp = party.teamHp;
+        refreshReadiness(battle, outcome);
     }
 }
 
