@@ -21,7 +21,8 @@ constexpr int kDepth = 45;
 constexpr int kTaps = 6;
 
 bool isInSkillCooperation(const Battle& battle, const Actor& actor) {
-    return battle.field.status.isInForce(StateKind::SkillCooperation) && isFree(actor);
+    return battle.field.status.isInForce(StateKind::SkillCooperation) &&
+           !battle.taps.hasJoinedBySkill && isFree(actor);
 }
 
 // His tap lets the others strike with him.

@@ -1,6 +1,7 @@
 #include "battle/bars/PartyNumbers.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/RecoveryItem.h"
@@ -87,10 +88,14 @@ void PartyNumbers::tick() {
     if (m_shownHealth == health && m_shownWhole == whole) {
         return;
     }
-    if (m_shownWhole > 0 && m_shownWhole != whole) {
-        m_run.elements->add<Effect>(
-            whole > m_shownWhole ? "quest_effect_max_hp_up.ssd" : "quest_effect_max_hp_down.ssd",
-            engine::Point{220, 215}, ScreenDepth::HealthTrend);
+    // Only what raises or lowers it on purpose is shown.
+    const int64_t added = std::exchange(m_addedWhole, party.addedMaxHp);
+    const int64_t lost = std::exchange(m_lostWhole, party.decreasedMaxHp);
+    const char* const trend = party.addedMaxHp > added      ? "quest_effect_max_hp_up.ssd"
+                              : party.decreasedMaxHp > lost ? "quest_effect_max_hp_down.ssd"
+                                                            : nullptr;
+    if (m_shownWhole > 0 && trend) {
+        m_run.elements->add<Effect>(trend, engine::Point{220, 215}, ScreenDepth::HealthTrend);
     }
     m_shownHealth = health;
     m_shownWhole = whole;

@@ -58,6 +58,8 @@ private:
     engine::Ref<engine::Sprite> m_extraIcon;
     int64_t m_shownHealth = -1;
     int64_t m_shownWhole = -1;
+    int64_t m_addedWhole = 0;
+    int64_t m_lostWhole = 0;
     // In this turn, since the party was healed.
     int64_t m_lost = 0;
     // A gain is read before the turn goes on.

@@ -34,11 +34,17 @@ struct Look {
     // The part of the circle in which it is drawn.
     float empty;
     float whole;
+    engine::Point animationPlace;
 };
 constexpr Look kLooks[]{{"quest_gauge_trance_0", "special_attack_gear_gage", "_anime_1.ssd",
-                         "geargauge_charge_shine", 66, 91.5f},
-                        {"quest_gauge_renko_0", "special_attack_renko_gage", ".ssd",
-                         "renkogauge_charge_shine", 64.2f, 93}};
+                         "geargauge_charge_shine", 66, 91.5f, kMiddle},
+                        {"quest_gauge_renko_0",
+                         "special_attack_renko_gage",
+                         ".ssd",
+                         "renkogauge_charge_shine",
+                         64.2f,
+                         93,
+                         {27.5f, 25}}};
 
 const Look& lookOf(PowerGauge::Of kind) {
     return kLooks[static_cast<size_t>(kind)];
@@ -168,7 +174,7 @@ void PowerGauge::play(const std::string& file, bool repeats) {
     if (!file.empty()) {
         m_player =
             addAnimation(*m_node, lookOf(m_kind).animation + file + lookOf(m_kind).animationEnd,
-                         repeats ? 0 : 1, kMiddle, 1);
+                         repeats ? 0 : 1, lookOf(m_kind).animationPlace, 1);
     }
 }
 

@@ -40,12 +40,17 @@ TargetCursor::TargetCursor(BattleRun& run) : BaseScreenElement(run) {
 bool TargetCursor::mustHide() const {
     const DirectorState state = m_run.logic->state();
     const BattleField& field = m_run.battle->field;
+    const Actor* const attacker = m_run.battle->taps.currentAttacker.get();
     const bool isEnemyTurn =
         state >= DirectorState::EnemyTurn && state <= DirectorState::AttacksEnd;
+    const bool isPartnersTurn =
+        state >= DirectorState::CoopTurnStart && state <= DirectorState::CoopPartnerRetire;
     // A single enemy needs no cursor, unless it forces itself on the party.
     const bool isClear =
         field.enemies.count(&Actor::isStanding) < 2 && !field.status.isInForce(StateKind::Taunt);
-    return isEnemyTurn || state < DirectorState::WaveBattleStart || isClear ||
+    return isEnemyTurn || isPartnersTurn || state < DirectorState::WaveBattleStart || isClear ||
+           // The hungry choose for themselves.
+           (attacker && attacker->isHungry()) ||
            m_run.waits->any({Wait::Skill, Wait::Change, Wait::Supporter});
 }
 

@@ -32,7 +32,9 @@ struct Row {
     const char* background;
     const char* shared;
     const char* picture;
+    // In auto play, for its own animation and for the one that all share.
     int mostTicks = 0;
+    int mostTicksShared = 0;
     int ticksBefore = 0;
 };
 constexpr std::array kRows{
@@ -40,21 +42,21 @@ constexpr std::array kRows{
         kBannerPicture, 31},
     // The partner's taps are told while he makes them, so his movie is seen a little later here.
     Row{CutInKind::ActionSkill, "", "", "fight_together_fight_special_action_cutin.ssd",
-        kActionPicture, 0, 180},
+        kActionPicture, 0, 0, 180},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
-        kActionPicture, 23},
+        kActionPicture, 23, 23},
     Row{CutInKind::Exceed, "", "skill_bg", "", ""},
     // Only a few have one; the others just change.
     Row{CutInKind::Change, "ss_skill", "skill_bg", "", ""},
     Row{CutInKind::Ship, "", "", "ship_0000_skill.ssd", "ship_r_dummy.png"},
     Row{CutInKind::LastTap, "lasttap_skill", "last_tap_skill_bg",
-        "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23},
+        "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23, 23},
     Row{CutInKind::CaptainAction, "leader_action", "skill_bg",
         "fight_together_fight_captain_action_cutin.ssd", kActionPicture, 31},
     Row{CutInKind::KeptStates, "obliterate_cancel_leader_skill", "skill_bg",
         "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StoodIn, "leader_skill", "skill_bg", "quest_combination_cutin_01_uno.ssd",
-        kBannerPicture, 0, 20},
+        kBannerPicture, 0, 0, 20},
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
@@ -62,7 +64,7 @@ constexpr std::array kRows{
     Row{CutInKind::Cooperation, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",
-        "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23},
+        "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23, 23},
 };
 
 // A banner with the name of the skill, which enemies write themselves.
@@ -180,7 +182,6 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     CutInLook& look = choice.look;
     look.isSkippable = battle.quest.raid.isVinclaBattle ||
                        (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
-    look.mostTicks = run.autoTap->isAutoPlay() && !isNew ? row.mostTicks : 0;
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
     look.ticksBefore = row.ticksBefore;
 
@@ -197,6 +198,9 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     }
     const bool isShared = kind == CutInKind::Exceed ? user.isPartners : battle.isCoop();
     choice.isOwn = !isShared && UtilityForFile::isExistFile(own);
+    if (run.autoTap->isAutoPlay() && !isNew) {
+        look.mostTicks = choice.isOwn ? row.mostTicks : row.mostTicksShared;
+    }
     if (choice.isOwn) {
         look.file = own;
         look.background = motionFile(user, row.background);

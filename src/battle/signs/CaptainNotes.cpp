@@ -157,8 +157,13 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
     const PassiveSkillState& skill = captain.leaderSkill;
     std::string notes;
     const auto add = [&notes](const std::string& line) { notes += line; };
-    // Several conditions may ask for the same health.
-    std::set<std::string> bands;
+    // Several conditions may ask for the same.
+    std::set<std::string> lines;
+    const auto addOnce = [&](const std::string& line) {
+        if (lines.insert(line).second) {
+            add(line);
+        }
+    };
     bool tellsOfSkillUse = false;
     for (size_t i = 0; i < skill.effects.size(); ++i) {
         const SkillEffect& effect = skill.effects[i];
@@ -176,7 +181,7 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         const bool isFirst = told.insert(condition.type).second;
         const auto border = skill.hpBorderCounts.find(static_cast<int64_t>(i));
         if (condition.is(N::Exceed)) {
-            std::ranges::for_each(exceedCounts(battle.field.status, condition.args), add);
+            std::ranges::for_each(exceedCounts(battle.field.status, condition.args), addOnce);
         } else if (condition.is(N::Stock) && isFirst) {
             add(stockNote(battle, skill, condition.args));
         } else if (condition.is(N::KillsAndTurns) && isFirst) {
@@ -185,9 +190,8 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
         } else if ((condition.is(N::HealthShare) || condition.is(N::Health)) &&
                    condition.args.has("turn") && border != skill.hpBorderCounts.end() &&
                    border->second >= 0) {
-            const std::string band = formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(),
-                                                healthBand(condition.args), border->second);
-            add(bands.insert(band).second ? band : "");
+            addOnce(formatText(CONDITION_HP_KEEP_TURN_TURN_NUM.get(), healthBand(condition.args),
+                               border->second));
         }
     }
     return notes;

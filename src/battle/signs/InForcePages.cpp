@@ -9,7 +9,6 @@
 #include "battle/signs/HelpColumn.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/SpecialConditions.h"
-#include "battle/special/SpecialSkills.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/quest.h"
@@ -131,7 +130,7 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
     engine::Sprite* banner =
         addBanner(column, formatText(ACTIVATION_EFFECT_TITLE_SUPER_COOPERATION.get(), number),
                   owner.status.needSuperCooperationAttention);
-    if (isSpecialReady(battle, owner, Special::SuperCooperation)) {
+    if (canStillJoin(battle, owner, owner)) {
         engine::Sprite* badge = addPicture(*banner, "coop_badge_canbeactived.png", {}, 2);
         badge->setPosition(
             {badge->getContentSize().width / 2 + 5, banner->getContentSize().height / 2 - 1});

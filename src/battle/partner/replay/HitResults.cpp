@@ -10,6 +10,7 @@
 #include "battle/partner/HitKinds.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/partner/replay/PartnerOnField.h"
+#include "battle/rules/Attributes.h"
 #include "battle/rules/Counters.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
@@ -80,8 +81,11 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
     case HitKind::EnemyTurns: struck->enemyAI.attackTurns = turnsFrom(value); break;
     case HitKind::EnemyAttribute: struck->parameter.attribute = attributeFrom(value); break;
     case HitKind::EnemiesAttribute:
-        partner.enemies.each(
-            [value](Actor& enemy) { enemy.parameter.changedAttribute = attributeFrom(value); });
+        partner.enemies.each([&](Actor& enemy) {
+            if (!isExceeding(partner, enemy)) {
+                enemy.parameter.changedAttribute = attributeFrom(value);
+            }
+        });
         break;
     case HitKind::DamageLimit: countLimitedDamage(partner, value, entry.overLimitDamage); break;
     case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
