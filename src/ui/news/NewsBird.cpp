@@ -110,7 +110,8 @@ void NewsBird::removeBalloon() {
 }
 
 void NewsBird::openBalloon() {
-    if (m_screen->isBusy() || m_screen->isUnderWay()) {
+    // While it fades it can still be tapped.
+    if (!m_balloon || m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
     constexpr float kSwollen = 1.2f;

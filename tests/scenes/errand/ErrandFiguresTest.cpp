@@ -112,9 +112,13 @@ TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
     phone.run(1);
     look("bird-notices");
     phone.backKey();
-    phone.run(2);
-
+    phone.run(3);
     EXPECT_FALSE(screen->isBusy());
+    // The balloon is back, and fades while the bird takes off: it leads nowhere then.
+    phone.tap(254, 154);
+    phone.run(0.05);
+    phone.tap(282, 234);
+    EXPECT_TRUE(phone.runUntil([this] { return screen->isBusy(); }, 20));
 }
 
 }  // namespace

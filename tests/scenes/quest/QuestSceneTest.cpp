@@ -20,6 +20,9 @@
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
+#include "resources/ContainerStore.h"
+#include "resources/ResList.h"
+#include "resources/ResourceController.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
@@ -27,8 +30,11 @@
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "text/common.h"
+#include "text/initialize.h"
 #include "text/option.h"
 #include "text/quest.h"
+#include "ui/popup/RZLoadingPopup.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace Quest {
 namespace {
@@ -220,6 +226,29 @@ TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
         EXPECT_THAT(server.takePaths(),
                     testing::Not(testing::Contains("POST /quests/execute.json")));
     }
+}
+
+TEST_F(QuestSceneTest, WhetherToTryAgainIsAskedInPlaceOfTheDownload) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    // Its download would be in the way of the list, by which the server tells where the files are.
+    engine::Director::instance().reset();
+    auto& controller = ResourceController::getInstance();
+    ASSERT_TRUE(controller.startUpdateCheck({}, false));
+    ASSERT_TRUE(phone.runUntil([&] { return !controller.continueUpdateCheck(); }, 20));
+    const auto& entries = ResList::current->entries();
+    const auto lacking = std::ranges::find_if(entries, [](const ResEntry& entry) {
+        return entry.type == "character" && entry.contentId == 2;
+    });
+    ASSERT_NE(lacking, entries.end());
+    ContainerStore::remove(lacking->localPath());
+    server.answer("/res/" + lacking->name, {.status = 404, .times = 1});
+    openBattle(1, 4000, 20);
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+    phone.run(0.5);
+    look("download-failed");
+    EXPECT_FALSE(LessonTargets::findBelow<RZLoadingPopup>(*m_scene));
+    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    EXPECT_TRUE(waitForTurn());
 }
 
 // What the map shows is out of date then.
