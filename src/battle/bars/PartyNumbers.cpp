@@ -41,6 +41,11 @@ HealthNumbers::HealthNumbers() : m_node(engine::Node::create()) {
     m_node->setRotation(kTilt);
     m_health = addDigits(*m_node, {-4, 0}, 1);
     m_whole = addDigits(*m_node, {4, 0}, 0);
+    // The present health lies nearly level, the greatest one goes with the bar.
+    if (m_health && m_whole) {
+        m_health->setRotation(-3.6f);
+        m_whole->setRotation(0.72f);
+    }
     if (RZLabelAtlas* line = addDigits(*m_node, {}, 0.5f)) {
         line->setString("/");
     }

@@ -66,7 +66,7 @@ void letSoulsFly(const BattleRun& run) {
     }
 }
 
-void showCure(BattleRun& run, const Cure& cure) {
+void showCure(BattleRun& run, const Cure& cure, bool isHeard) {
     const Team team = cure.target ? cure.target->team : Team::Allies;
     // A map shows it on each of them.
     if (cure.amount <= 0 || run.waits->any({Wait::Skill}) ||
@@ -79,7 +79,9 @@ void showCure(BattleRun& run, const Cure& cure) {
         }
     }
     run.elements->add<WholeCure>(team);
-    playBattleSE("se_quest_hp_recover.ogg");
+    if (isHeard) {
+        playBattleSE("se_quest_hp_recover.ogg");
+    }
 }
 
 void showMapCure(BattleRun& run, const Actor& healed) {

@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/PartyBar.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/EarnedHealing.h"
 #include "battle/effects/Flyer.h"
 #include "battle/effects/SorbelCounter.h"
 #include "battle/elements/Places.h"
@@ -74,6 +75,7 @@ public:
         atFrame(frames() - kLightsBefore, [&run] { run.elements->add<ArrivedHealing>(); });
         onEnd([&run, cure] {
             playBattleSE("se_quest_hp_action.ogg");
+            showCure(run, cure, false);
             run.events->send(Healing{cure});
         });
     }

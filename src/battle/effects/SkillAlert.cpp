@@ -21,7 +21,7 @@ SkillAlert::SkillAlert(BattleRun& run, const std::string& text)
     : BaseScreenElement(run), m_ticksLeft(text.size() > kLongText ? 71 : 31) {
     auto* lines = RZTextArea::createTextAreaAutoResizeHeight(
         text, kWidth - kMargin,
-        {.pattern = FontCodes::FONT_PATTERN_14, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
     const float height = std::max(kLeastHeight, lines->getContentSize().height + kMargin);
     RZGradientWindow* window = RZGradientWindow::createSmallDecorationWindow({kWidth, height});
     lines->setAnchorPoint({0.5f, 0.5f});

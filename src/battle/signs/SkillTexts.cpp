@@ -165,6 +165,26 @@ std::string textOf(SkillNote note) {
     return {};
 }
 
+// What the window warns of.
+SkillNote warningNote(Battle& battle, const Actor& member, int stage) {
+    // These come with others and aren't counted.
+    constexpr std::array kBeside{E::OwnBind,      E::Transform,       E::OwnLeaderSkillBind,
+                                 E::OwnSkillBind, E::ChooseTransform, E::GenericTransform};
+    const SkillNote note = noteOn(battle, member);
+    const bool isAboutAll = note == SkillNote::UsesGone || note == SkillNote::NoCondition;
+    const auto effects = std::ranges::count_if(
+        effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
+            return !contains(kBeside, static_cast<E>(effect.type));
+        });
+    const bool sharesUses =
+        firstOfType(conditionsOf(member.skill, stage), SkillConditionType::UsesTogether);
+    if (effects > 1 || sharesUses) {
+        return note == SkillNote::NoCondition ? SkillNote::SomeConditions : note;
+    }
+    // A single effect speaks for itself.
+    return isAboutAll ? note : SkillNote::None;
+}
+
 struct ExceedTexts {
     const rzresource::StringResource* passed;
     const rzresource::StringResource* within;
@@ -202,23 +222,15 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
 }
 
 std::string skillWarning(Battle& battle, const Actor& member, int stage) {
-    // These come with others and aren't counted.
-    constexpr std::array kBeside{E::OwnBind,      E::Transform,       E::OwnLeaderSkillBind,
-                                 E::OwnSkillBind, E::ChooseTransform, E::GenericTransform};
-    const SkillNote note = noteOn(battle, member);
-    const bool isAboutAll = note == SkillNote::UsesGone || note == SkillNote::NoCondition;
-    const auto effects = std::ranges::count_if(
-        effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
-            return !contains(kBeside, static_cast<E>(effect.type));
-        });
-    const bool sharesUses =
-        firstOfType(conditionsOf(member.skill, stage), SkillConditionType::UsesTogether);
-    // A single effect speaks for itself.
-    const std::string warning = isAboutAll || effects > 1 || sharesUses ? textOf(note) : "";
+    const std::string warning = textOf(warningNote(battle, member, stage));
     return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
 }
 
-std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
+std::string liveNotes(Battle& battle, const Actor& member, int stage) {
+    // That nothing of it would act stands alone.
+    if (warningNote(battle, member, stage) == SkillNote::NoCondition) {
+        return {};
+    }
     std::string notes;
     for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
         notes = liveNote(battle, member, effect);

@@ -13,7 +13,7 @@ struct Skill;
 // condition look at. Each begins with a line break.
 std::string skillNotes(const Battle& battle, const Actor& member, int stage);
 std::string skillWarning(Battle& battle, const Actor& member, int stage);
-std::string liveNotes(const Battle& battle, const Actor& member, int stage);
+std::string liveNotes(Battle& battle, const Actor& member, int stage);
 // How far an exceed skill is from being ready, while it waits for that.
 std::string exceedNotes(const Battle& battle, const Actor& member);
 

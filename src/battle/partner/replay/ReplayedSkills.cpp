@@ -149,8 +149,16 @@ void showHits(BattleRun& run, const LogEntry& entry) {
 
 void showMovieSkill(BattleRun& run, const LogEntry& entry) {
     Actor* const user = run.battle->partner.allies.at(entry.actor);
-    if (user && isAble(*user)) {
-        playBattleSE(kMovieSound);
+    if (!user || !isAble(*user)) {
+        return;
+    }
+    playBattleSE(kMovieSound);
+    if (entry.kind == LogKind::MovieSkillStartWithoutMovie) {
+        // His turn goes on at once.
+        CutInLook look = cutInOf(run, *user, CutInKind::ActionSkill).look;
+        look.ticksBefore = 0;
+        playCutIns(run, {look});
+    } else {
         playCutIn(run, *user, CutInKind::ActionSkill,
                   [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); });
     }
