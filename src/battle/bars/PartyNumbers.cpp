@@ -77,6 +77,7 @@ PartyNumbers::PartyNumbers(BattleRun& run) : BaseScreenElement(run) {
     }
     place(node, ScreenDepth::PartyHealth);
     run.events->addListener<CommitDamage>(this);
+    run.events->addListener<FinishSkill>(this);
     run.events->addListener<Healing>(this);
     run.events->addListener<TurnEnd>(this);
 }
@@ -115,7 +116,9 @@ void PartyNumbers::hear(const CommitDamage& event) {
     }
     // What nobody has struck the party with begins anew.
     const bool isAttack = event.attacker && event.attacker->team == Team::Enemies;
-    m_lost = std::min(kMostChange, (isAttack ? m_lost : 0) + event.newAmount());
+    const bool isNewSkill = event.isSkill && !std::exchange(m_isSumOfSkill, true);
+    const int64_t before = isAttack && !isNewSkill ? m_lost : 0;
+    m_lost = std::min(kMostChange, before + event.newAmount());
     m_change->stopAllActions();
     m_change->setString("-" + std::to_string(m_lost));
     m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));

@@ -35,6 +35,7 @@ private:
 // The party's health in numbers, and over its bar what it loses and gains.
 class PartyNumbers : public BaseScreenElement,
                      public Hears<CommitDamage>,
+                     public Hears<FinishSkill>,
                      public Hears<Healing>,
                      public Hears<TurnEnd> {
 public:
@@ -44,7 +45,11 @@ public:
     void tick() override;
     void hear(const CommitDamage& event) override;
     void hear(const Healing& event) override;
-    void hear(const TurnEnd& event) override { m_lost = 0; }
+    void hear(const FinishSkill& event) override { m_isSumOfSkill = false; }
+    void hear(const TurnEnd& event) override {
+        m_isSumOfSkill = false;
+        m_lost = 0;
+    }
 
 private:
     void showGain(int64_t amount);
@@ -58,6 +63,8 @@ private:
     engine::Ref<engine::Sprite> m_extraIcon;
     int64_t m_shownHealth = -1;
     int64_t m_shownWhole = -1;
+    // The skill that strikes now has begun a sum of its own.
+    bool m_isSumOfSkill = false;
     int64_t m_addedWhole = 0;
     int64_t m_lostWhole = 0;
     // In this turn, since the party was healed.

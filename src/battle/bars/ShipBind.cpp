@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <string>
-#include <utility>
 
 #include "battle/actors/TeamStatus.h"
 #include "engine/AtlasLabel.h"
@@ -17,10 +16,22 @@ constexpr engine::Point kNumber{-27, 17};
 
 }  // namespace
 
-void ShipBind::seal() {
+void ShipBind::open() {
+    m_stage = Stage::Open;
+    removePart(m_aura);
+    removePart(m_seal);
+    removePart(m_number);
+}
+
+void ShipBind::close() {
+    m_stage = Stage::Closing;
+    removePart(m_aura);
     removePart(m_shutter);
     m_shutter = addAnimation(m_chip, "ship_attack_bind.ssd", 1, kCover, 14);
-    m_aura = addAnimation(m_chip, "ship_attack_bind_aura.ssd", 1, kCover, 15);
+}
+
+void ShipBind::seal() {
+    m_stage = Stage::Sealed;
     m_seal = addAnimation(m_chip, "special_attack_seal.ssd", 1, kSeal, 15);
     if (m_seal) {
         m_seal->tail();
@@ -35,45 +46,47 @@ void ShipBind::seal() {
 
 void ShipBind::moveShutter() {
     if (!m_shutter) {
+        if (m_stage == Stage::Closing) {
+            seal();
+        }
         return;
     }
     const int closed = m_shutter->getFrameNoOfTag("shutter_closed");
     const bool isClosed =
         closed < 0 ? m_shutter->isEndOfAnimation() : m_shutter->getCurrentFrame() >= closed;
-    if (m_turns == 0 || !isClosed) {
+    const bool opens = m_stage == Stage::Open;
+    if (opens || !isClosed) {
         m_shutter->next();
+    } else if (m_stage == Stage::Closing) {
+        seal();
     }
     // It is out of sight long before.
     const int last = closed < 0 ? m_shutter->getTotalFrame() - 1 : closed;
-    m_ship.setVisible(m_turns == 0 || 3 * m_shutter->getCurrentFrame() < last);
+    m_ship.setVisible(opens || 3 * m_shutter->getCurrentFrame() < last);
     // It opens again in the rest of its frames.
-    if (m_turns == 0 && m_shutter->isEndOfAnimation()) {
+    if (opens && m_shutter->isEndOfAnimation()) {
         removePart(m_shutter);
     }
 }
 
 void ShipBind::update(const TeamStatus& party) {
-    const int turns = party.isInForce(StateKind::ShipBind)
-                          ? std::max(1, party.state(StateKind::ShipBind).left())
-                          : 0;
-    const int before = std::exchange(m_turns, turns);
-    if (turns > 0 && before == 0) {
-        seal();
-    } else if (turns == 0 && before > 0) {
-        removePart(m_aura);
-        removePart(m_seal);
-        removePart(m_number);
-    }
-    if (m_number && turns != before) {
-        m_number->setString(std::to_string(turns));
+    const bool isBound = party.isInForce(StateKind::ShipBind);
+    if (isBound && m_stage == Stage::Open) {
+        m_stage = Stage::Threatened;
+        m_aura = addAnimation(m_chip, "ship_attack_bind_aura.ssd", 1, kCover, 15);
+    } else if (!isBound && m_stage != Stage::Open) {
+        open();
     }
     if (m_aura) {
         m_aura->next();
-        if (m_aura->isEndOfAnimation()) {
-            removePart(m_aura);
-        }
+    }
+    if (m_stage == Stage::Threatened && (!m_aura || m_aura->isEndOfAnimation())) {
+        close();
     }
     moveShutter();
+    if (m_number) {
+        m_number->setString(std::to_string(std::max(1, party.state(StateKind::ShipBind).left())));
+    }
 }
 
 }  // namespace Quest

@@ -20,12 +20,17 @@ public:
     void update(const TeamStatus& party);
 
 private:
+    // In this order; it opens at once.
+    enum class Stage { Open, Threatened, Closing, Sealed };
+
+    void open();
+    void close();
     void seal();
     void moveShutter();
 
     engine::Node& m_chip;
     engine::Node& m_ship;
-    int m_turns = 0;
+    Stage m_stage = Stage::Open;
     // Null while they aren't seen.
     RZSSPlayer* m_aura = nullptr;
     RZSSPlayer* m_shutter = nullptr;

@@ -53,6 +53,7 @@ constexpr std::array kRows{
         "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23, 23},
     Row{CutInKind::CaptainAction, "leader_action", "skill_bg",
         "fight_together_fight_captain_action_cutin.ssd", kActionPicture, 31},
+    Row{CutInKind::FirstForm, "", "skill_bg", "", "", 31},
     Row{CutInKind::KeptStates, "obliterate_cancel_leader_skill", "skill_bg",
         "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StoodIn, "leader_skill", "skill_bg", "quest_combination_cutin_01_uno.ssd",
@@ -192,6 +193,9 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
     }
     if (kind == CutInKind::Exceed) {
         own = hasExceedAnimation(user) ? exceedFileOfForm(user) : "";
+    }
+    if (const auto first = firstFormOf(battle, user); first && kind == CutInKind::FirstForm) {
+        own = first->animation;
     }
     if (kind == CutInKind::Change && !isSuperChangeReady(user)) {
         own.clear();

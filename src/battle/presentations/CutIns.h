@@ -18,6 +18,8 @@ enum class CutInKind {
     Ship,
     LastTap,
     CaptainAction,
+    // He begins the battle in another form.
+    FirstForm,
     // A captain keeps an enemy from taking the party's good states.
     KeptStates,
     // A captain has kept the party from falling.

@@ -8,7 +8,6 @@
 #include "battle/effects/Announcements.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/effects/TurnEndStrikes.h"
-#include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Entrances.h"
@@ -21,6 +20,7 @@
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/presentations/SpeechBalloon.h"
 #include "battle/rules/FirstForms.h"
@@ -219,7 +219,6 @@ bool chat(BattleRun& run) {
 }
 
 bool showFirstForm(BattleRun& run) {
-    constexpr engine::Point kMiddle{160, 240};
     const Battle& battle = *run.battle;
     if (battle.progress.wave > 0 || battle.isCoop()) {
         return true;
@@ -228,8 +227,7 @@ bool showFirstForm(BattleRun& run) {
         const std::optional<FirstForm> first = firstFormOf(battle, ally);
         const bool isShown = first && first->isSeen && isSafeFileName(first->animation);
         if (isShown) {
-            run.elements->add<Effect>(first->animation, kMiddle, ScreenDepth::CutIn)
-                ->hold(Wait::Skill);
+            playCutIn(run, ally, CutInKind::FirstForm);
         }
         return isShown;
     });
