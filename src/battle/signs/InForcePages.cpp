@@ -130,7 +130,9 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
     engine::Sprite* banner =
         addBanner(column, formatText(ACTIVATION_EFFECT_TITLE_SUPER_COOPERATION.get(), number),
                   owner.status.needSuperCooperationAttention);
-    if (canStillJoin(battle, owner, owner)) {
+    // The owner himself needn't be one of those who strike.
+    if (battle.field.allies.find(
+            [&](const Actor& ally) { return canStillJoin(battle, owner, ally); })) {
         engine::Sprite* badge = addPicture(*banner, "coop_badge_canbeactived.png", {}, 2);
         badge->setPosition(
             {badge->getContentSize().width / 2 + 5, banner->getContentSize().height / 2 - 1});
