@@ -116,7 +116,7 @@ void PartyNumbers::hear(const CommitDamage& event) {
     }
     // What nobody has struck the party with begins anew.
     const bool isAttack = event.attacker && event.attacker->team == Team::Enemies;
-    const bool isNewSkill = event.isSkill && !std::exchange(m_isSumOfSkill, true);
+    const bool isNewSkill = isAttack && event.isSkill && !std::exchange(m_isSumOfSkill, true);
     const int64_t before = isAttack && !isNewSkill ? m_lost : 0;
     m_lost = std::min(kMostChange, before + event.newAmount());
     m_change->stopAllActions();

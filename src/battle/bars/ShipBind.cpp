@@ -54,7 +54,8 @@ void ShipBind::moveShutter() {
     const int closed = m_shutter->getFrameNoOfTag("shutter_closed");
     const bool isClosed =
         closed < 0 ? m_shutter->isEndOfAnimation() : m_shutter->getCurrentFrame() >= closed;
-    const bool opens = m_stage == Stage::Open;
+    // A new bind lets it finish before it closes once more.
+    const bool opens = m_stage == Stage::Open || m_stage == Stage::Threatened;
     if (opens || !isClosed) {
         m_shutter->next();
     } else if (m_stage == Stage::Closing) {
