@@ -103,6 +103,7 @@ void FightShow::catchUp() {
     m_view.addFigures();
     // Nobody saw them fly away.
     for (Figure* const figure : m_view.all<Figure>()) {
+        figure->setDimmed(false);
         if (!figure->fighter().stands()) {
             figure->end();
         }

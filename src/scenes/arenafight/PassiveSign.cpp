@@ -42,12 +42,23 @@ bool PassiveSign::isDue() {
         m_isNewcomers = true;
         return false;
     }
-    // The oldest one comes first.
-    return !m_isNewcomers || m_view.all<PassiveSign>().front() == this;
+    if (!m_isNewcomers) {
+        return true;
+    }
+    // The oldest one comes first, and all whom it heals come with it.
+    for (const PassiveSign* const sign : m_view.all<PassiveSign>()) {
+        if (sign == this) {
+            break;
+        }
+        if (!isHealing() || (sign->m_ticksLeft == 0 && !sign->isHealing())) {
+            return false;
+        }
+    }
+    return true;
 }
 
 void PassiveSign::show() {
-    if (m_event.kind == EventKind::Healed) {
+    if (isHealing()) {
         m_view.add<HealingNumber>(m_event);
         return;
     }
@@ -72,12 +83,17 @@ void PassiveSign::move() {
     constexpr int kNewcomersTicks = 41;
     if (m_ticksLeft > 0) {
         if (--m_ticksLeft == 0) {
-            dimOthers(false);
             end();
+            // The next one would dim them again at once.
+            if (std::ranges::none_of(m_view.all<PassiveSign>(), [](PassiveSign* next) {
+                    return next->isDue() && next->m_isNewcomers && !next->isHealing();
+                })) {
+                dimOthers(false);
+            }
         }
     } else if (isDue()) {
         show();
-        if (m_isNewcomers) {
+        if (m_isNewcomers && !isHealing()) {
             m_ticksLeft = kNewcomersTicks;
             dimOthers(true);
         } else {

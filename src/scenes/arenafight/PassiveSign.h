@@ -18,6 +18,7 @@ public:
 
 private:
     void move() override;
+    bool isHealing() const { return m_event.kind == EventKind::Healed; }
     bool isDue();
     void show();
     void dimOthers(bool isDimmed);
