@@ -88,8 +88,13 @@ Helm::Event Helm::push(float pull) {
     if (!m_isSailing) {
         m_way.setCurrentIdx(m_way.getCurrentIdx());
     }
-    const Event event = look(false);
-    return event == Event::Nothing && m_isSailing ? Event::Started : event;
+    if (const Event event = look(false); event != Event::Nothing) {
+        return event;
+    }
+    if (!m_isSailing) {
+        arrive();  // the finger has brought it there
+    }
+    return m_isSailing ? Event::Started : Event::Arrived;
 }
 
 // ---- the ship -----------------------------------------------------------------------------------

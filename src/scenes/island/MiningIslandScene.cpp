@@ -99,7 +99,9 @@ void MiningIslandScene::welcome() {
 
 void MiningIslandScene::callbackFromPopScene() {
     m_afterRise = {};
-    welcome();
+    if (m_ground) {  // else he goes home from here
+        welcome();
+    }
 }
 
 // Without an answer there is nothing to do here.

@@ -59,7 +59,8 @@ Node* createWindow(lussetApp::ui::WNListView* list, const std::function<void()>&
                                  {size.width / 2, size.height});
     Node* const ground = engine::ColorLayer::create({0, 0, 0, 255}, kList);
     ground->addChild(list);
-    UtilityForList::addVerticalScrollBar(ground, list);
+    UtilityForList::addVerticalScrollBar(ground, list->getScrollView(), Node::kNoTag,
+                                         {.rightInset = 2});
     UtilityForKorvel::addChildAt(window, ground, kPlace, {0, 0});
     RZCommonButton* const ok = RZCommonButton::createMediumButton(rzresource::common::OK_STR.get());
     ok->setCallback(close);

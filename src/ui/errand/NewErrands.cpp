@@ -88,7 +88,8 @@ private:
                                               [this, &errand] { explain(errand); }));
         }
         ground->addChild(list);
-        UtilityForList::addVerticalScrollBar(ground, list);
+        UtilityForList::addVerticalScrollBar(ground, list->getScrollView(), Node::kNoTag,
+                                             {.rightInset = 2});
         return ground;
     }
 

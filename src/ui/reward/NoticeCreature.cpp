@@ -11,6 +11,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -52,6 +53,7 @@ void NoticeCreature::comeBack() {
     constexpr float kComing = 0.25F;
     stopAllActions();
     setVisible(true);
+    UtilityForKorvel::setAllOpacity(this, 0);
     UIAnimation::fadeInAll(this, nullptr, kComing);
 }
 

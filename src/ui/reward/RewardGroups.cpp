@@ -9,6 +9,7 @@
 #include "text/reward.h"
 #include "text/zurovez_eraro_reward.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/common.h"
 #include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/scroll/LTScrollView.h"
@@ -136,7 +137,11 @@ bool RewardGroupList::init(const RewardListLook& look, std::vector<RewardGroup> 
         view->showItem(static_cast<unsigned>(start));
     }
     view->start();
-    UtilityForList::addVerticalScrollBar(this, view);
+    // Beside the rows, which in a popup are narrower than the screen.
+    constexpr float kBeside = 8;
+    const float usual = rzlayout::common::SCROLL_BAR.getCenterPoint().x;
+    UtilityForList::addVerticalScrollBar(this, view, kNoTag,
+                                         std::max(usual - area.maxX() - kBeside, 0.0F));
     return true;
 }
 

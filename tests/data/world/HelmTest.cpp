@@ -104,6 +104,20 @@ TEST(HelmTest, StopsUnderAFingerAndGoesOnWithoutIt) {
     EXPECT_EQ(helm.getIsland(), 1);
 }
 
+TEST(HelmTest, ArrivesWhereAFingerPullsItToTheEnd) {
+    Helm helm(way(2, 0), {});
+    EXPECT_EQ(fling(helm, 60), Event::Started);
+    helm.touchBegan({160, 0});
+    Event event = Event::Nothing;
+    for (int frame = 1; frame < 200 && event == Event::Nothing; ++frame) {
+        helm.touchMoved({160, static_cast<float>(-60 * frame)});
+        event = helm.update(1);
+    }
+    EXPECT_EQ(event, Event::Arrived);
+    EXPECT_EQ(helm.getIsland(), 1);
+    EXPECT_TRUE(helm.isAtRest());
+}
+
 TEST(HelmTest, TellsATapFromADrag) {
     struct {
         float moved;
