@@ -83,7 +83,8 @@ Node* create(const Row& titles, const Columns& titleColumns, const std::vector<R
         list->addItem(createRow(size.width, columns, row));
     }
     frame->addChild(list);
-    UtilityForList::addVerticalScrollBar(frame, list);
+    UtilityForList::addVerticalScrollBar(list, list->getScrollView(), Node::kNoTag,
+                                         {.rightInset = 5});
 
     const int64_t held = UserDataManager::getInstance().createUserData().getLimitedGashaMedal();
     Sprite* box = UtilityForLayout::safeCreateForCCSprite("gasha_limited_medal_count_box.png");

@@ -186,7 +186,9 @@ void showRows(RZNormalScene& screen, const std::string& title,
         list->addItem(row);
     }
     popup->addChild(list);
-    UtilityForList::addVerticalScrollBar(popup, list);
+    // Beside the rows.
+    UtilityForList::addVerticalScrollBar(list, list->getScrollView(), engine::Node::kNoTag,
+                                         {.rightInset = -5});
     popup->addHeight(static_cast<int>(kHeight) + RZPopupWindow::MARGIN);
     popup->addTitle(title);
     popup->resizeHeight();
