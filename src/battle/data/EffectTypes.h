@@ -43,7 +43,7 @@ struct HitLook {
     bool isOnlyAtOne = false;
     // It doesn't wait for the blow before it.
     bool isPrompt = false;
-    // A ship's own animation is all that is seen of it, also at one.
+    // A ship's own animation is all that is seen of it, unless it is for one.
     bool isShownByShip = false;
 };
 

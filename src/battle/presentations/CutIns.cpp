@@ -82,24 +82,12 @@ void nameEnemySkill(CutInLook& look, const Skill& skill) {
                             : "quest_combination_cutin_01_reverse_uno.ssd";
 }
 
-// Some skills have large pictures of their own, but no animation.
-bool hasPictures(CutInLook& look, const Actor& user) {
-    constexpr int kFirst = 5000;
-    constexpr int kLast = 7999;
+RZSSTextureChangeData largePicturesOf(const Actor& user) {
     const std::string character = "character_" + user.fileKey();
-    const RZSSTextureChangeData pictures{
-        {"quest_middle_skill_cutin_c1_dummy.png", character + "_c1.png"},
-        {"quest_middle_skill_cutin_r2_dummy.png", character + "_r2.png"},
-        {"quest_middle_skill_name_dummy.png",
-         "skill_name_" + std::to_string(user.skill.skillId) + ".png"}};
-    const bool hasAll = std::ranges::all_of(
-        pictures, [](const auto& change) { return UtilityForFile::isExistFile(change.second); });
-    if (user.skill.skillId < kFirst || user.skill.skillId > kLast || !hasAll) {
-        return false;
-    }
-    look.file = "quest_middle_skill_cutin_anime.ssd";
-    look.pictures = pictures;
-    return true;
+    return {{"quest_middle_skill_cutin_c1_dummy.png", character + "_c1.png"},
+            {"quest_middle_skill_cutin_r2_dummy.png", character + "_r2.png"},
+            {"quest_middle_skill_name_dummy.png",
+             "skill_name_" + std::to_string(user.skill.skillId) + ".png"}};
 }
 
 void share(CutInLook& look, const Row& row, const Actor& user, const Battle& battle) {
@@ -111,7 +99,10 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
             look.voice = user.actSkill.voice;
         } else if (user.team == Team::Enemies) {
             nameEnemySkill(look, user.actSkill);
-        } else if (!battle.isCoop() && !hasPictures(look, user)) {
+        } else if (!battle.isCoop() && hasLargePictures(user)) {
+            look.file = "quest_middle_skill_cutin_anime.ssd";
+            look.pictures = largePicturesOf(user);
+        } else if (!battle.isCoop()) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
         }
@@ -172,7 +163,16 @@ std::string exceedFileOfForm(const Actor& user) {
 
 }  // namespace
 
-CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
+bool hasLargePictures(const Actor& user) {
+    constexpr int kFirst = 5000;
+    constexpr int kLast = 7999;
+    return user.skill.skillId >= kFirst && user.skill.skillId <= kLast &&
+           std::ranges::all_of(largePicturesOf(user), [](const auto& change) {
+               return UtilityForFile::isExistFile(change.second);
+           });
+}
+
+CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, bool isShort) {
     const Battle& battle = *run.battle;
     const Row& row = *std::ranges::find(kRows, kind, &Row::kind);
     const bool isEnemy = user.team == Team::Enemies;
@@ -201,7 +201,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind) {
         own.clear();
     }
     const bool isShared = kind == CutInKind::Exceed ? user.isPartners : battle.isCoop();
-    choice.isOwn = !isShared && UtilityForFile::isExistFile(own);
+    choice.isOwn = !isShort && !isShared && UtilityForFile::isExistFile(own);
     if (run.autoTap->isAutoPlay() && !isNew) {
         look.mostTicks = choice.isOwn ? row.mostTicks : row.mostTicksShared;
     }

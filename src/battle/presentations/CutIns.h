@@ -36,6 +36,9 @@ struct CutInChoice {
     CutInLook look;
     bool isOwn = false;
 };
-CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind);
+// A short one is always the shared one.
+CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, bool isShort = false);
+// Some skills show large pictures of their own in the shared cut-in.
+bool hasLargePictures(const Actor& user);
 
 }  // namespace Quest

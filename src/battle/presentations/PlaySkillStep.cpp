@@ -210,12 +210,14 @@ void PlaySkillStep::beginMovie() {
         playBattleSE("se_quest_skill_max.ogg");
         m_movie = showTappedMovie(m_run, *m_user);
     } else {
+        // The movie counts as seen as soon as it begins.
+        const bool isShort = isSeenShort(*m_run.battle, *m_user);
         m_movie = showMovie(m_run, *m_user);
         if (m_movie) {
             playBattleSE("se_quest_skill_max.ogg");
             m_isAnnounced = true;
         } else {
-            addCutIn(false);
+            addCutIn(false, isShort);
         }
     }
 }
@@ -252,8 +254,8 @@ void PlaySkillStep::addUnseenCutIn() {
     m_cutIn = cutIn;
 }
 
-void PlaySkillStep::addCutIn(bool isCut) {
-    CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn);
+void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
+    CutInChoice choice = cutInOf(m_run, *m_user, rowOf(m_skill.kind).cutIn, isShort);
     choice.look.isCut = isCut;
     if (m_isAnnounced) {
         choice.look.sound.clear();

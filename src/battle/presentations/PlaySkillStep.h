@@ -30,7 +30,7 @@ private:
     void beginMovie();
     void endMovie();
     void showScore();
-    void addCutIn(bool isCut);
+    void addCutIn(bool isCut, bool isShort = false);
     void addUnseenCutIn();
     void showNext();
     // A hit has reached those whom it strikes.

@@ -143,8 +143,8 @@ void Hits::add(size_t place, const SkillEffect& effect) {
     if (m_came && m_came->look == Came::Look::Quiet && hit.isForAll) {
         hit.animation.clear();
     }
-    if (m_form == HitForm::Ship &&
-        (hit.location != "single" || on == SeenOn::Blow || look.isShownByShip)) {
+    if (m_form == HitForm::Ship && hit.location != "single" &&
+        (on == SeenOn::Blow || look.isShownByShip)) {
         hit.animation.clear();
     }
     if (look.isForced && !hit.animation.empty()) {
@@ -270,7 +270,7 @@ void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
     const Team side = otherTeam(m_user.team);
     hit.isOfBarrage = true;
     hit.isForAll = !isAtOne;
-    hit.animation = m_form == HitForm::Ship ? "" : animationOf(effect, isAtOne);
+    hit.animation = m_form == HitForm::Ship && !isAtOne ? "" : animationOf(effect, isAtOne);
     if (m_form != HitForm::Ship && isAtOne &&
         animationOf(effect, false) != effectAnimation(m_user, effect)) {
         SkillHit first = hit;

@@ -41,7 +41,7 @@ struct SkillHit {
 };
 
 // Whose animations a hit shows: those of the skill itself, or the short ones that all share. After
-// a ship's cut-in only what is done to single characters is seen.
+// a ship's cut-in the blows at several aren't seen, as it has shown them.
 enum class HitForm { Own, Shared, Ship };
 
 // What is seen of a skill, in the order in which it is shown. The blows of a barrage come one by

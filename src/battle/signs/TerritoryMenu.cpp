@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/signs/TerritorySign.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "text/quest.h"
 #include "ui/elements/Parts.h"
@@ -16,6 +17,7 @@
 namespace Quest {
 namespace {
 
+constexpr float kWidth = 250;
 constexpr int kColumns = 2;
 constexpr engine::Size kEntry{110, 26};
 
@@ -46,28 +48,37 @@ engine::Node* createGrid(std::vector<Territory> ground) {
 
 }  // namespace
 
-TerritoryMenu::TerritoryMenu(BattleRun& run) : BattleMenu(run) {
-    constexpr float kWidth = 250;
+TerritoryMenu::TerritoryMenu(BattleRun& run)
+    : BattleMenu(run),
+      m_popup(
+          RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0})) {
     using namespace rzresource::quest;
-    RZPopupWindow* popup =
-        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
-    popup->addButton(OK, [this] { goBack(); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addItem(createGrid(run.battle->field.territories));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTextAreaWithInnerWidthMargin(
+    m_popup->addButton(OK, [this] { goBack(); });
+    m_popup->addHeight(RZPopupWindow::MARGIN);
+    m_popup->addItem(createGrid(run.battle->field.territories));
+    m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
+    m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    m_popup->addTextAreaWithInnerWidthMargin(
         QUEST_TERRITORY_HELP_INFO_DESCRIPTION, 0, FontCodes::FONT_COLOR_NORMAL,
         FontCodes::FONT_PATTERN_10, RZTextParser::getCurrentLanguageAutoLineBreakType());
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addTitle(QUEST_TERRITORY_HELP_INFO_TITLE);
-    popup->addHeight(RZPopupWindow::MARGIN / 2);
-    popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
-    popup->resizeHeight();
-    slideIn(popup);
+    m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
+    m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    m_popup->addTitle(QUEST_TERRITORY_HELP_INFO_TITLE);
+    m_popup->addHeight(RZPopupWindow::MARGIN / 2);
+    m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
+    m_popup->resizeHeight();
+    SoundManager::playTapSE();
+    m_node->addChild(m_popup);
+    UIAnimation::showPopup(m_popup);
+}
+
+void TerritoryMenu::goBack() {
+    if (!hasAnswered()) {
+        UIAnimation::closePopup(m_popup);
+        answer({});
+    }
 }
 
 }  // namespace Quest

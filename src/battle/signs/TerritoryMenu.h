@@ -10,7 +10,10 @@ public:
     explicit TerritoryMenu(BattleRun& run);
 
 protected:
-    void goBack() override { answer({}); }
+    void goBack() override;
+
+private:
+    RZPopupWindow* m_popup;
 };
 
 }  // namespace Quest

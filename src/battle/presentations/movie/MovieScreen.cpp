@@ -8,6 +8,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/presentations/CutIns.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/run/BattleRun.h"
 #include "data/user/UserDataManager.h"
@@ -74,23 +75,28 @@ void MovieScreen::tick() {
     }
 }
 
-engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
+bool isSeenShort(const Battle& battle, const Actor& user) {
     const bool isEnemy = user.team == Team::Enemies;
-    const Skill& skill = isEnemy ? user.actSkill : user.skill;
-    UserDataManager& player = UserDataManager::getInstance();
-    const int number = numberOf(user);
+    if (isEnemy ? !user.actSkill.isUnique : hasLargePictures(user)) {
+        return true;
+    }
     // One of the lessons is about a movie.
     constexpr int kLessonOfMovie = 3;
-    const bool isOfLesson = isEnemy && run.battle->quest.trailBeginnerTutorial == kLessonOfMovie;
+    const bool isOfLesson = isEnemy && battle.quest.trailBeginnerTutorial == kLessonOfMovie;
+    return !isOfLesson && SkillMovie::isThere(movieOf(user)) &&
+           UserDataManager::getInstance().isDisableMovieSkillId(numberOf(user));
+}
+
+engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
+    const Skill& skill = user.team == Team::Enemies ? user.actSkill : user.skill;
     if (!run.hasPlayer || run.battle->isCoop() || skill.skipsCutin ||
-        (isEnemy && !skill.isUnique) || (player.isDisableMovieSkillId(number) && !isOfLesson) ||
-        !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
+        isSeenShort(*run.battle, user) || !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
         !SkillMovie::isThere(movieOf(user))) {
         return {};
     }
     if (UserConfigModel::loadSetting("user_config_skill_movie_once_a_day", "skill_movie_once_a_day",
                                      false)) {
-        player.addDisableMovieSkillId(number);
+        UserDataManager::getInstance().addDisableMovieSkillId(numberOf(user));
     }
     const engine::Ref<SkillMovie> movie(SkillMovie::create(movieOf(user)));
     run.elements->add<MovieScreen>(movie);
