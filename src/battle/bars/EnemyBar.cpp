@@ -187,8 +187,14 @@ void EnemyBar::showBarrier() {
     const Barrier& barrier = m_enemy->abnormalState.barrier;
     const bool exists = barrier.turns > 0 && m_enemy->isAlive();
     const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
+    // Another attribute gives it other colours, and one of another kind may follow it.
+    if (exists && m_barrier && !m_barrier->changeTo(lookOfBarrier(*m_enemy))) {
+        removeBarrier();
+    }
     if (exists && !m_barrier) {
-        m_barrier.emplace(*m_node, place, lookOfBarrier(*m_enemy));
+        ShieldSign::Look look = lookOfBarrier(*m_enemy);
+        look.gaugePlace = {1, m_head->getContentSize().height / 2 + 1};
+        m_barrier.emplace(*m_node, place, look);
         m_turnsOfBarrier = barrier.turns;
         m_strengthOfBarrier = barrier.count;
         auto* touched = engine::Node::create();
@@ -237,11 +243,15 @@ void EnemyBar::showBarrier() {
         m_barrierCount->setScale(m_blowToBarrier.next());
     }
     if (!m_barrier->tick(exists, barrier.count, barrier.startCount)) {
-        m_barrier.reset();
-        m_barrierHelp.reset();
-        removePart(m_barrierTurns);
-        removePart(m_barrierCount);
+        removeBarrier();
     }
+}
+
+void EnemyBar::removeBarrier() {
+    m_barrier.reset();
+    m_barrierHelp.reset();
+    removePart(m_barrierTurns);
+    removePart(m_barrierCount);
 }
 
 void EnemyBar::showBarrierLoss(const engine::Point& place) {

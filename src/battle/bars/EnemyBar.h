@@ -53,6 +53,7 @@ private:
     void showHealth();
     void showSigns();
     void showBarrier();
+    void removeBarrier();
     // A skill has taken turns off it, or all of it.
     void showBarrierLoss(const engine::Point& place);
     void fade();

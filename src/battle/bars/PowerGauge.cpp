@@ -122,13 +122,11 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
     : m_chip(chip), m_kind(kind), m_node(engine::Node::create()) {
     chip.addChild(m_node, kDepth);
     if (kind == Of::Renko) {
-        auto* base = UtilityForLayout::safeCreateForCCSprite("quest_gauge_renko_base.png");
-        base->setPosition({4.5f, 37.5f});
-        m_node->addChild(base, -1);
+        m_base = addPicture(*m_node, "quest_gauge_renko_base.png", {4.5f, 37.5f}, -1);
     }
-    addPicture(*m_node,
-               kind == Of::Renko ? "quest_gauge_renko_frame.png" : "quest_gauge_trance_bace.png",
-               kMiddle, -1);
+    m_frame = addPicture(
+        *m_node, kind == Of::Renko ? "quest_gauge_renko_frame.png" : "quest_gauge_trance_bace.png",
+        kMiddle, -1);
     const auto addNumber = [this](int digits) {
         RZLabelAtlas* number = RZLabelAtlas::create("", digits);
         if (number) {
@@ -286,7 +284,7 @@ void PowerGauge::dim(const BattleRun& run, const Actor& actor, int brightness) {
     const auto level = static_cast<uint8_t>(m_brightness);
     const engine::Color3 grey{level, level, level};
     for (engine::Tintable* part : std::initializer_list<engine::Tintable*>{
-             m_gauge.get(), m_number, m_redNumber, m_player, m_logo}) {
+             m_base, m_frame, m_gauge.get(), m_number, m_redNumber, m_player, m_logo}) {
         if (part) {
             part->setColor(grey);
         }

@@ -7,6 +7,10 @@
 class RZLabelAtlas;
 class RZSSPlayer;
 
+namespace engine {
+class Sprite;
+}
+
 namespace Quest {
 
 class Actor;
@@ -42,6 +46,9 @@ private:
     engine::Node& m_chip;
     Of m_kind;
     engine::Node* m_node;
+    // Behind the circle; only one kind has both.
+    engine::Sprite* m_base = nullptr;
+    engine::Sprite* m_frame = nullptr;
     engine::Ref<engine::ProgressTimer> m_gauge;
     RZLabelAtlas* m_number = nullptr;
     // In the strongest form.

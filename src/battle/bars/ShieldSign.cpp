@@ -7,12 +7,12 @@
 #include "battle/rules/Slots.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace Quest {
 namespace {
 
 constexpr int kFadeStep = 8;
-constexpr engine::Point kGauge{14, 0};
 
 // An attribute that nobody knows looks like the first.
 int numberOf(Attribute attribute) {
@@ -49,6 +49,10 @@ ShieldSign::ShieldSign(engine::Node& parent, const engine::Point& place, const L
         m_bars = {createGaugeBar(look.picture), createGaugeBar(withoutLight(look.picture))};
         m_gauge.emplace(m_bars[0], m_bars[1], GaugePace{.isByEighths = true});
         m_gauge->addTo(*m_node);
+        for (engine::ProgressTimer* const bar : m_bars) {
+            bar->setAnchorPoint({0, 0.5f});
+            bar->setPosition(look.gaugePlace);
+        }
     }
     if (!look.head.empty()) {
         m_head = addPicture(*m_node, look.head, {}, -1);
@@ -59,6 +63,24 @@ ShieldSign::ShieldSign(engine::Node& parent, const engine::Point& place, const L
 
 ShieldSign::~ShieldSign() {
     m_node->removeFromParent();
+}
+
+bool ShieldSign::changeTo(const Look& look) {
+    if (look.animation != m_look.animation) {
+        return false;
+    }
+    if (look.picture != m_look.picture) {
+        m_look.picture = look.picture;
+        if (m_gauge) {
+            m_bars[0]->setSprite(UtilityForLayout::safeCreateForCCSprite(look.picture));
+            m_bars[1]->setSprite(
+                UtilityForLayout::safeCreateForCCSprite(withoutLight(look.picture)));
+        }
+        if (!isGoing()) {
+            enter(m_stage);
+        }
+    }
+    return true;
 }
 
 void ShieldSign::enter(Stage stage) {
@@ -191,9 +213,12 @@ ShieldSign::Look lookOfBarrier(const Actor& enemy) {
 }
 
 ShieldSign::Look lookOfFortress(const Actor& ally) {
-    return {"special_attack_bulwark_damage_barrier", "bulwark_barrier_null.png",
-            std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png", true,
-            "hpgauge-head" + std::to_string(numberOf(ally.attributeInForce())) + ".png"};
+    return {"special_attack_bulwark_damage_barrier",
+            "bulwark_barrier_null.png",
+            std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png",
+            true,
+            "hpgauge-head" + std::to_string(numberOf(ally.attributeInForce())) + ".png",
+            {3, -1.5f}};
 }
 
 }  // namespace Quest

@@ -28,12 +28,16 @@ public:
         bool hasGauge = false;
         // What lies behind it where no bar does.
         std::string head = {};
+        // Where the gauge begins, from the sign's middle.
+        engine::Point gaugePlace = {};
     };
     ShieldSign(engine::Node& parent, const engine::Point& place, const Look& look);
     ~ShieldSign();
     ShieldSign(const ShieldSign&) = delete;
     ShieldSign& operator=(const ShieldSign&) = delete;
 
+    // Takes on another look; false if that needs another sign.
+    bool changeTo(const Look& look);
     // False once it has faded.
     bool tick(bool exists, int64_t strength, int64_t whole);
     // Somebody has taken it away: it bursts, unless it fades already.

@@ -61,7 +61,8 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
     engine::Sprite* frame = addPicture(*node, "quest_frame_ship_skill.png", {-24, -6}, 11);
     engine::Sprite* berth = addPicture(*node, "ship_common_empty.png", {}, 12);
     node->addChild(m_ship, 13);
-    addPicture(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
+    m_ground = addPicture(*node, "quest_gauge_bg_ship_skill.png", {2, -1}, 9);
+    m_boundGround = addPicture(*node, "quest_gauge_bg_ship_skill_bind.png", {2, -1}, 9);
     for (const auto& [gauge, file] : {std::pair{&m_gauge, "quest_gauge_ship_skill.png"},
                                       {&m_boundGauge, "quest_gauge_ship_skill_bind.png"}}) {
         *gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(file));
@@ -74,6 +75,8 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
     m_parts = {frame,
                berth,
                m_ship.get(),
+               m_ground.get(),
+               m_boundGround.get(),
                m_gauge.get(),
                m_boundGauge.get(),
                m_full.get(),
@@ -131,6 +134,8 @@ void ShipChip::tick() {
         gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
         gauge->setVisible((gauge == m_boundGauge.get()) == isBound);
     }
+    m_ground->setVisible(!isBound);
+    m_boundGround->setVisible(isBound);
     m_full->setVisible(isReady() && !isBound);
     m_boundFull->setVisible(isReady() && isBound);
     m_turnsFrame->setVisible(!isReady());

@@ -42,8 +42,10 @@ private:
     std::vector<engine::Tintable*> m_parts;
     engine::Ref<engine::Sprite> m_full;
     engine::Ref<engine::Sprite> m_turnsFrame;
+    engine::Ref<engine::Sprite> m_ground;
     engine::Ref<engine::ProgressTimer> m_gauge;
     // While the skill is bound.
+    engine::Ref<engine::Sprite> m_boundGround;
     engine::Ref<engine::ProgressTimer> m_boundGauge;
     engine::Ref<engine::Sprite> m_boundFull;
     std::optional<ShipBind> m_bind;

@@ -41,8 +41,9 @@ std::string fileOf(SpecialGauge::Of kind, const char* ofVersus, const char* ofCh
 }  // namespace
 
 SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(kind) {
-    addPicture(chip, fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"),
-               kMiddle, 19);
+    m_base = addPicture(chip,
+                        fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"),
+                        kMiddle, 19);
     m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
         fileOf(kind, "quest_gauge_vs_01.png", "quest_gauge_superchange_01.png")));
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
@@ -147,7 +148,8 @@ void SpecialGauge::paint() {
         }
     };
     set({m_frame.get(), m_full.get(), m_number.get(), m_shine.get()}, m_color);
-    set({m_gauge.get(), m_logo.get(), m_rise.get()}, m_rise ? engine::kWhite : m_color);
+    set({m_base.get(), m_gauge.get(), m_logo.get(), m_rise.get()},
+        m_rise ? engine::kWhite : m_color);
 }
 
 }  // namespace Quest

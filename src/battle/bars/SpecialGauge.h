@@ -35,6 +35,7 @@ private:
 
     engine::Node& m_chip;
     Of m_kind;
+    engine::Ref<engine::Sprite> m_base;
     engine::Ref<engine::ProgressTimer> m_gauge;
     engine::Ref<engine::Sprite> m_frame;
     engine::Ref<engine::Sprite> m_full;
