@@ -66,7 +66,8 @@ engine::Node* ChipSlot::createOrb(Slot slot) {
 ChipSlot::Fit ChipSlot::fitOf(const BattleField& field, const Actor& actor) const {
     return {actor.chanceSlotResults[static_cast<size_t>(m_slot)], strengthOf(field, actor),
             isUnder(field, actor, StateKind::NoBadSlots),
-            m_slot == Slot::Meat && field.status.isInForce(StateKind::MeatStepUp)};
+            m_slot == Slot::Meat && field.status.isInForce(StateKind::MeatStepUp),
+            isDisfavoured(field, actor, m_slot)};
 }
 
 int ChipSlot::strengthOf(const BattleField& field, const Actor& actor) const {
@@ -175,9 +176,9 @@ void ChipSlot::showResult(const Actor& actor) {
             m_player->tail();
         }
     }
-    const std::string aura = m_fit.isRicher          ? "plus_meat_aura"
-                             : m_fit.isSafe && isBad ? "deny_loop"
-                             : isGood                ? "plus_" + name + "_aura"
+    const std::string aura = m_fit.isRicher                                   ? "plus_meat_aura"
+                             : m_fit.isSafe && (isBad || m_fit.isDisfavoured) ? "deny_loop"
+                             : isGood ? "plus_" + name + "_aura"
                              : m_fit.strength > 0 && !isOwnGood
                                  ? (m_slot == Slot::Sorbel ? "plus_sorbel_aura" : "plus_white_aura")
                              : m_fit.strength < 0 && !isBad ? "minus_disadvantage"

@@ -37,6 +37,8 @@ private:
         // States let bad slots do no harm, and raise what meat heals.
         bool isSafe = false;
         bool isRicher = false;
+        // A state has made it a bad one for him.
+        bool isDisfavoured = false;
         bool operator==(const Fit&) const = default;
     };
     Fit fitOf(const BattleField& field, const Actor& actor) const;

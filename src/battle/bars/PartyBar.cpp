@@ -9,8 +9,8 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/rules/Health.h"
 #include "battle/run/BattleRun.h"
+#include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -52,7 +52,8 @@ PartyBar::PartyBar(BattleRun& run)
     node->addChild(m_expectedExtra);
     m_extra.addTo(*node);
     for (engine::ProgressTimer* const bar : {m_expected.get(), m_expectedExtra.get()}) {
-        UIAnimation::flashForever(bar, 32, 159);
+        bar->runAction(engine::RepeatForever::create(engine::Sequence::create(
+            {engine::FadeTo::create(0.25f, 159), engine::FadeTo::create(0.25f, 32)})));
         bar->setVisible(false);
     }
     m_extra.startAt(0);

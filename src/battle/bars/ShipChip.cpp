@@ -113,7 +113,7 @@ void ShipChip::flash(const TeamStatus& party) {
     if (turns >= before) {
         return;
     }
-    if (turns <= 0 && before > 0) {
+    if (turns <= 0 && before > 0 && !party.isInForce(StateKind::ShipBind)) {
         m_run.elements->add<Effect>("ship_attack_gage_shine.ssd", middle() + kGlow,
                                     ScreenDepth::Chips + 6);
     }

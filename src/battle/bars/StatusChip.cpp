@@ -243,7 +243,9 @@ void StatusChip::tick() {
     m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
     const auto* const moving = m_isPartners ? nullptr : m_run.elements->find<SlotChoice>();
-    m_slot->update(field, *shown, m_isPartners || mayBeTapped || moving);
+    const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
+    const bool isLit = panel && panel->lightsUp(*shown);
+    m_slot->update(field, *shown, m_isPartners || mayBeTapped || moving || isLit);
     m_slot->offer(moving && mayMoveSlot(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
@@ -265,9 +267,8 @@ void StatusChip::tick() {
     showUsedSlot();
     pulse(isOffered);
     m_marks->letBindTremble(endsBinds);
-    const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
     const bool isOpen = m_isPartners ? mayBeExplained() : mayBeTapped;
-    dim(isChoosing ? !mayBeChosen : !isOpen && !(panel && panel->lightsUp(*shown)));
+    dim(isChoosing ? !mayBeChosen : !isOpen && !isLit);
 }
 
 void StatusChip::showUsedSlot() {

@@ -258,7 +258,7 @@ void AttackStep::strike() {
 
 void AttackStep::strikeTargets() {
     if (m_motion != Motion::Attack && m_hits == m_marks.count() - kSparedHits) {
-        playBattleSE("se_quest_coopshock.ogg");
+        SoundManager::playOverlapSE("se_quest_coopshock.ogg");
     }
     if (m_hits == 0 && usesSlot()) {
         showSlotItem(m_character.run(), m_character.actor(), *m_targets.front().actor,

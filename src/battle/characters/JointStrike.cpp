@@ -4,10 +4,10 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/effects/BattleSound.h"
 #include "battle/presentations/CooperationHit.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/SkillEngine.h"
+#include "sound/SoundManager.h"
 
 namespace Quest {
 namespace {
@@ -41,7 +41,7 @@ void JointStrike::addTargets(Actor& first) {
 
 void JointStrike::strikeTargets() {
     if (hits() == jointHit()) {
-        playBattleSE("se_quest_coopshock.ogg");
+        SoundManager::playOverlapSE("se_quest_coopshock.ogg");
         if (m_kind == orders::AttackKind::SkillCooperation) {
             showCooperationHit(character().run(), "all");
         }

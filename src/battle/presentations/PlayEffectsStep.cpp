@@ -17,7 +17,7 @@ bool PlayEffectsStep::tick() {
     if (m_run.battle->field.status.teamHp <= 0) {
         return false;
     }
-    if (m_run.waits->any({Wait::Exchange}) || --m_ticksLeft > 0) {
+    if (--m_ticksLeft > 0 || m_run.waits->any({Wait::Exchange})) {
         return true;
     }
     if (m_next < m_effects.size()) {

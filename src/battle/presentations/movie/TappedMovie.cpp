@@ -87,8 +87,16 @@ void TappedMovie::step() {
     }
     if (m_taps == Taps::Partners) {
         stepPartners();
-    } else {
-        show(m_notes.missedAt(m_steps));
+    }
+    // Nobody has told of those that the partner missed: they go without a word.
+    const MovieNotes::Judgements missed = m_notes.missedAt(m_steps);
+    if (m_taps != Taps::Partners) {
+        show(missed);
+    }
+    for (const MovieNotes::Judgement& judgement : missed) {
+        if (m_marks[judgement.note]) {
+            m_marks[judgement.note]->removeFromParent();
+        }
     }
     for (size_t i = 0; i < m_marks.size(); ++i) {
         const MovieNote& note = m_notes.notes()[i];
@@ -111,12 +119,6 @@ void TappedMovie::stepPartners() {
         }
         return told.frame <= m_steps;
     });
-    // Nobody has told of them: they go without a word.
-    for (const MovieNotes::Judgement& missed : m_notes.missedAt(m_steps)) {
-        if (m_marks[missed.note]) {
-            m_marks[missed.note]->removeFromParent();
-        }
-    }
 }
 
 void TappedMovie::tell(int frame, const MovieNotes::Judgement& judgement) {
