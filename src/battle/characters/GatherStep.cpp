@@ -1,5 +1,6 @@
 #include "battle/characters/GatherStep.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 #include "battle/characters/CharacterScElm.h"
@@ -7,6 +8,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
+#include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {
 namespace {
@@ -17,14 +19,25 @@ constexpr int kFadeTicks = 20;
 
 void GatherStep::start() {
     m_wait = m_character.run().waits->hold(Wait::Change);
-    if (m_fallsApart && m_character.isSeen()) {
-        m_character.run().elements->add<Effect>("combine_release_effect_anim.ssd",
-                                                standOf(m_character.actor()), FieldDepth::Hit);
+    if (!m_fallsApart) {
+        return;
+    }
+    constexpr const char* kFlash = "combine_release_effect_anim.ssd";
+    // All come out of the flash of the one who was seen.
+    if (const RZSSPlayer* const flash = RZSSPlayer::create(kFlash, 1)) {
+        m_ticks = -std::max(0, flash->getFrameNoOfTag("shogun_fade_start"));
+    }
+    if (m_character.isSeen()) {
+        m_character.run().elements->add<Effect>(kFlash, standOf(m_character.actor()),
+                                                FieldDepth::Hit);
     }
 }
 
 bool GatherStep::tick() {
-    if (++m_ticks == kFadeTicks) {
+    if (++m_ticks <= 0) {
+        return true;
+    }
+    if (m_ticks == kFadeTicks) {
         CharacterPlace& place = m_character.actor().transform;
         place.currentX = place.x;
         place.currentY = place.y;

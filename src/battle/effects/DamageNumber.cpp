@@ -119,7 +119,27 @@ bool isBesideBar(const Blow& blow) {
            blow.place != NumberPlace::Default;
 }
 
-engine::Point placeOf(const Blow& blow, DamageNumber::Style style) {
+// One figure that stands for the whole party is struck at many places.
+engine::Point overAlly(const BattleField& field, const Blow& blow) {
+    constexpr engine::Size kCell{40, 30};
+    if (!blow.attacker) {
+        return kOverAlly;
+    }
+    const auto up = [](const Actor& actor) {
+        return kOverAlly.y + static_cast<float>(3 - actor.transform.row) * kCell.height;
+    };
+    if (field.isCombined()) {
+        const Actor& struck = *blow.target;
+        return {static_cast<float>(2 - struck.transform.column) * kCell.width, up(struck)};
+    }
+    if (field.fortressActor() && blow.amount != 0) {
+        const Actor& striker = *blow.attacker;
+        return {static_cast<float>(striker.transform.column - 1) * kCell.width, up(striker)};
+    }
+    return kOverAlly;
+}
+
+engine::Point placeOf(const Battle& battle, const Blow& blow, DamageNumber::Style style) {
     if (!isBesideBar(blow)) {
         // The sum of a barrage doesn't follow those who are still thrown back by it.
         const bool isAtHome = blow.isBarrage && style != DamageNumber::Style::Blow;
@@ -127,7 +147,9 @@ engine::Point placeOf(const Blow& blow, DamageNumber::Style style) {
                                     : isAtHome   ? homeOf(*blow.target)
                                                  : standOf(*blow.target);
         const bool isOver = isOnParty(blow) && blow.place == NumberPlace::Default;
-        return place + (blow.isRaised ? kRaised : isOver ? kOverAlly : engine::Point());
+        return place + (blow.isRaised ? kRaised
+                        : isOver      ? overAlly(battle.fieldOf(*blow.target), blow)
+                                      : engine::Point());
     }
     constexpr float kX = 75;
     return {kX, blow.place == NumberPlace::High  ? 325.0f
@@ -189,7 +211,8 @@ private:
 }  // namespace
 
 DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
-    : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount), placeOf(blow, style),
+    : Effect(run, fileOf(inkOf(*run.battle, blow), style, blow.amount),
+             placeOf(*run.battle, blow, style),
              FieldDepth::DamageNumber + (style == Style::Blow ? 0 : 1),
              picturesOf(*run.battle, blow, style)),
       m_blow(blow),
