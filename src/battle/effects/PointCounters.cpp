@@ -38,14 +38,14 @@ struct Kind {
     const char* title;
     // Below 0: there is no panel.
     int64_t (*valueOf)(const Battle& battle);
-    // It is seen for a while after it has come to nothing.
-    bool lingers = false;
+    // It is seen for a while after it has come to nothing, and tells what states leave of it.
+    bool isHealing = false;
 };
 const Kind kKinds[]{
     {{43, 382},
      "quest_ui_tap_cure.png",
      [](const Battle& battle) {
-         return afterHealingStates(battle, battle.field.status.tapTimingHealPoint);
+         return static_cast<int64_t>(battle.field.status.tapTimingHealPoint);
      },
      true},
     {{43, 366},
@@ -62,8 +62,7 @@ const Kind kKinds[]{
     {{43, 398},
      "quest_ui_stock_damage_cure.png",
      [](const Battle& battle) {
-         return afterHealingStates(battle,
-                                   static_cast<int64_t>(battle.field.status.stockDamageHealing));
+         return static_cast<int64_t>(battle.field.status.stockDamageHealing);
      },
      true},
     {{43, 350},
@@ -120,15 +119,16 @@ void PointCounters::update(size_t kind) {
                                      : kKinds[kind].valueOf(*m_run.battle);
     const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
     panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
-    if (isGone && (!panel.node || !kKinds[kind].lingers || panel.ticksAtZero > kLingering)) {
+    if (isGone && (!panel.node || !kKinds[kind].isHealing || panel.ticksAtZero > kLingering)) {
         if (panel.node) {
             panel.node->removeFromParent();
             panel = {};
         }
         return;
     }
-    if (value != panel.shown) {
-        write(kind, value);
+    const int64_t shown = kKinds[kind].isHealing ? afterHealingStates(*m_run.battle, value) : value;
+    if (!panel.node || shown != panel.shown) {
+        write(kind, shown);
     }
     if (kind == LIMIT) {
         panel.node->setPosition({0, -heightOfEnemyStates(m_run)});

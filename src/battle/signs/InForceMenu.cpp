@@ -57,7 +57,7 @@ void InForceMenu::addTabs() {
         auto* tab = RZMenuItemSprite::create(m_tabs[i]);
         tab->enableTapAnimation();
         tab->setCallback([this, page = static_cast<Page>(i)] {
-            if (page != m_page && !hasAnswered() && m_lockedTicks == 0) {
+            if (page != m_page && !hasAnswered() && !isBusy()) {
                 m_lockedTicks = kLockTicks;
                 SoundManager::playTapSE();
                 markRead();
@@ -125,8 +125,12 @@ void InForceMenu::markRead() {
     });
 }
 
+bool InForceMenu::isBusy() const {
+    return m_lockedTicks > 0 || m_view->isOperating();
+}
+
 void InForceMenu::goBack() {
-    if (m_lockedTicks == 0) {
+    if (!isBusy()) {
         markRead();
         answer({});
     }

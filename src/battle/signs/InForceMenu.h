@@ -4,6 +4,7 @@
 
 #include "battle/menus/BattleMenu.h"
 
+class LTScrollView;
 class RZPopupWindow;
 class RZSSPlayer;
 
@@ -29,19 +30,20 @@ private:
     // The player has seen what called for his attention.
     void markRead();
     void addTabs();
+    // A page that has just come, or still moves, stays.
+    bool isBusy() const;
 
     RZPopupWindow* m_popup;
     // Where the pages begin.
     float m_bottom = 0;
     Page m_page = Page::Captains;
-    // A page that has just come can't be left by a second tap.
     int m_lockedTicks = 0;
     // One for each page.
     std::array<engine::Sprite*, 2> m_tabs{};
     // Null where nothing calls for attention.
     std::array<RZSSPlayer*, 2> m_calls{};
     // Null until the first page.
-    engine::Node* m_view = nullptr;
+    LTScrollView* m_view = nullptr;
 };
 
 }  // namespace Quest
