@@ -139,13 +139,23 @@ engine::Point overAlly(const BattleField& field, const Blow& blow) {
     return kOverAlly;
 }
 
+// At whom the number is seen: the fortress takes what is meant for its crew.
+const Actor* figureOf(const Battle& battle, const Blow& blow) {
+    const bool mayBeSheltered =
+        isOnParty(blow) && blow.place == NumberPlace::Default && blow.attacker && blow.amount != 0;
+    const Actor* const fortress =
+        mayBeSheltered ? battle.fieldOf(*blow.target).fortressActor() : nullptr;
+    return fortress ? fortress : blow.target.get();
+}
+
 engine::Point placeOf(const Battle& battle, const Blow& blow, DamageNumber::Style style) {
     if (!isBesideBar(blow)) {
         // The sum of a barrage doesn't follow those who are still thrown back by it.
         const bool isAtHome = blow.isBarrage && style != DamageNumber::Style::Blow;
-        const engine::Point place = !blow.target ? engine::Point()
-                                    : isAtHome   ? homeOf(*blow.target)
-                                                 : standOf(*blow.target);
+        const Actor* const figure = figureOf(battle, blow);
+        const engine::Point place = !figure    ? engine::Point()
+                                    : isAtHome ? homeOf(*figure)
+                                               : standOf(*figure);
         const bool isOver = isOnParty(blow) && blow.place == NumberPlace::Default;
         return place + (blow.isRaised ? kRaised
                         : isOver      ? overAlly(battle.fieldOf(*blow.target), blow)
