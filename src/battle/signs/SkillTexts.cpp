@@ -221,16 +221,7 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     return notes;
 }
 
-std::string skillWarning(Battle& battle, const Actor& member, int stage) {
-    const std::string warning = textOf(warningNote(battle, member, stage));
-    return warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>";
-}
-
-std::string liveNotes(Battle& battle, const Actor& member, int stage) {
-    // That nothing of it would act stands alone.
-    if (warningNote(battle, member, stage) == SkillNote::NoCondition) {
-        return {};
-    }
+std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
     std::string notes;
     for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
         notes = liveNote(battle, member, effect);
@@ -239,6 +230,14 @@ std::string liveNotes(Battle& battle, const Actor& member, int stage) {
         }
     }
     return notes + liveNote(battle, member, conditionsOf(member.skill, stage));
+}
+
+std::string warningAndLiveNotes(Battle& battle, const Actor& member, int stage) {
+    const SkillNote note = warningNote(battle, member, stage);
+    const std::string warning = textOf(note);
+    // That nothing of it would act stands alone.
+    return (warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>") +
+           (note == SkillNote::NoCondition ? "" : liveNotes(battle, member, stage));
 }
 
 std::string exceedNotes(const Battle& battle, const Actor& member) {

@@ -148,8 +148,7 @@ void SkillWindow::openSkill(const Actor& member) {
     column.addSpace(kGap);
     const std::string notes = m_isPartners ? ""
                                            : skillNotes(battle, member, stage) +
-                                                 skillWarning(battle, member, stage) +
-                                                 liveNotes(battle, member, stage);
+                                                 warningAndLiveNotes(battle, member, stage);
     column.addText(descriptionOf(member.skill, stage) + notes + levelNotes(battle, member, stage),
                    {.isCentred = true});
     const float top = column.bottom();

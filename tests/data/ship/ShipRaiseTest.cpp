@@ -91,8 +91,13 @@ TEST_F(DockyardTest, ForgetsOnlyWhatTheServerDoesntKnow) {
     server.answer("/ships/enhance", {.status = 500});
     EXPECT_NE(raise(1), ASYNC_RESULT_SUCCESS);
     EXPECT_TRUE(ShipRaise::exists());
+    // It is asked about again when the game starts the next time.
     server.answer("/ships/enhance", {.status = 404});
-    EXPECT_NE(raise(1), ASYNC_RESULT_SUCCESS);
+    runToEnd([](const AsyncCallback& done) {
+        ShipRaise::finish(RZHttpAgent::getInstance(), [done](RZHttpAgent& agent, SessionState) {
+            done(agent, ASYNC_RESULT_SUCCESS);
+        });
+    });
     EXPECT_FALSE(ShipRaise::exists());
 }
 
