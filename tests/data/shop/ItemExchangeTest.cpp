@@ -44,6 +44,7 @@ TEST_F(ItemExchangeTest, FeaturesOtherItemsInTheMorningAndAfterNoon) {
         };
         Clock::hold(row.before.timeStamp() * 1'000'000);
         Login::logout();
+        Login::setServerTime(row.before.timeStamp());
         offer(1);
         exchange.setFeaturedItemIfNeeded();
         EXPECT_EQ(exchange.getFeaturedItem()->prizeExchangeId, 1);

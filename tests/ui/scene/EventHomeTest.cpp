@@ -55,7 +55,12 @@ public:
 };
 
 struct EventHomeTest : FrameTest {
-    EventHomeTest() { g_events.clear(); }
+    EventHomeTest() {
+        // The day on which the tests before have ended is over.
+        RZCommonMenu::followDay(*show(new Screen));
+        engine::Director::instance().reset();
+        g_events.clear();
+    }
 };
 
 TEST_F(EventHomeTest, letsThePlayerGoOnlyOnceHeKnowsAll) {
