@@ -1,6 +1,9 @@
 #include "battle/rules/CaptainExchange.h"
 
+#include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/SkillEngine.h"
+#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
@@ -43,6 +46,17 @@ TEST_F(CaptainExchangeTest, SkillsKnowWhoHasSteppedBack) {
     for (const int place : {0, 1, 2}) {
         EXPECT_EQ(conditionHolds(battle, steppedBack, &ally(place)), place == 0) << place;
     }
+}
+
+TEST_F(CaptainExchangeTest, WhomThePlayerHasStrengthenedStaysStrong) {
+    const auto strength =
+        entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
+                             {{"turn", "3"}, {"coefficient", "2"}, {"select", "1"}});
+    SkillEngine(battle).resume(first, {strength}, {2}, outcome);
+    EXPECT_TRUE(isUnder(battle.field, member, StateKind::AttackUp));
+    exchangeCaptain(battle, member, outcome);
+    EXPECT_TRUE(isUnder(battle.field, member, StateKind::AttackUp));
+    EXPECT_FALSE(isUnder(battle.field, first, StateKind::AttackUp));
 }
 
 TEST_F(CaptainExchangeTest, TheFirstCaptainReturnsAfterAResumeToo) {

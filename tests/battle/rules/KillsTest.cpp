@@ -16,5 +16,17 @@ TEST_F(KillsTest, AnyFallOfAWantedEnemyIsKnown) {
     EXPECT_TRUE(battle.memory.hasFelledWanted);
 }
 
+TEST_F(KillsTest, APriceOnTheHeadIsPaidOnceThoughTheEnemyStandsUpAgain) {
+    enemy(0).abnormalState.bountyHeadTurns = 2;
+    enemy(0).abnormalState.bountyHeadValue = 3;
+    ally(0).skill.remainingTurns = 9;
+    bookKill(battle, enemy(0), &ally(0), false, outcome);
+    const int left = ally(0).skill.remainingTurns;
+    EXPECT_LT(left, 9);
+    standUp(enemy(0));
+    bookKill(battle, enemy(0), &ally(0), false, outcome);
+    EXPECT_EQ(ally(0).skill.remainingTurns, left);
+}
+
 }  // namespace
 }  // namespace Quest

@@ -45,6 +45,15 @@ struct Case {
 
 }  // namespace
 
+TEST(LastingHarm, WhatATapCostsIsWeighedAtOnce) {
+    Sides sides;
+    sides.battle.field.status.conditionHp = 1000;
+    sides.begin(K::FierceBattle, 100);
+    payForAttack(sides.battle, sides.outcome);
+    EXPECT_EQ(sides.battle.field.status.teamHp, 900);
+    EXPECT_EQ(sides.battle.field.status.conditionHp, 900);
+}
+
 TEST(LastingHarm, WearsEnemiesDown) {
     const auto poisons = [](K kind) { return [kind](Sides& sides) { sides.begin(kind, 100); }; };
     const auto grows = [](int turns, double factor, int64_t most) {
