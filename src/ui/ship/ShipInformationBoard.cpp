@@ -10,7 +10,7 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/util/UtilityForShip.h"
-#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/TapAction.h"
 
@@ -44,10 +44,7 @@ bool ShipInformationBoard::init() {
         UtilityForLayout::createBlankRZMenuItemFromRZLayout(SHIP_INFORMATION_BOARD_BACKGROUND);
     board->setCallback([this] { turn(); });
     // It leaves drags to the text.
-    RZMenuEX* menu = RZMenuEX::createWithItem(board);
-    menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::LIST);
-    addChild(menu);
+    addChild(packageListButtons({board}, TouchPriority::LIST));
     return true;
 }
 

@@ -21,7 +21,6 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;

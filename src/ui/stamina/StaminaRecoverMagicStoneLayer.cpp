@@ -45,19 +45,12 @@ bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, Outcomes outcomes,
     if (user.getMagicStone() > 0) {
         show(createConfirmation(user), [this] { cancel(); });
     } else {
-        // It stays below the shop.
-        const auto pressing = [](std::function<void()> then) {
-            return [then = std::move(then)] {
-                SoundManager::playTapSE();
-                then();
-            };
-        };
         const auto toShop = [this] {
             MagicStoneEmptyWindow::openShop(*m_screen,
                                             {this, &StaminaRecoverMagicStoneLayer::cancel});
         };
         const Popup popup = MagicStoneEmptyWindow::create(toShop, toShop);
-        show(popup.create(priority - 1, pressing), popup.getBack(pressing));
+        show(popup.create(priority - 1), popup.getBack({}));  // It stays below the shop.
     }
     return true;
 }
