@@ -12,6 +12,7 @@
 #include "scenes/character/CoopRaisePanel.h"
 #include "text/character_detail.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/AttributeSign.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tutorial.h"
 #include "ui/popup/HelpTextPopups.h"
@@ -40,17 +41,13 @@ constexpr float kWidth = 250;
 
 // What he leads with: attribute, types and style.
 Node* createSigns(const CharacterDataDetail& character) {
-    constexpr const char* kAttributes[] = {"none",  "power", "technical",
-                                           "speed", "heart", "intellect"};
-    const int attribute = character.getCoopAttribute();
+    const std::string attribute = getAttributeSignFilename(character.getCoopAttribute());
     const auto type = [](int id) {
         return id == 0 || id >= 900 ? std::string("filter_type_icn_others.png")
                                     : formatText("filter_type_icn_%d.png", id);
     };
     std::vector<std::string> pictures = {
-        formatText("filter_attribute_%s.png",
-                   kAttributes[attribute >= 1 && attribute <= 5 ? attribute : 0]),
-        type(character.characterType)};
+        attribute.empty() ? "filter_attribute_none.png" : attribute, type(character.characterType)};
     if (character.subCharacterType != 0) {
         pictures.push_back(type(character.subCharacterType));
     }
@@ -208,7 +205,8 @@ void CoopGrowth::raise() const {
             [&](RZHttpAgent& agent, AsyncCallback done) {
                 CoopAbilities::raise(growth.m_character(), increase, agent, std::move(done));
             },
-            // What was chosen stays after a refusal; not after a lost reply, or it would be paid twice.
+            // What was chosen stays after a refusal; not after a lost reply, or it would be paid
+            // twice.
             [growth, panel](ASYNC_RESULT result) {
                 growth.m_changed();
                 CoopRaisePanel* shown = panel->get();

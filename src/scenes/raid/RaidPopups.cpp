@@ -18,6 +18,7 @@
 #include "text/vinclabattle_rescue_list.h"
 #include "text/vinclabattle_thanks.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/AttributeSign.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/vinclabattle_areaselect.h"
@@ -229,7 +230,6 @@ void RaidPopups::showLoot(RZNormalScene& screen, const RaidRequests::Loot& loot)
 // ---- turbos -------------------------------------------------------------------------------------
 
 Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Turbo& taps) {
-    constexpr const char* kAttributes[] = {"power", "technical", "speed", "heart", "intellect"};
     Sprite* band = safeCreateForCCSprite("vinclabattle_turbo_dialog_area_02.png");
     const float middle = band->getContentSize().width / 2;
     const auto put = [](Node* parent, Node* part, const Point& place, const Point& anchor) {
@@ -246,10 +246,9 @@ Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Tur
     }
     Node* raised = BossSigns::createLevel(boss.level + levels, true, false);
     put(band, raised, {middle + 16, 0}, {0, 0});
-    const auto emblem = static_cast<size_t>(boss.trademarkAfterLevelUp - 1);
-    if (emblem < std::size(kAttributes)) {
-        Node* sign =
-            safeCreateForCCSprite(formatText("filter_attribute_%s.png", kAttributes[emblem]));
+    const std::string emblem = getAttributeSignFilename(boss.trademarkAfterLevelUp);
+    if (!emblem.empty()) {
+        Node* sign = safeCreateForCCSprite(emblem);
         sign->setScale(0.75f);
         put(band, sign, {middle + 20 + raised->getContentSize().width, 1.5f}, {0, 0});
     }
