@@ -219,12 +219,12 @@ void playToEnd(RZSSPlayer* player, LTSSPlayer::Callback callback) {
 
 void playToMark(RZSSPlayer* player, const std::string& mark, LTSSPlayer::Callback callback,
                 AtEnd end) {
-    const auto once = [kept = std::make_shared<LTSSPlayer::Callback>(std::move(callback))](
-                          engine::Node* film) {
-        if (const auto now = std::exchange(*kept, nullptr)) {
-            now(film);
-        }
-    };
+    const auto once =
+        [kept = std::make_shared<LTSSPlayer::Callback>(std::move(callback))](engine::Node* film) {
+            if (const auto now = std::exchange(*kept, nullptr)) {
+                now(film);
+            }
+        };
     if (player && player->getFrameNoOfTag(mark) >= 0) {
         player->setCallbackWithTag(mark, once);
     }

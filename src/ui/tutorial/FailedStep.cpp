@@ -14,8 +14,7 @@ void offerStepAgain(RZNormalScene& screen, ASYNC_RESULT result, std::function<vo
     }
     screen.popups().show(
         {.rows = {rzresource::common::UNEXPECTED_ERROR_MSG},
-         .buttons = {{rzresource::misc_menu::GOTO_TITLE, [&screen] { screen.goToTitle(); }},
-                     {.label = rzresource::initialize::RETRY,
-                      .then = std::move(again),
-                      .isBack = true}}});
+         .buttons = {
+             {rzresource::misc_menu::GOTO_TITLE, [&screen] { screen.goToTitle(); }},
+             {.label = rzresource::initialize::RETRY, .then = std::move(again), .isBack = true}}});
 }
