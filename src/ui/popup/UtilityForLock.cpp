@@ -60,17 +60,17 @@ Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
     if (TutorialContentLockUtility::isUnlockContentCategory(category)) {
         return nullptr;
     }
-    // The player could have opened it already, by a button of the footer.
-    const std::string howToOpen =
-        isOfArena(category) ? OPEN_ZUROVEZ_ERARO_LAYER_TO_UNLOCK : OPEN_ADVENTURE_LAYER_TO_UNLOCK;
-    std::vector<std::string> messages{howToOpen};
     if (!ContentConditions::isMet(category)) {
         const auto speech = MstUnlockSpeechModel::getUnlockSpeech(
             category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
-        messages = speech.empty() ? std::vector<std::string>{rzresource::mypage::NOT_YET_UNLOCKED}
-                                  : speech;
+        return createSpeech(speech.empty()
+                                ? std::vector<std::string>{rzresource::mypage::NOT_YET_UNLOCKED}
+                                : speech);
     }
-    return createSpeech(messages);
+    // The player could have opened it already, by a button of the footer.
+    const std::string howToOpen =
+        isOfArena(category) ? OPEN_ZUROVEZ_ERARO_LAYER_TO_UNLOCK : OPEN_ADVENTURE_LAYER_TO_UNLOCK;
+    return createSpeech({howToOpen});
 }
 
 Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, int questId,
