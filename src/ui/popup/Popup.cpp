@@ -57,7 +57,9 @@ std::function<void()> pressing(const PopupButton& button, const Popup::Closing& 
     }
     return [then = button.then] {
         SoundManager::playTapSE();
-        then();
+        if (then) {
+            then();
+        }
     };
 }
 
