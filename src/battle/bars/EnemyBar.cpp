@@ -29,7 +29,6 @@ namespace {
 
 constexpr uint8_t kTrailOpacity = 128;
 constexpr int kFadeStep = 8;
-// The digits of font_number_16.png.
 // The barrier's sign, and where a finger is noticed around it.
 constexpr engine::Size kTouched{44, 39};
 constexpr engine::Point kTouchedFromMiddle{-17, -17};
@@ -188,7 +187,10 @@ void EnemyBar::showBarrier() {
     const bool exists = barrier.turns > 0 && m_enemy->isAlive();
     const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
     // Another attribute gives it other colours, and one of another kind may follow it.
-    if (exists && m_barrier && !m_barrier->changeTo(lookOfBarrier(*m_enemy))) {
+    const BarrierTraits traits{barrier.kind, barrier.tapTiming,
+                               barrier.slots.empty() ? 0 : barrier.slots[0], m_attribute};
+    if (exists && std::exchange(m_barrierTraits, traits) != traits && m_barrier &&
+        !m_barrier->changeTo(lookOfBarrier(*m_enemy))) {
         removeBarrier();
     }
     if (exists && !m_barrier) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <tuple>
 
 #include "battle/bars/Gauge.h"
 #include "battle/bars/HealthBands.h"
@@ -82,6 +83,9 @@ private:
     int m_ticksHidden = 0;
     int m_opacity = 255;
 
+    // What the barrier's look goes by: its kind, the timing and slot that break it, the attribute.
+    using BarrierTraits = std::tuple<Barrier::Kind, int, int, Attribute>;
+    BarrierTraits m_barrierTraits;
     std::optional<ShieldSign> m_barrier;
     std::optional<HelpSign> m_barrierHelp;
     int m_turnsOfBarrier = 0;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "battle/actors/TeamStatus.h"
 #include "engine/AtlasLabel.h"
@@ -21,6 +22,7 @@ void ShipBind::open() {
     removePart(m_aura);
     removePart(m_seal);
     removePart(m_number);
+    m_shownTurns = 0;
 }
 
 void ShipBind::close() {
@@ -85,8 +87,9 @@ void ShipBind::update(const TeamStatus& party) {
         close();
     }
     moveShutter();
-    if (m_number) {
-        m_number->setString(std::to_string(std::max(1, party.state(StateKind::ShipBind).left())));
+    const int turns = std::max(1, party.state(StateKind::ShipBind).left());
+    if (m_number && std::exchange(m_shownTurns, turns) != turns) {
+        m_number->setString(std::to_string(turns));
     }
 }
 

@@ -36,6 +36,7 @@ private:
     RZSSPlayer* m_shutter = nullptr;
     RZSSPlayer* m_seal = nullptr;
     engine::AtlasLabel* m_number = nullptr;
+    int m_shownTurns = 0;
 };
 
 }  // namespace Quest
