@@ -194,8 +194,9 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, boo
     if (kind == CutInKind::Exceed) {
         own = hasExceedAnimation(user) ? exceedFileOfForm(user) : "";
     }
-    if (const auto first = firstFormOf(battle, user); first && kind == CutInKind::FirstForm) {
-        own = first->animation;
+    if (kind == CutInKind::FirstForm) {
+        const auto first = firstFormOf(battle, user);
+        own = first ? first->animation : "";
     }
     if (kind == CutInKind::Change && !isSuperChangeReady(user)) {
         own.clear();

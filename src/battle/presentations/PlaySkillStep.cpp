@@ -210,9 +210,10 @@ void PlaySkillStep::beginMovie() {
         playBattleSE("se_quest_skill_max.ogg");
         m_movie = showTappedMovie(m_run, *m_user);
     } else {
-        // The movie counts as seen as soon as it begins.
         const bool isShort = isSeenShort(*m_run.battle, *m_user);
-        m_movie = showMovie(m_run, *m_user);
+        if (!isShort) {
+            m_movie = showMovie(m_run, *m_user);
+        }
         if (m_movie) {
             playBattleSE("se_quest_skill_max.ogg");
             m_isAnnounced = true;

@@ -90,7 +90,7 @@ bool isSeenShort(const Battle& battle, const Actor& user) {
 engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
     const Skill& skill = user.team == Team::Enemies ? user.actSkill : user.skill;
     if (!run.hasPlayer || run.battle->isCoop() || skill.skipsCutin ||
-        isSeenShort(*run.battle, user) || !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
+        !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
         !SkillMovie::isThere(movieOf(user))) {
         return {};
     }
