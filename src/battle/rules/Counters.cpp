@@ -148,11 +148,14 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
 
 void hinderAll(Battle& battle, const std::vector<Actor*>& actors, Counter counter, int turns,
                Outcome& outcome) {
+    if (turns <= 0) {
+        return;
+    }
     std::vector<int> left;
     for (Actor* const actor : actors) {
-        left.push_back(turns > 0 ? leftOf(battle, *actor, counter, turns, outcome) : 0);
+        left.push_back(leftOf(battle, *actor, counter, turns, outcome));
     }
-    for (size_t i = 0; i < actors.size() && turns > 0; ++i) {
+    for (size_t i = 0; i < actors.size(); ++i) {
         hold(battle, *actors[i], counter, left[i], outcome);
     }
 }

@@ -422,7 +422,8 @@ TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
     for (Actor* const user : {crew.member.get(), crew.enemy.get()}) {
         crew.captain->abnormalState.tapTimingLockSlotTurns = 0;
         SkillEngine(crew.battle).use(*user, {.effects = std::span(&locks, 1)}, outcome);
-        EXPECT_EQ(crew.captain->abnormalState.tapTimingLockSlotTurns, user == crew.enemy.get() ? 3 : 5);
+        EXPECT_EQ(crew.captain->abnormalState.tapTimingLockSlotTurns,
+                  user == crew.enemy.get() ? 3 : 5);
     }
 }
 
