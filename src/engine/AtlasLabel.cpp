@@ -38,6 +38,10 @@ Texture* AtlasLabel::getTexture() const {
 }
 
 void AtlasLabel::setString(const std::string& text) {
+    // Gauges write theirs in every frame.
+    if (!text.empty() && text == m_text) {
+        return;
+    }
     m_text = text;
     updateAtlasValues();
 }

@@ -93,8 +93,8 @@ ChipStates::ChipStates(engine::Node& chip) : m_node(engine::Node::create()) {
 ChipStates::Sign& ChipStates::signOf(size_t state, const Fighter& fighter) {
     const StateLook& look = kStates[state];
     const size_t poisons = look.state == State::Poisoned ? fighter.states.poisons.size() : 0;
-    const bool isNew = !m_signs.contains(state);
-    Sign& sign = m_signs[state];
+    const auto [found, isNew] = m_signs.try_emplace(state);
+    Sign& sign = found->second;
     if (isNew) {
         sign.icon = addAnimation(*m_node, fileOf(look.icon), 1, {}, 1, countOf(poisons));
         sign.cover = look.cover ? addAnimation(*m_node, fileOf(look.cover), 1, {}, 0) : nullptr;

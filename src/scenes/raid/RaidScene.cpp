@@ -105,10 +105,8 @@ void RaidScene::ask() {
         Waiting::Clear);
 }
 
-void RaidScene::askAnew(const RaidVisit& visit) {
-    const int eventId = m_visit.eventId;
-    m_visit = visit;
-    m_visit.eventId = eventId;
+void RaidScene::askAnew() {
+    m_visit = {.eventId = m_visit.eventId};
     cover();
     ask();
 }

@@ -31,7 +31,7 @@ public:
     // Shows what is known now.
     void refresh();
     // Asks the server for everything, and begins again with what it tells.
-    void askAnew(const RaidVisit& visit = {});
+    void askAnew();
     void readNews(const std::function<void()>& then);
     // Something that stands where the plate does; null when it is over.
     void showRise(engine::Node* stage);

@@ -63,8 +63,8 @@ void RankingLists::addTabs() {
             continue;
         }
         if (isOpen) {
-            addTab(*m_screen, m_tabButtons, {chosen, other, m_ranking.cursor, m_ranking.cursorPlace},
-                   tab == m_tab,
+            addTab(*m_screen, m_tabButtons,
+                   {chosen, other, m_ranking.cursor, m_ranking.cursorPlace}, tab == m_tab,
                    [this, tab] { choose(tab); });
         } else {
             addPicture(m_tabButtons, {other, chosen.place});
