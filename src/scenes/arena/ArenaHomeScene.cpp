@@ -10,11 +10,9 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/Settlement.h"
-#include "data/user/ConfirmAndExecute.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "framework/core/TextFormat.h"
-#include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/FightStartScene.h"
@@ -29,7 +27,6 @@
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/common.h"
-#include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/arena/ArenaPeriod.h"
 #include "ui/character/CharacterVisit.h"
@@ -40,8 +37,6 @@
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/scene/WaysOut.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::zurovez_eraro_top;
 

@@ -5,17 +5,13 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "framework/core/Utf8.h"
-#include "text/common.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/ScreenPopups.h"
-#include "ui/widgets/RZPopupWindow.h"
 
-using engine::Node;
 using UtilityForKorvel::integerToZenkakuString;
 
 namespace layout = rzlayout::zurovez_eraro_top;

@@ -9,7 +9,6 @@
 #include "engine/Actions.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/MatchKind.h"

@@ -41,7 +41,6 @@
 #include "ui/reward/ResultFilm.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
-#include "ui/scene/WaysOut.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/ScreenGeometry.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
@@ -14,21 +13,18 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "scenes/arena/ArenaConfirmScene.h"
-#include "scenes/arena/ArenaRewards.h"
 #include "scenes/arena/ComputerReward.h"
 #include "scenes/arena/FighterCard.h"
 #include "scenes/arena/LentCrewScene.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/PartyCards.h"
-#include "scenes/arena/PartyConfirmScene.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
 #include "ui/util/TimeText.h"
-#include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::zurovez_eraro_rival_select_scene;
 using UtilityForKorvel::integerToZenkakuString;

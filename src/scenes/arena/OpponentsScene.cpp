@@ -2,10 +2,8 @@
 
 #include <algorithm>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaSeason.h"
-#include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -33,7 +31,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::zurovez_eraro_rival_select_scene;
 using engine::Node;

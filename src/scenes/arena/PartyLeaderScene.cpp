@@ -1,7 +1,6 @@
 #include "scenes/arena/PartyLeaderScene.h"
 
 #include "data/arena/AutomaticCrews.h"
-#include "data/character/ArenaStatus.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/deck/DeckCharacters.h"
 #include "sound/SoundManager.h"

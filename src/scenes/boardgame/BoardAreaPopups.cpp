@@ -5,7 +5,6 @@
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "sound/SoundManager.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"

@@ -5,7 +5,6 @@
 #include "data/start/Login.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/MapGameSettings.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/boardgame/BoardExpeditionResult.h"

@@ -11,7 +11,6 @@
 #include "scenes/boardgame/BoardFilms.h"
 #include "scenes/boardgame/BoardShip.h"
 #include "scenes/boardgame/BoardSpotNode.h"
-#include "sound/SoundManager.h"
 #include "ui/animation/After.h"
 #include "ui/animation/MultiSsdPlayer.h"
 #include "ui/util/ScreenGeometry.h"

@@ -9,7 +9,6 @@
 #include "sound/SoundManager.h"
 #include "text/mapgame_areaselect.h"
 #include "text/mapgame_map_scene.h"
-#include "text/option.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/elements/Parts.h"

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <random>
 
-#include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/user/StaminaRecovery.h"

@@ -7,7 +7,6 @@
 #include "scenes/boardgame/BoardFilms.h"
 #include "ui/boardgame/BoardEffectBoxes.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 

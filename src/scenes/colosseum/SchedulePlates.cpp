@@ -17,7 +17,6 @@
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using namespace rzlayout::colosseum;

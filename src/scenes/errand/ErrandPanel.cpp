@@ -5,7 +5,6 @@
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 namespace {

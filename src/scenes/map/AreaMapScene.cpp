@@ -42,7 +42,6 @@
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/reward/NoticeCreature.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
@@ -50,7 +49,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::areamap;
 

@@ -4,11 +4,9 @@
 #include "framework/core/TextFormat.h"
 #include "text/areamap.h"
 #include "text/initialize.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/util/RewardContent.h"
 

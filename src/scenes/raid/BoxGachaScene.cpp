@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/ExchangeStore.h"
 #include "data/start/Login.h"
 #include "data/user/UserDataManager.h"
@@ -18,7 +17,6 @@
 #include "scenes/raid/RaidRequests.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
-#include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "text/vinclabattle_gasha.h"
 #include "text/vinclabattle_rescue_list.h"
@@ -33,7 +31,6 @@
 #include "ui/scene/FullBox.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/social/RowList.h"
-#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Gacha = MstVinclaGashaModel;

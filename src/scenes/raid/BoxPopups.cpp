@@ -5,8 +5,6 @@
 #include "db/models/MissingText.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "sound/SoundManager.h"
-#include "text/common.h"
 #include "text/vinclabattle_gasha.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"

@@ -19,7 +19,6 @@
 #include "ui/layout/vinclabattle_gasha.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"

@@ -18,7 +18,6 @@
 #include "text/vinclabattle_rescue_list.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/vinclabattle_rescue_list.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/richtext/RZTextArea.h"

@@ -15,7 +15,6 @@
 #include "text/TaggedName.h"
 #include "text/vinclabattle_areaselect.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 
 namespace text = rzresource::vinclabattle_areaselect;

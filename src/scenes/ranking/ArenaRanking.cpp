@@ -5,7 +5,6 @@
 #include "data/start/Login.h"
 #include "db/models/MasterTable.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
 #include "scenes/ranking/ScreenPieces.h"

@@ -19,7 +19,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::alliance_top;
 

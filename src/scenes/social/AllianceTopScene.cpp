@@ -27,7 +27,6 @@
 #include "ui/layout/attention_badge.h"
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"

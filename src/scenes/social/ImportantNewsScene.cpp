@@ -2,7 +2,6 @@
 
 #include "scenes/social/MailPopup.h"
 #include "sound/SoundManager.h"
-#include "text/common.h"
 #include "text/important_news_scene.h"
 #include "text/message_list.h"
 #include "ui/frame/RZCommonMenu.h"

@@ -6,7 +6,6 @@
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/UtilityForList.h"
 

@@ -13,7 +13,6 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 

@@ -1,6 +1,5 @@
 #include "scenes/trail/TrailTopScene.h"
 
-#include "data/event/EventCharacterBoosts.h"
 #include "data/shop/HeldTickets.h"
 #include "data/trail/TrailAdventurer.h"
 #include "data/trail/TrailGuides.h"
@@ -27,7 +26,6 @@
 #include "ui/elements/Parts.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/header.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
