@@ -1,7 +1,6 @@
 #include "scenes/trail/TrailGainsShow.h"
 
 #include <algorithm>
-#include <memory>
 
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -79,22 +78,22 @@ void TrailGainsShow::playAtCrew(const char* file, const char* label,
     if (!film) {
         return;
     }
-    const auto number = std::make_shared<RZLabelAtlas*>(nullptr);
-    const auto follow = [film, number](Moving&, int) {
-        LTSSPlayer::PartState part;
-        if (*number && film->getPartState(part, "font_pos")) {
-            (*number)->setPosition(film->getPosition() + engine::Point{part.x, part.y});
-        }
-        if (*number && film->getPartState(part, "font_alpha") && part.sprite) {
-            (*number)->setOpacity(part.sprite->getOpacity());
-        }
-    };
-    engine::Node* const effect = engine::make<Moving>(follow);
+    engine::Node* const effect = engine::Node::create();
     effect->addChild(film);
-    *number =
-        *label ? addNumber(*effect, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {0, 60}, 1) : nullptr;
-    if (*number) {
-        (*number)->setString(label);
+    if (RZLabelAtlas* const number =
+            *label ? addNumber(*effect, RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW, {0, 60}, 1)
+                   : nullptr) {
+        number->setString(label);
+        const auto follow = [film, number](Moving&, int) {
+            LTSSPlayer::PartState part;
+            if (film->getPartState(part, "font_pos")) {
+                number->setPosition(film->getPosition() + engine::Point{part.x, part.y});
+            }
+            if (film->getPartState(part, "font_alpha") && part.sprite) {
+                number->setOpacity(part.sprite->getOpacity());
+            }
+        };
+        effect->addChild(engine::make<Moving>(follow));
     }
     m_places.field.addEffect(effect, m_places.grid);
     playToEnd(film, [effect](engine::Node*) { effect->removeFromParent(); });
