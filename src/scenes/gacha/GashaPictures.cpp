@@ -29,7 +29,7 @@ namespace place = rzlayout::bar;
 
 namespace {
 
-constexpr int kButtons = 5;     // their depth
+constexpr int kButtons = 5;  // their depth
 enum Tag { kCloseSteps = 1, kSparks };
 constexpr float kFade = 0.3f;
 
@@ -273,8 +273,8 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, const Entrance& e
         pictures->addChild(stars);
     }
     RZSSPlayer* const logo = createLogo(gasha);
-    for (const auto& [mark, then] : {std::pair{"fire_spark_start", entrance.sparks},
-                                     {"logo_appear", entrance.appears}}) {
+    for (const auto& [mark, then] :
+         {std::pair{"fire_spark_start", entrance.sparks}, {"logo_appear", entrance.appears}}) {
         if (logo && logo->getFrameNoOfTag(mark) >= 0) {
             logo->setCallbackWithTag(mark, [then](Node*) { then(); });
         } else {

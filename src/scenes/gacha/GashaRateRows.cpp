@@ -39,20 +39,18 @@ struct Look {
 };
 
 const Look& lookOf(Category category) {
-    static const std::array looks{Look{1, text::GASHA_RATE_CATEGORY_CHOVANTRA,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA},
-                                  Look{2, text::GASHA_RATE_CATEGORY_VANTRA,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA},
-                                  Look{3, text::GASHA_RATE_CATEGORY_NORMAL,
-                                       rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL}};
+    static const std::array looks{
+        Look{1, text::GASHA_RATE_CATEGORY_CHOVANTRA, rzlayout::bar::GASHA_RATE_CATEGORY_CHOVANTRA},
+        Look{2, text::GASHA_RATE_CATEGORY_VANTRA, rzlayout::bar::GASHA_RATE_CATEGORY_VANTRA},
+        Look{3, text::GASHA_RATE_CATEGORY_NORMAL, rzlayout::bar::GASHA_RATE_CATEGORY_NORMAL}};
     return looks[static_cast<size_t>(category)];
 }
 
 // A frame goes on through several rows: each shows a band of it, stretched to its height.
 void addBand(Node* row, const std::string& file, float width, float height, float y = 0) {
     constexpr float kTop = 8;
-    if (auto* const band = engine::NineSlice::create(file, {0, kTop, width, 4},
-                                                     {0, kTop + 1, width, 1})) {
+    if (auto* const band =
+            engine::NineSlice::create(file, {0, kTop, width, 4}, {0, kTop + 1, width, 1})) {
         band->setContentSize({width, height});
         UtilityForKorvel::addChildAt(row, band, {kMiddle, y}, {0.5f, 0});
     }
@@ -139,11 +137,10 @@ GashaRateRow categoryRow(Category category, const std::string& probability) {
     return {kHeight, [=] {
                 const Look& look = lookOf(category);
                 Node* row = createGround(kHeight, category);
-                UtilityForKorvel::addChildAt(
-                    row,
-                    UtilityForLayout::safeCreateForCCSprite(
-                        formatText("gasha_rate_document_%02d.png", look.number)),
-                    {28, kHeight / 2});
+                UtilityForKorvel::addChildAt(row,
+                                             UtilityForLayout::safeCreateForCCSprite(formatText(
+                                                 "gasha_rate_document_%02d.png", look.number)),
+                                             {28, kHeight / 2});
                 addText(row, look.name, 48, kLeft, look.layout.getFontPattern(),
                         look.layout.getFontColor());
                 addText(row, text::GASHA_RATE_CHARACTER_TOTAL, 155, kLeft);
@@ -167,9 +164,9 @@ void addStars(Node* row, const GashaRates::Rarity& rarity) {
     if (plus) {
         plus->tail();
         plus->pause();
-        UtilityForKorvel::addChildAt(row, plus,
-                                     {kFirst + kStar * static_cast<float>(rarity.stars),
-                                      row->getContentSize().height / 2});
+        UtilityForKorvel::addChildAt(
+            row, plus,
+            {kFirst + kStar * static_cast<float>(rarity.stars), row->getContentSize().height / 2});
     }
 }
 

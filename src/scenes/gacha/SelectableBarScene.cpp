@@ -215,9 +215,9 @@ void SelectableBarScene::playOpening() {
             }
         };
         getBaseLayer()->addChild(
-            GashaPictures::createEntrance(*gasha, {.sparks = [this] { m_top->lightSparks(); },
-                                                   .appears = promise,
-                                                   .named = come}),
+            GashaPictures::createEntrance(
+                *gasha,
+                {.sparks = [this] { m_top->lightSparks(); }, .appears = promise, .named = come}),
             ENTRANCE);
     } else {
         come();

@@ -248,8 +248,8 @@ void ArenaPointPopup::addRow(int skill) {
     }
     counter.label = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_12);
     addChildAt(row, counter.label, {100, 25});
-    counter.given = RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_12,
-                                                FontCodes::FONT_COLOR_YELLOW);
+    counter.given =
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_YELLOW);
     addChildAt(row, counter.given, {160, 25});
 
     Sprite* ground = safeCreateForCCSprite(REINFORCE_PIRATES_SKILL_PROGRESS_BAR_BG.getFilename());

@@ -67,12 +67,12 @@ PopupRow createIcons(const Characters& characters) {
 // Among them are some that the player may miss.
 void warn(RZNormalScene& screen, const Characters& precious, std::function<void()> yes) {
     namespace confirm = rzresource::reinforce_confirm;
-    screen.popups().show({.title = confirm::ALERT,
-                          .isWarning = true,
-                          .rows = {createIcons(precious), 8,
-                                   PopupRow::red(text::ALERT_POPUP_DESCRIPTION), 8,
-                                   confirm::CCONFIRM_TEXT},
-                          .buttons = {Popup::yes(std::move(yes)), Popup::no()}});
+    screen.popups().show(
+        {.title = confirm::ALERT,
+         .isWarning = true,
+         .rows = {createIcons(precious), 8, PopupRow::red(text::ALERT_POPUP_DESCRIPTION), 8,
+                  confirm::CCONFIRM_TEXT},
+         .buttons = {Popup::yes(std::move(yes)), Popup::no()}});
 }
 
 }  // namespace

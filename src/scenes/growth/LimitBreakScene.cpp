@@ -370,11 +370,10 @@ void LimitBreakScene::opened(ASYNC_RESULT result, const Gifts& gifts) {
     GiftsLayer::holdBack(gifts, m_unseen);
     const size_t last = *m_board->getChosen();
     const int orbs = static_cast<int>(m_board->getPrice().items.size());
-    const auto end =
-        shieldUntil(*this, [this, gifts] {
-            m_unseen.letGo();
-            GiftsLayer::show(*this, gifts, [this] { load(); });
-        });
+    const auto end = shieldUntil(*this, [this, gifts] {
+        m_unseen.letGo();
+        GiftsLayer::show(*this, gifts, [this] { load(); });
+    });
     // The board keeps its old states until the light covers it.
     m_map->scrollTo(last);
     const Point cell = m_content->convertToNodeSpace(m_map->getPlace(last));

@@ -179,8 +179,8 @@ Popup PlusPointPopup::create(const CharacterDataLite& base) const {
             SoundManager::playTapSE();
             action();
         });
-        rows->addChild(
-            UtilityForLayout::packageCommonButton(button, ScreenPopups::BUTTON_PRIORITY), 2);
+        rows->addChild(UtilityForLayout::packageCommonButton(button, ScreenPopups::BUTTON_PRIORITY),
+                       2);
         return button;
     };
     RZMenuItemSprite* const most = addButton("common_character_btn_wata_max.png", {196, 10},
@@ -190,15 +190,12 @@ Popup PlusPointPopup::create(const CharacterDataLite& base) const {
         most->setColor({128, 128, 128});
     }
     addButton("common_help_btn_simple.png", {242, 10}, help);
-    const PopupRow sliders = PopupRow::onBlack(
-        {createSlider(*rows, 0), createSlider(*rows, 1), createSlider(*rows, 2)});
+    const PopupRow sliders =
+        PopupRow::onBlack({createSlider(*rows, 0), createSlider(*rows, 1), createSlider(*rows, 2)});
     rows->update(0);
     return {.title = text::STATUSUP_POPUP_TITLE,
             .rows = {rows.get(), 0, sliders, 8, text::STATUSUP_POPUP_CONFIRM, 8},
-            .buttons = {Popup::ok([rows, chosen = chosen] {
-                            chosen(rows->getAdded(), rows->getCost());
-                        }),
-                        {.label = rzresource::common::CANCEL_STR,
-                         .then = cancelled,
-                         .isBack = true}}};
+            .buttons = {
+                Popup::ok([rows, chosen = chosen] { chosen(rows->getAdded(), rows->getCost()); }),
+                {.label = rzresource::common::CANCEL_STR, .then = cancelled, .isBack = true}}};
 }

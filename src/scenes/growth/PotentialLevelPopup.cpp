@@ -71,7 +71,7 @@ public:
 private:
     PotentialLevels m_levels;
     std::vector<engine::Ref<RZSliderPopupItem>> m_sliders;  // in the same popup
-    RZLabelTTF* m_left = nullptr;  // a child
+    RZLabelTTF* m_left = nullptr;                           // a child
 };
 
 RZSliderPopupItem* createSlider(const PotentialLevels::Skill& skill) {

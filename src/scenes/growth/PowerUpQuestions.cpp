@@ -112,9 +112,10 @@ const Question* find(PowerUpCheck check) {
          Answers::OkCancel},
         {Reinforced,
          [](const Selection& selection) -> Rows {
-             return {8, findMaterials(selection, [](const auto& c) { return c.reinforceCount > 0; }),
-                     8, text::HAS_REINFORCED_CHARACTER_ALERT_1, 4,
-                     text::HAS_REINFORCED_CHARACTER_ALERT_2};
+             const auto isReinforced = [](const auto& c) { return c.reinforceCount > 0; };
+             return {8, findMaterials(selection, isReinforced),
+                     8, text::HAS_REINFORCED_CHARACTER_ALERT_1,
+                     4, text::HAS_REINFORCED_CHARACTER_ALERT_2};
          },
          Answers::OkCancel},
         {ArenaPointsBeyondMost, createArenaPoints, Answers::OkCancel},

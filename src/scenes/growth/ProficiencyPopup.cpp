@@ -134,8 +134,8 @@ void LimitBreakPopups::askForProficiency(RZNormalScene& screen, const Character&
         sign->setCallback(screen.popups().closing(guide));
         sign->setPosition(
             {RZPopupWindow::DEFAULT_WIDTH - 40, static_cast<float>(popup.getHeight()) + 12});
-        popup.addChild(
-            UtilityForLayout::packageCommonButton(sign, ScreenPopups::BUTTON_PRIORITY), 2);
+        popup.addChild(UtilityForLayout::packageCommonButton(sign, ScreenPopups::BUTTON_PRIORITY),
+                       2);
     };
     screen.popups().show(
         {.title = text::PROFICIENCY_POPUP_TITLE,

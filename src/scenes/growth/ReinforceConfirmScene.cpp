@@ -413,8 +413,9 @@ void ReinforceConfirmScene::askForPlusPoints() {
     const auto choose = [this](const PlusValues& added, int64_t cost) {
         const auto again = [this] { askForPlusPoints(); };
         if (cost > GrowingPlayer::self().coins) {
-            PowerUpQuestions::ask(*this, PowerUpCheck::Coins, m_context->selection,
-                                  [this] { showCoinGuide(); }, again);
+            PowerUpQuestions::ask(
+                *this, PowerUpCheck::Coins, m_context->selection, [this] { showCoinGuide(); },
+                again);
         } else if (added.total() == 0) {
             PowerUpQuestions::ask(*this, PowerUpCheck::NoPlusPoints, m_context->selection, again,
                                   again);

@@ -10,8 +10,8 @@ namespace lussetApp::ui {
 class WNListView;
 }
 
-// The exchange for the coins that gachas give, over their screen. Tiles under headings; one prize at a
-// time is bought.
+// The exchange for the coins that gachas give, over their screen. Tiles under headings; one prize
+// at a time is bought.
 class CoinExchangeLayer : public RZTouchStopLayer {
 public:
     // "closed" follows when the player leaves it; "comeBack" makes the screen below anew.

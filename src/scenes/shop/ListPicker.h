@@ -7,8 +7,8 @@
 
 struct Popup;
 
-// From which event the player wants to see prizes, by the characters that stand for them. The second
-// tap on one chooses it at once.
+// From which event the player wants to see prizes, by the characters that stand for them. The
+// second tap on one chooses it at once.
 namespace ListPicker {
 
 // "chosen" closes the popup.
