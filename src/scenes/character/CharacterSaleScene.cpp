@@ -24,7 +24,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
@@ -226,9 +226,7 @@ void CharacterSaleScene::sold(ASYNC_RESULT result) {
     }
     m_box->refresh();
     showSums();
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        pushScene(ScreenEntries::importantNews.create({}));
-    }
+    readNewsFirst(*this, result);
 }
 
 // ---- on the first visit -------------------------------------------------------------------------

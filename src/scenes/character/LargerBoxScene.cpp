@@ -13,7 +13,7 @@
 #include "ui/layout/chara_box_expand.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/stamina/MagicStoneEmptyWindow.h"
 #include "ui/stamina/ValueChangeRow.h"
 #include "ui/util/UtilityForLayout.h"
@@ -66,7 +66,9 @@ void LargerBoxScene::start() {
                        .buttons = {Popup::ok([this] { leave(); })}});
     } else if (user().getMagicStone() == 0) {
         popups().show(MagicStoneEmptyWindow::create(
-            [this] { MagicStoneEmptyWindow::openShop(*this, {this, &LargerBoxScene::start}); },
+            [this] {
+                MagicStoneEmptyWindow::openShop(*this, {this, &LargerBoxScene::start});
+            },
             [this] { leave(); }));
     } else {
         choose();
@@ -146,9 +148,7 @@ void LargerBoxScene::paid(ASYNC_RESULT result, int placesBefore) {
         showResult();
         return;
     }
-    const FastDelegate0 read(this, &LargerBoxScene::confirm);
-    if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
-        !pushScene(ScreenEntries::importantNews.create(read))) {
+    if (!readNewsFirst(*this, result, {this, &LargerBoxScene::confirm})) {
         confirm();
     }
 }

@@ -22,8 +22,8 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 
 namespace text = rzresource::deck_select;
@@ -170,12 +170,8 @@ void CrewDeparture::checkNews() {
             return;
         }
         m_outcomes.cancelled();
-        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-            // Afterwards he presses again.
-            if (RZSceneBase* news = ScreenEntries::importantNews.create({})) {
-                m_screen.pushScene(news);
-            }
-        }
+        // Afterwards he presses again.
+        readNewsFirst(m_screen, result);
     });
 }
 

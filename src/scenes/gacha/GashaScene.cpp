@@ -9,9 +9,6 @@
 #include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaGroupModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "engine/actions/Combinations.h"
-#include "engine/actions/InstantActions.h"
-#include "engine/actions/IntervalActions.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/gacha/BarLook.h"
 #include "scenes/gacha/GashaPictures.h"
@@ -33,6 +30,7 @@
 #include "ui/reward/Reward.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/ScreenGeometry.h"
@@ -281,8 +279,7 @@ void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
     } else if (result == ASYNC_RESULT_EVENT_ENDED || m_gasha.type == GashaType::Ticket ||
                (m_gasha.type == GashaType::Beginner && result != ASYNC_RESULT_IMPORTANT_NEWS)) {
         leave();
-    } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
-               !pushScene(ScreenEntries::importantNews.create({this, &GashaScene::ask}))) {
+    } else if (!readNewsFirst(*this, result, {this, &GashaScene::ask})) {
         ask();
     }
 }
@@ -395,7 +392,9 @@ void GashaScene::backButtonPressed() {
     }
     SoundManager::playTapSE();
     if (!isStillOpen()) {
-    } else if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
+        return;
+    }
+    if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
         chooseStocks();
     } else {
         leave();

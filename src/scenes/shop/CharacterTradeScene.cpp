@@ -19,7 +19,7 @@
 #include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -186,9 +186,7 @@ void CharacterTradeScene::traded(ASYNC_RESULT result) {
     m_trade.selection.dropUnavailable();
     m_places->removeFromParent();
     addPlaces();
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        pushScene(ScreenEntries::importantNews.create({}));
-    }
+    readNewsFirst(*this, result);
 }
 
 // ---- the bonus ends -----------------------------------------------------------------------------

@@ -18,6 +18,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/raid/RaidItemsPopup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/scroll/RZTouchScrollBar.h"
@@ -132,13 +133,9 @@ void ExchangeStoreScene::fetchBalance() {
         m_look.store.fetchBalance(agent, done);
     };
     askServer(this, request, [this](ASYNC_RESULT result) {
-        RZSceneBase* const news =
-            result == ASYNC_RESULT_IMPORTANT_NEWS
-                ? ScreenEntries::importantNews.create({this, &ExchangeStoreScene::fetchBalance})
-                : nullptr;
         if (result == ASYNC_RESULT_SUCCESS) {
             open();
-        } else if (!news || !pushScene(news)) {
+        } else if (!readNewsFirst(*this, result, {this, &ExchangeStoreScene::fetchBalance})) {
             leave();
         }
     });

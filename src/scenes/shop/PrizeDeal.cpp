@@ -23,6 +23,7 @@
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
@@ -227,8 +228,7 @@ void PrizeDeal::finished(ASYNC_RESULT result, uint64_t newCharacter) {
             m_use.screen.getCommonMenu()->getHeader().playMagicStoneAnimation();
         }
         showResult(newCharacter);
-    } else if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
-               !m_use.screen.pushScene(ScreenEntries::importantNews.create({}))) {
+    } else if (!readNewsFirst(m_use.screen, result)) {
         m_use.failed();
     }
 }
