@@ -40,7 +40,6 @@ private:
     // Children.
     CharacterBoxLayer* m_box = nullptr;
     engine::Node* m_frame = nullptr;
-    engine::Point m_framePlace;
     RZLabelTTF* m_value = nullptr;
     RZLabelTTF* m_count = nullptr;
     RZTextArea* m_held = nullptr;

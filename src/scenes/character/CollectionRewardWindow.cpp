@@ -30,7 +30,6 @@
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
-using engine::Size;
 using engine::Sprite;
 using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;

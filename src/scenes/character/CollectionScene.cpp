@@ -51,7 +51,7 @@ void CollectionScene::fetchMore() {
         this, [this](RZHttpAgent& agent, auto done) { m_book.fetchMore(agent, done); },
         [this](ASYNC_RESULT result) {
             if (result != ASYNC_RESULT_SUCCESS) {
-                leaveForHome();
+                goHome();
                 return;
             }
             if (!m_list) {
@@ -61,10 +61,6 @@ void CollectionScene::fetchMore() {
             }
             showList();
         });
-}
-
-void CollectionScene::leaveForHome() {
-    goHome();
 }
 
 void CollectionScene::backButtonPressed() {
@@ -181,7 +177,7 @@ void CollectionScene::showRewards() {
     const auto show = [this, loading](ASYNC_RESULT result, std::vector<CollectionReward> rewards) {
         loading->removeFromParent();
         if (result != ASYNC_RESULT_SUCCESS) {
-            leaveForHome();
+            goHome();
             return;
         }
         const auto close = popups().closing();

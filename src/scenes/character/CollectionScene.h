@@ -19,7 +19,6 @@ public:
 
 private:
     void fetchMore();
-    void leaveForHome();
     void showList();
     void addButtons();
     void showHelp();

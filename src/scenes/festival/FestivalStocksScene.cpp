@@ -46,8 +46,6 @@ namespace text = rzresource::great_feast_stocklist;
 
 namespace {
 
-constexpr int kMargin = RZPopupWindow::MARGIN;
-
 // What the player has just drawn stands first while he chooses; then what is worth least.
 std::vector<Stock> sorted(std::vector<Stock> stocks, bool hasLatest) {
     const auto first = hasLatest && !stocks.empty() ? std::prev(stocks.end()) : stocks.end();
@@ -200,11 +198,10 @@ void FestivalStocksScene::updateFigures() {
     for (const StockRow* row : m_rows) {
         points += !isChoosing || row->isChosen() ? row->getStock().points : 0;
     }
-    const size_t count =
-        isChoosing ? countChosen()
-        : m_use == StockUse::View
-            ? static_cast<size_t>(FestivalStocks::getInstance().countWaiting())
-            : m_rows.size();
+    const size_t count = isChoosing ? countChosen()
+                         : m_use == StockUse::View
+                             ? static_cast<size_t>(FestivalStocks::getInstance().countWaiting())
+                             : m_rows.size();
     m_count->setString(std::to_string(count));
     m_count->setColor(count > FestivalGacha::MOST_STOCKS ? engine::Color3{255, 0, 0}
                                                          : engine::Color3{255, 255, 255});

@@ -27,7 +27,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZAttentionBadge.h"
-#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Point;

@@ -6,8 +6,6 @@
 
 #include "data/tutorial/TutorialProgress.h"
 #include "engine/ColorLayer.h"
-#include "engine/actions/Combinations.h"
-#include "engine/actions/InstantActions.h"
 #include "engine/actions/IntervalActions.h"
 #include "resources/ContentResources.h"
 #include "resources/ResourceController.h"

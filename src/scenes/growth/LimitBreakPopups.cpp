@@ -58,6 +58,12 @@ std::string getPicture(int64_t id) {
     return "";
 }
 
+// Red where he has less.
+std::string createNeed(int needed, int held) {
+    const std::string number = std::to_string(needed);
+    return held < needed ? "<col=3>" + number + "<col=1>" : number;
+}
+
 // With how many it takes, and of how many. "guide" lies under it where some are missing.
 Node* createItem(const std::string& picture, int needed, std::optional<int> held,
                  Node* guide = nullptr) {
@@ -67,17 +73,15 @@ Node* createItem(const std::string& picture, int needed, std::optional<int> held
     Sprite* icon = safeCreateForCCSprite(picture);
     icon->setScale(0.6f);
     addChildAt(cell, icon, {kCell.width / 2, 38});
-    std::string count = std::to_string(needed);
-    if (held) {
-        count = (*held < needed ? "<col=3>" + count + "<col=1>" : count) + "/" +
-                std::to_string(std::min(*held, kMostShown));
-    }
-    addChildAt(cell,
-               RZTextArea::createTextAreaAutoResizeHeight(
-                   count, kCell.width,
-                   {.pattern = FontCodes::FONT_PATTERN_10,
-                    .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
-               {kCell.width / 2, 16});
+    const std::string count =
+        held ? createNeed(needed, *held) + "/" + std::to_string(std::min(*held, kMostShown))
+             : std::to_string(needed);
+    addChildAt(
+        cell,
+        RZTextArea::createTextAreaAutoResizeHeight(
+            count, kCell.width,
+            {.pattern = FontCodes::FONT_PATTERN_10, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+        {kCell.width / 2, 16});
     if (guide) {
         guide->setScale(0.7f);
         addChildAt(cell, guide, {kCell.width / 2, 4});
@@ -237,12 +241,11 @@ void CellsText::addGain() {
 
 void CellsText::addNeeds() {
     const auto addNeed = [this](const StringResource& name, int needed, int held) {
-        const std::string number = std::to_string(needed);
         if (m_look != Look::Short) {
-            add(name.get() + number);
+            add(name.get() + std::to_string(needed));
             return;
         }
-        add(name.get() + (held < needed ? "<col=3>" + number + "<col=1>" : number) +
+        add(name.get() + createNeed(needed, held) +
             formatText(missing::CHARACTER_LEBEL_LABEL.get(), held));
     };
     addNeed(asked::REQUIRED_LEBEL_TEXT_LABEL, m_price.level, m_character.level);
@@ -375,10 +378,10 @@ void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character)
             column.addText(form->name);
         }
         constexpr float kTextWidth = 250;
-        column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
-                           ability->description, kTextWidth,
-                           {.pattern = FontCodes::FONT_PATTERN_12}),
-                       4);
+        column.addNode(
+            RZTextArea::createTextAreaAutoResizeHeight(ability->description, kTextWidth,
+                                                       {.pattern = FontCodes::FONT_PATTERN_12}),
+            4);
     }
 }
 

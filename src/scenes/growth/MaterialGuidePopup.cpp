@@ -26,7 +26,6 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
-#include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
@@ -332,10 +331,10 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
         column.addText(text::GUIDE_NOTO_FOUND);
         column.addGap(20);
     }
-    screen.popups().show({.title = titleOf(topic),
-                          .rows = {8, PopupRow::scrolled(column.build(),
-                                                         LIST_VIEW_AREA.getRect().height, taps)},
-                          .buttons = {{text::CLOSE, closed}}});
+    screen.popups().show(
+        {.title = titleOf(topic),
+         .rows = {8, PopupRow::scrolled(column.build(), LIST_VIEW_AREA.getRect().height, taps)},
+         .buttons = {{text::CLOSE, closed}}});
 }
 
 }  // namespace MaterialGuidePopup

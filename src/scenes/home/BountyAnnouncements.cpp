@@ -2,6 +2,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/mypage.h"
 #include "ui/scroll/RZSlideText.h"
@@ -70,12 +71,11 @@ void BountyAnnouncements::showNext() {
             showNext();
         });
         addChild(effect);
-        runAction(engine::Sequence::create({engine::Delay::create(kTextDelay),
-                                            engine::Call::create([this, text = announcement.text] {
-                                                m_text->setText(text);
-                                                m_text->setVisible(true);
-                                                m_text->startInnerScheduler();
-                                            })}));
+        after(this, kTextDelay, [this, text = announcement.text] {
+            m_text->setText(text);
+            m_text->setVisible(true);
+            m_text->startInnerScheduler();
+        });
         return;
     }
     runAction(engine::Call::create([this] { m_done(); }));

@@ -1,7 +1,7 @@
 #include "scenes/home/MyPageBalloonLayer.h"
 
-#include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -56,16 +56,14 @@ void MyPageBalloonLayer::pauseAndHide() {
 }
 
 void MyPageBalloonLayer::wait() {
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kPause), engine::Call::create([this] { open(); })}));
+    after(this, kPause, [this] { open(); });
 }
 
 void MyPageBalloonLayer::opened(float seconds) {
     m_isOpen = true;
     setTappable(isTappable());
     if (seconds > 0) {
-        runAction(engine::Sequence::create(
-            {engine::Delay::create(seconds), engine::Call::create([this] { goAway(); })}));
+        after(this, seconds, [this] { goAway(); });
     }
 }
 

@@ -5,7 +5,6 @@
 #include "data/user/UserDataManager.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Utf8.h"
-#include "sound/SoundManager.h"
 #include "text/change_user_name.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/Popup.h"

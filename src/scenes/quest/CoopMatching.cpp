@@ -286,16 +286,10 @@ void CoopMatching::fail() {
     m_nextQuestion = 0;
     m_hasFailed = true;
     closePopup();
-    const auto closing = [](std::function<void()> then) {
-        return [then = std::move(then)] {
-            SoundManager::playTapSE();
-            then();
-        };
-    };
     show(Popup{.rows = {rzresource::quest::MATCHING_FAILED, 0,
                         isTrial() ? rzresource::quest::BACK_TO_EVENT_ISLAND.get() : ""},
                .buttons = {Popup::ok([this] { end(false); })}}
-             .create(kPopupPriority, closing));
+             .create(kPopupPriority));
 }
 
 void CoopMatching::matched() {
