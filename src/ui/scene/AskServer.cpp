@@ -10,18 +10,25 @@
 
 namespace {
 
-// Popups lie over the frame, and the question of a screen over them.
-engine::Node* placeOver(engine::Node* asker) {
-    const auto* const screen = dynamic_cast<RZNormalScene*>(asker);
-    return screen && screen->getCommonMenu() && RZTouchStopLayer::isOver(screen)
-               ? screen->getCommonMenu()
-               : asker;
+// Popups lie over the screen and its frame, and the question of a screen over them.
+RZCommunicationLayer* createOverlay(engine::Node* asker) {
+    auto* const screen = dynamic_cast<RZNormalScene*>(asker);
+    if (!screen || !RZTouchStopLayer::isOver(screen)) {
+        return RZCommunicationLayer::overwrapLayer(asker);
+    }
+    if (RZCommonMenu* const frame = screen->getCommonMenu()) {
+        return RZCommunicationLayer::overwrapLayer(frame);
+    }
+    auto* const overlay = engine::make<RZCommunicationLayer>();
+    RZCommunicationLayer::agent().setCommunicationLayer(overlay);
+    screen->addLayerAboveAllFront(overlay);
+    return overlay;
 }
 
 }  // namespace
 
 ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
-    : m_asker(asker), m_overlay(RZCommunicationLayer::overwrapLayer(placeOver(asker))) {
+    : m_asker(asker), m_overlay(createOverlay(asker)) {
     m_overlay->setTouchPriority(TouchPriority::ABOVE_ALL);
     m_overlay->setDimmed(look == Waiting::Dimmed);
     m_overlay->setQuiet(look == Waiting::Unseen);
