@@ -17,16 +17,12 @@
 #include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/quest/BoardQuest.h"
 #include "scenes/questresult/QuestResultBackup.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
-#include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZCommunicationLayer.h"
-#include "ui/popup/UtilityForPopup.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::initialize;
 
@@ -308,7 +304,6 @@ void BackupRecoveryLayer::askToDiscard() {
     ask(
         m_record->title, m_record->warning(),
         [this] {
-            std::exchange(m_popup, nullptr)->removeFromParent();
             m_record->tellLoss
                 ? m_record->tellLoss(
                       RZCommunicationLayer::agent(),
@@ -332,33 +327,14 @@ void BackupRecoveryLayer::drop() {
 void BackupRecoveryLayer::ask(const std::string& title, const std::string& message,
                               std::function<void()> yes, std::function<void()> no) {
     constexpr int kPriority = -601;
-    if (m_popup) {
-        m_popup->removeFromParent();
-    }
-    m_no = std::move(no);
-    const auto tap = [](std::function<void()> action) {
-        return [action = std::move(action)] {
-            SoundManager::playTapSE();
-            action();
-        };
-    };
-    m_popup = UtilityForPopup::createLabelOnlyConfirmPopup(title, {message}, tap(std::move(yes)),
-                                                           tap(m_no), kPriority, true);
-    addChild(m_popup);
-    UIAnimation::showPopup(m_popup);
+    const Popup question{.title = title,
+                         .rows = {RZPopupWindow::MARGIN, message},
+                         .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}};
+    question.showOver(*this, kPriority);
 }
 
 void BackupRecoveryLayer::end(RZSceneBase* next) {
     const auto done = std::exchange(m_done, {});
     removeFromParent();
     done(next);
-}
-
-void BackupRecoveryLayer::keyBackClicked() {
-    if (m_popup) {
-        BackKeyExecuteStatus::instance()->setIsDone(true);
-        const auto no = m_no;
-        SoundManager::playTapSE();
-        no();
-    }
 }

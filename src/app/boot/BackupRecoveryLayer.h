@@ -6,7 +6,6 @@
 #include "engine/Layer.h"
 #include "net/http/ServerCall.h"
 
-class RZPopupWindow;
 class RZSceneBase;
 
 // Offers to go on with what was interrupted when the game ended last time. What the server doesn't
@@ -23,8 +22,6 @@ public:
     bool init(Done done);
     using Layer::init;
 
-    void keyBackClicked() override;
-
 private:
     struct Record;
     static const Record* findRecord();
@@ -40,6 +37,4 @@ private:
 
     Done m_done;
     const Record* m_record = nullptr;
-    std::function<void()> m_no;
-    RZPopupWindow* m_popup = nullptr;  // a child
 };

@@ -14,14 +14,13 @@
 #include "framework/platform/UpdateExecuter.h"
 #include "net/Faq.h"
 #include "net/session/Consent.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "ui/animation/After.h"
-#include "ui/popup/NoticePopup.h"
 #include "ui/popup/Popup.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 
 namespace {
 
@@ -29,8 +28,6 @@ namespace {
 constexpr int64_t kShowMs = 3000;
 constexpr int64_t kLargestTimeGap = 299;
 constexpr float kNewsHeight = 150;
-
-enum BrokenDatabaseButton { BUTTON_RECOVER, BUTTON_SUPPORT, BUTTON_COPY_ID };
 
 }  // namespace
 
@@ -161,39 +158,32 @@ void BootLogin::settleConsent() {
 
 // ---- what only the player can solve -------------------------------------------------------------
 
+// The back key would lead to the support, so it does nothing.
 void BootLogin::showUnexpectedErrorPopup() {
     using namespace rzresource::initialize;
-    overlay()->showNotice(NoticePopup{.title = POPUP_TITLE_ATTENTION,
-                                      .message = UNEXPECTED_ERROR_POPUP_MESSAGE,
-                                      .buttons = {{.label = BUTTON_CAPTION_GO_SUPPORT_SITE}},
-                                      .action = Faq::openURL}
-                              .create());
+    const Popup popup{.title = POPUP_TITLE_ATTENTION,
+                      .rows = {PopupRow::boxed(UNEXPECTED_ERROR_POPUP_MESSAGE)},
+                      .buttons = {{BUTTON_CAPTION_GO_SUPPORT_SITE, Faq::openURL}}};
+    overlay()->showNotice(popup.create(TouchPriority::POPUP));
 }
 
 void BootLogin::showRecoverBrokenDatabasePopup() {
     using namespace rzresource::initialize;
-    NoticePopup popup{.title = POPUP_TITLE_ERROR,
-                      .message = MSG_RECOVER_BROKENDB,
-                      .buttons = {{.label = BUTTON_CAPTION_RECOVER, .tag = BUTTON_RECOVER},
-                                  {.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT}},
-                      .action = [this](engine::MenuItem* button) {
-                          brokenDatabaseButtonPushed(button->getTag());
-                      }};
+    std::string message = MSG_RECOVER_BROKENDB;
+    Popup popup{.title = POPUP_TITLE_ERROR,
+                .buttons = {{BUTTON_CAPTION_RECOVER,
+                             [this] {
+                                 overlay()->closeNotice();
+                                 emptyDevice();
+                             }},
+                            {BUTTON_CAPTION_GO_SUPPORT_SITE, Faq::openURL}}};
     if (!m_friendCode.empty()) {
-        popup.message +=
-            std::string("\n") + CAPTION_USER_ID.get() + UtilityForKorvel::delimit(m_friendCode);
-        popup.buttons.push_back({.label = BUTTON_CAPTION_COPY_ID, .tag = BUTTON_COPY_ID});
+        message += "\n" + (CAPTION_USER_ID.get() + UtilityForKorvel::delimit(m_friendCode));
+        popup.buttons.push_back({BUTTON_CAPTION_COPY_ID,
+                                 [code = m_friendCode] { setStringToClipboard(code.c_str()); }});
     }
-    overlay()->showNotice(popup.create());
-}
-
-void BootLogin::brokenDatabaseButtonPushed(int button) {
-    SoundManager::playTapSE();
-    switch (button) {
-    case BUTTON_SUPPORT: Faq::openURL(); break;
-    case BUTTON_COPY_ID: setStringToClipboard(m_friendCode.c_str()); break;
-    default: overlay()->closeNotice(); emptyDevice();
-    }
+    popup.rows = {PopupRow::boxed(message)};
+    overlay()->showNotice(popup.create(TouchPriority::POPUP));
 }
 
 void BootLogin::emptyDevice() {

@@ -38,7 +38,6 @@ private:
 
     void showRecoverBrokenDatabasePopup();
     void showUnexpectedErrorPopup();
-    void brokenDatabaseButtonPushed(int button);
     // For the player who logs in next.
     void emptyDevice();
 

@@ -4,7 +4,6 @@
 #include <random>
 
 #include "app/boot/AttentionCommunicationLayer.h"
-#include "app/boot/DayChangePopup.h"
 #include "app/boot/TitleLayer.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
@@ -20,12 +19,12 @@
 #include "resources/ResourceController.h"
 #include "resources/TinyResourceController.h"
 #include "scenes/menu/TitleMenuScene.h"
-#include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
+#include "text/day_change.h"
 #include "ui/animation/After.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/popup/Popup.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
@@ -94,28 +93,18 @@ void InitializeScene::enableTouch() {
 }
 
 void InitializeScene::showDayChange() {
+    constexpr float kWidth = 303;
     addBackground();
-    m_dayChange = createDayChangePopup({this, &InitializeScene::dayChangeRead});
-    addChild(m_dayChange);
-}
-
-void InitializeScene::dayChangeRead() {
-    SoundManager::playTapSE();
-    m_dayChange->removeFromParent();
-    m_dayChange = nullptr;
-    prepareToStartGame();
+    const Popup popup{
+        .rows = {{rzresource::day_change::DAY_CHANGE_TITLE, PopupRow::FONT_PATTERN_13}},
+        .width = kWidth,
+        .buttons = {Popup::ok([this] { prepareToStartGame(); })}};
+    popup.showOver(*this, TouchPriority::POPUP);
 }
 
 void InitializeScene::prepareRepair() {
     ResourceController::getInstance().clearScenarioAllResouces();
     TinyResourceController::deleteAllCacheDirectory();
-}
-
-void InitializeScene::keyBackClickedForScene() {
-    if (m_dayChange) {
-        BackKeyExecuteStatus::instance()->setIsDone(true);
-        dayChangeRead();
-    }
 }
 
 // ---- the way to the home screen -----------------------------------------------------------------

@@ -21,12 +21,10 @@ public:
     ~InitializeScene() override;
 
     void initScene() override;
-    void keyBackClickedForScene() override;
 
 private:
     void showTitle();
     void showDayChange();
-    void dayChangeRead();
     void prepareRepair();
     void addBackground();
     void enableTouch();
@@ -43,7 +41,6 @@ private:
     const std::string m_characterName;
     // Children.
     TitleLayer* m_title = nullptr;
-    engine::Node* m_dayChange = nullptr;
     // Still those of another account, or none.
     bool m_areDataBroken = false;
 

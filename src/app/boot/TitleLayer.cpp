@@ -5,7 +5,6 @@
 #include "app/boot/GameServiceIcon.h"
 #include "app/boot/TitleBanners.h"
 #include "data/user/UserDataObject.h"
-#include "engine/Actions.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
@@ -14,15 +13,12 @@
 #include "text/common.h"
 #include "text/opening.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/initialize.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
-#include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
 using engine::Point;
@@ -40,9 +36,8 @@ constexpr float kFingerTremble = 3;
 constexpr float kPressedScale = 1.1f;
 constexpr size_t kCodeGroup = 3;
 constexpr float kGroupGap = 3;
-constexpr int kExitPriority = TouchPriority::POPUP;
 
-enum ZOrder { Z_ITEMS = 1, Z_BANNERS, Z_EXIT_POPUP };
+enum ZOrder { Z_ITEMS = 1, Z_BANNERS };
 
 // The caption's picture with digits behind it, in groups; "gap" leads from the one to the other.
 Node* createNumbers(const std::string& caption, const Point& gap,
@@ -243,36 +238,8 @@ void TitleLayer::keyBackClicked() {
     }
     BackKeyExecuteStatus::instance()->setIsDone(true);
     SoundManager::playTapSE();
-    if (m_exitPopup) {
-        closeExitPopup([] {});
-    } else {
-        showExitPopup();
-    }
-}
-
-void TitleLayer::showExitPopup() {
-    const auto push = [this](const std::function<void()>& then) {
-        return [this, then] {
-            SoundManager::playTapSE();
-            closeExitPopup(then);
-        };
-    };
-    RZPopupWindow* const popup = UtilityForPopup::createTitleOnlyConfirmPopup(
-        rzresource::common::EXIT_GAME_STR, push([] { engine::Director::instance().end(); }),
-        push([] {}), kExitPriority - 2);
-    m_exitPopup = RZTouchStopLayer::createTouchStopLayer(kExitPriority);
-    m_exitPopup->addChild(popup);
-    addChild(m_exitPopup, Z_EXIT_POPUP);
-    UIAnimation::showPopup(popup);
-}
-
-void TitleLayer::closeExitPopup(const std::function<void()>& then) {
-    if (!m_exitPopup) {
-        return;
-    }
-    engine::Ref<Node> layer = std::exchange(m_exitPopup, nullptr);
-    UIAnimation::closePopup(layer->getChildren()[0], engine::Call::create([layer, then] {
-                                layer->removeFromParent();
-                                then();
-                            }));
+    const Popup question{
+        .title = rzresource::common::EXIT_GAME_STR,
+        .buttons = {Popup::yes([] { engine::Director::instance().end(); }), Popup::no()}};
+    question.showOver(*this, TouchPriority::POPUP);
 }

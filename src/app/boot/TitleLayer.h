@@ -50,9 +50,6 @@ private:
     Element elementAt(const engine::Point& point) const;
     void press(Element element);
 
-    void showExitPopup();
-    void closeExitPopup(const std::function<void()>& then);
-
     Ways m_ways;
     std::string m_characterName;
     Element m_touched = Element::None;
@@ -63,5 +60,4 @@ private:
     engine::Node* m_supportButton = nullptr;
     TitleBanners* m_banners = nullptr;
     GameServiceIcon* m_gameService = nullptr;
-    engine::Layer* m_exitPopup = nullptr;
 };

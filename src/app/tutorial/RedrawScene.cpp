@@ -29,6 +29,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/character_menu.h"
 #include "ui/layout/tutorial.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/tutorial/FailedStep.h"
@@ -36,7 +37,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::tutorial;
 using rizud::alt_json::jsonObject;
@@ -266,34 +266,24 @@ void RedrawScene::showResult(const Drawn& drawn) {
             visit.of(character).open(*this);
         }
     }));
-    RZPopupWindow* const question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
-    const auto redraw = [this] {
-        ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([] {}); });
-    };
     const auto decide = [this] {
         ask(text::GASHA_REDO_CONFIRM_DECISION_POPUP, [this] { keep(); });
     };
-    question->addTwoButton(text::GASHA_REDO_DECISION, decide, text::GASHA_REDO_REDO, redraw);
-    question->addHeight(RZPopupWindow::MARGIN);
-    question->addLabel(text::GASHA_REDO_POPUP);
-    question->addHeight(RZPopupWindow::MARGIN);
-    question->resizeHeight();
-    question->setPosition(kPlace);
-    m_result->addChild(question);
+    const auto redraw = [this] {
+        ask(text::GASHA_REDO_CONFIRM_REDO_POPUP, [this] { drawCrew([] {}); });
+    };
+    const Popup question{
+        .rows = {text::GASHA_REDO_POPUP},
+        .buttons = {{text::GASHA_REDO_DECISION, decide}, {text::GASHA_REDO_REDO, redraw}}};
+    RZPopupWindow* const window = question.create(TouchPriority::LIST - 1);
+    window->setPosition(kPlace);
+    m_result->addChild(window);
 }
 
 void RedrawScene::ask(const rzresource::StringResource& question, std::function<void()> yes) {
-    if (isBusy()) {
-        return;
+    if (!isBusy()) {
+        popups().show({.rows = {question}, .buttons = {Popup::yes(std::move(yes)), Popup::no()}});
     }
-    const auto close = popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    popup->addYesNoButton(popups().closing(std::move(yes)), close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(question);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->resizeHeight();
-    popups().show(popup, close);
 }
 
 // The characters are his from now on.

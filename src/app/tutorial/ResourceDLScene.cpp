@@ -24,23 +24,21 @@
 #include "text/initialize.h"
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/animation/UIAnimation.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzresource::initialize;
 using rizud::alt_json::jsonObject;
 
 namespace {
 
-enum Depth { MOVIE, SIGN = 2, BUTTON = 5, QUESTION = 9 };
+enum Depth { MOVIE, SIGN = 2, BUTTON = 5 };
 
 engine::Node* addSign(engine::Node& screen, const char* file, const engine::Point& place) {
     engine::Sprite* const sign = UtilityForLayout::safeCreateForCCSprite(file);
@@ -146,39 +144,16 @@ void ResourceDLScene::attached() {
 // ---- leaving ------------------------------------------------------------------------------------
 
 void ResourceDLScene::askToLeave(engine::MenuItem*) {
-    if (m_question) {
-        return;
-    }
     SoundManager::playTapSE();
-    m_question = RZPopupWindow::createMessagePopup(TouchPriority::POPUP);
     const auto go = [this] {
-        closeQuestion();
         m_button->removeFromParent();
         finish();
     };
-    m_question->addTwoButton(
-        CANCEL_SKIP_DIGEST, [this] { closeQuestion(); }, SKIP_DIGEST, go, engine::Node::kNoTag,
-        engine::Node::kNoTag, RZCommonButton::BUTTON_BROWN, RZCommonButton::BUTTON_ORANGE);
-    m_question->addHeight(RZPopupWindow::MARGIN);
-    m_question->addTextArea(DIGEST_SKIP_POPUP_MESSAGE);
-    m_question->addHeight(RZPopupWindow::MARGIN);
-    m_question->resizeHeight();
-    m_question->setPosition(UtilityForKorvel::getGameWindowCenter());
-    addChild(m_question, QUESTION);
-    UIAnimation::showPopup(m_question);
-}
-
-void ResourceDLScene::closeQuestion() {
-    SoundManager::playTapSE();
-    m_question->removeFromParent();
-    m_question = nullptr;
-}
-
-void ResourceDLScene::keyBackClickedForScene() {
-    BackKeyExecuteStatus::instance()->setIsDone(true);
-    if (m_question) {
-        closeQuestion();
-    }
+    const Popup question{
+        .rows = {DIGEST_SKIP_POPUP_MESSAGE},
+        .buttons = {{.label = CANCEL_SKIP_DIGEST, .isBack = true},
+                    {.label = SKIP_DIGEST, .then = go, .color = RZCommonButton::BUTTON_ORANGE}}};
+    question.showOver(*this, TouchPriority::POPUP);
 }
 
 // The gift and the inbox may fail: the next login brings them.

@@ -11,7 +11,6 @@ namespace engine {
 class MenuItem;
 }
 class RZLabelTTF;
-class RZPopupWindow;
 
 // The last step of a new player's road: fetches all that the first hour didn't need, while a movie
 // tells of the story. With his next tap he is in the game.
@@ -19,7 +18,6 @@ class ResourceDLScene : public RZScene<ResourceDLScene> {
 public:
     void initScene() override;
     void update(float dt) override;
-    void keyBackClickedForScene() override;
 
 private:
     void addMovie();
@@ -29,7 +27,6 @@ private:
     void attached();
 
     void askToLeave(engine::MenuItem*);
-    void closeQuestion();
     // Each step comes again until it succeeds.
     void finish();
     void fetchMyData();
@@ -44,5 +41,4 @@ private:
     engine::Node* m_sign = nullptr;
     RZLabelTTF* m_number = nullptr;
     engine::Node* m_button = nullptr;
-    RZPopupWindow* m_question = nullptr;
 };

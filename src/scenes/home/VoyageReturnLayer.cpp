@@ -5,7 +5,7 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/frame/FooterMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
+#include "ui/popup/Popup.h"
 
 FooterOverlay* VoyageReturnLayer::create(FooterMenu& footer) {
     return engine::make<VoyageReturnLayer>(footer);
@@ -15,7 +15,7 @@ bool VoyageReturnLayer::init(FooterMenu& footer) {
     if (!FooterPanel::init(FOOTER_OVERLAY_INTERRUPTION, footer)) {
         return false;
     }
-    const auto whileStanding = [this](std::function<void()> action) {
+    const Popup::Closing whileStanding = [this](std::function<void()> action) {
         return [this, action = std::move(action)] {
             if (isStanding()) {
                 SoundManager::playTapSE();
@@ -23,16 +23,11 @@ bool VoyageReturnLayer::init(FooterMenu& footer) {
             }
         };
     };
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(BUTTON_PRIORITY);
-    window->addYesNoButton(whileStanding([this] { leave(WayOut::BoardGame); }),
-                           whileStanding([this] { getFooter().getOverlays().close(); }));
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addScrollText(getQuestion());
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->addTitle(rzresource::common::INTERRUPTION_MES);
-    window->addHeight(RZPopupWindow::MARGIN);
-    window->resizeHeight();
-    addChild(window);
+    const Popup question{.title = rzresource::common::INTERRUPTION_MES,
+                         .rows = {RZPopupWindow::MARGIN, PopupRow::scrolled(getQuestion())},
+                         .buttons = {Popup::yes([this] { leave(WayOut::BoardGame); }),
+                                     Popup::no([this] { getFooter().getOverlays().close(); })}};
+    addChild(question.create(BUTTON_PRIORITY, whileStanding));
     return true;
 }
 

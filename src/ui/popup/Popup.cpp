@@ -1,6 +1,7 @@
 #include "ui/popup/Popup.h"
 
 #include <algorithm>
+#include <limits>
 #include <ranges>
 
 #include "engine/Actions.h"
@@ -297,6 +298,7 @@ void Popup::showOver(engine::Layer& layer, int priority) const {
     PopupOverlay* const overlay =
         PopupOverlay::create(create(priority, closing), priority, getBack(closing));
     *open = WeakPointer<PopupOverlay>(overlay);
-    layer.addChild(overlay);
+    overlay->setLayerBgDisp(false);  // The screens of the boot stay as bright as they are.
+    layer.addChild(overlay, std::numeric_limits<int>::max());
     overlay->showPopup(nullptr);
 }

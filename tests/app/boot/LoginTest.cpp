@@ -15,6 +15,7 @@
 #include "tests/kit/Paint.h"
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
+#include "text/day_change.h"
 #include "text/initialize.h"
 
 namespace {
@@ -120,6 +121,14 @@ TEST_F(BootLoginTest, GetsThroughEveryFault) {
                       fault.beginsAgain || (request.path == kGate && fault.button) ? 2 : 1);
         }
     }
+}
+
+TEST_F(BootLoginTest, FollowsTheNewsThatTheDayHasChanged) {
+    start(BootEntry::LAUNCH_DAY_CHANGED);
+    ASSERT_TRUE(waitFor(rzresource::day_change::DAY_CHANGE_TITLE.get()));
+    EXPECT_FALSE(isThrough());
+    phone.backKey();
+    EXPECT_TRUE(waitFor(nullptr));
 }
 
 TEST_F(BootLoginTest, LeavesTimeToLookAtThePicture) {
