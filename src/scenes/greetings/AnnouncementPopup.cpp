@@ -1,7 +1,6 @@
 #include "scenes/greetings/AnnouncementPopup.h"
 
 #include "engine/ColorLayer.h"
-#include "ui/popup/ScreenPopups.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 
@@ -31,31 +30,19 @@ Node* createText(const std::string& text) {
 
 }  // namespace
 
-RZPopupWindow* AnnouncementPopup::create(const std::function<void()>& goThere,
-                                         const std::function<void()>& close,
-                                         const std::function<void()>& never) const {
-    RZPopupWindow* window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    RZPopupWindow::Buttons buttons{RZPopupWindow::createButton(go, goThere),
-                                   RZPopupWindow::createButton(closeText, close)};
-    if (!neverText.empty()) {
-        buttons.push_back(RZPopupWindow::createButton(neverText, never));
+Popup AnnouncementPopup::create(std::function<void()> goThere, std::function<void()> closed,
+                                std::function<void()> never) const {
+    PopupButton there = go;
+    there.then = std::move(goThere);
+    there.stays = true;
+    Popup popup{.buttons = {there,
+                            {.label = closeText, .then = std::move(closed), .isBack = true},
+                            {neverText, std::move(never)}}};
+    for (Node* const row : rows) {
+        popup.add({kGap, row});
     }
-    window->addThreeButtons(buttons);
-    window->addHeight(RZPopupWindow::MARGIN);
     if (!text.empty()) {
-        window->addItem(createText(text));
-        window->addHeight(kGap);
+        popup.add({kGap, createText(text)});
     }
-    for (Node* row : rows) {
-        window->addItem(row);
-        window->addHeight(kGap);
-    }
-    for (auto picture = pictures.rbegin(); picture != pictures.rend(); ++picture) {
-        if (*picture) {
-            window->addItem(*picture);
-            window->addHeight(kGap);
-        }
-    }
-    window->resizeHeight();
-    return window;
+    return popup;
 }

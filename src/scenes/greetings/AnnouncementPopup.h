@@ -1,22 +1,16 @@
 #pragma once
 
-#include <string>
-#include <vector>
-
-#include "ui/widgets/RZPopupWindow.h"
+#include "ui/popup/Popup.h"
 
 // Announces something that the player can go to: pictures, a text, and buttons to go there, to
 // close it and to hear no more of it.
 struct AnnouncementPopup {
-    // With a picture's file, or a text.
-    RZPopupWindow::ButtonInfo go;
+    PopupButton go;  // with a picture, or a text
     std::string closeText;
-    std::string neverText;  // without one there is no such button
-    std::string text;
-    // Between the text and the pictures, from the bottom up.
-    std::vector<engine::Node*> rows;
-    std::vector<engine::Node*> pictures;  // from the top down; null for missing ones
+    std::string neverText;            // without one there is no such button
+    std::vector<engine::Node*> rows;  // from the top down; null for missing ones
+    std::string text;                 // below them
 
-    RZPopupWindow* create(const std::function<void()>& goThere, const std::function<void()>& close,
-                          const std::function<void()>& never) const;
+    Popup create(std::function<void()> goThere, std::function<void()> closed,
+                 std::function<void()> never) const;
 };

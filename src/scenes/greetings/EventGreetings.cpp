@@ -20,7 +20,6 @@
 #include "scenes/greetings/AnnouncementPopup.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
-#include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/worldmap.h"
 #include "ui/scene/RZNormalScene.h"
@@ -82,13 +81,8 @@ struct Event {
 
     void tell(Greetings& queue, const AnnouncementPopup& popup) const {
         const auto id = static_cast<int>(findId());
-        const auto close = queue.closing();
-        const auto never = queue.closing([this, id] { turnedOff.set(id); });
-        const auto goThere = [this, screen = &queue.getScreen()] {
-            SoundManager::playTapSE();
-            WaysOut::leave(*screen, way);
-        };
-        queue.getScreen().popups().show(popup.create(goThere, close, never), close);
+        const auto goThere = [this, screen = &queue.getScreen()] { WaysOut::leave(*screen, way); };
+        queue.show(popup.create(goThere, {}, [this, id] { turnedOff.set(id); }));
         shownAt.set(Clock::wallSeconds());
         if (shownId) {
             shownId->set(id);
@@ -127,11 +121,11 @@ const Event kArenaEvent{
 
 AnnouncementPopup announceArena(const char* button, const std::string& text,
                                 std::vector<engine::Node*> pictures) {
-    return {.go = {.imageFile = button},
+    return {.go = {.picture = button},
             .closeText = ZUROVEZ_ERARO_OPENED_POPUP_BUTTON_CLOSE,
             .neverText = ZUROVEZ_ERARO_OPENED_POPUP_BUTTON_NODISP,
-            .text = text,
-            .pictures = std::move(pictures)};
+            .rows = std::move(pictures),
+            .text = text};
 }
 
 const char* arenaHeaderOf(int stage) {
@@ -190,10 +184,10 @@ std::vector<engine::Node*> createVoyageLines() {
         return {};
     }
     constexpr auto kPattern = FontCodes::FONT_PATTERN_10;
-    return {createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern),
+    return {createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_ORANGE,
+                       kPattern),
             createLine(area->row.name, FontCodes::FONT_COLOR_NORMAL, kPattern),
-            createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_ORANGE,
-                       kPattern)};
+            createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern)};
 }
 
 }  // namespace
@@ -207,9 +201,9 @@ void tellOfRaid(Greetings& queue) {
     kRaid.tell(queue, {.go = {.label = VINCLA_BATTLE_OPENED_POPUP_BUTTON},
                        .closeText = VINCLA_BATTLE_OPENED_POPUP_BUTTON_CLOSE,
                        .neverText = VINCLA_BATTLE_OPENED_POPUP_BUTTON_NODISP,
-                       .text = VINCLA_BATTLE_OPENED_POPUP_DESC,
-                       .pictures = {Sprite::create(VINCLA_BATTLE_OPENED_POPUP_TITLE.get()),
-                                    Sprite::create(event->bannerFileName)}});
+                       .rows = {Sprite::create(VINCLA_BATTLE_OPENED_POPUP_TITLE.get()),
+                                Sprite::create(event->bannerFileName)},
+                       .text = VINCLA_BATTLE_OPENED_POPUP_DESC});
 }
 
 bool isArenaNew() {
@@ -255,20 +249,17 @@ bool isComebackGachaNew() {
 
 void tellOfComebackGacha(Greetings& queue) {
     const int64_t id = findComebackGacha();
-    const auto close = queue.closing();
-    const auto never =
-        queue.closing([id] { EventPopups::setComebackGashaPopupNoDisplayFlag(id, true); });
+    const auto never = [id] { EventPopups::setComebackGashaPopupNoDisplayFlag(id, true); };
     const auto goThere = [screen = &queue.getScreen(), id] {
-        SoundManager::playTapSE();
         GashaOffers::setLastSeen(id);
         WaysOut::leave(*screen, WayOut::Gacha);
     };
     const AnnouncementPopup popup{.go = {.label = COMEBACK_GASHA_POPUP_BUTTON},
                                   .closeText = COMEBACK_GASHA_POPUP_BUTTON_CLOSE,
                                   .neverText = COMEBACK_GASHA_POPUP_BUTTON_NODISP,
-                                  .text = COMEBACK_GASHA_POPUP_DESC,
-                                  .pictures = {NewsPictures::ofGacha(id)}};
-    queue.getScreen().popups().show(popup.create(goThere, close, never), close);
+                                  .rows = {NewsPictures::ofGacha(id)},
+                                  .text = COMEBACK_GASHA_POPUP_DESC};
+    queue.show(popup.create(goThere, {}, never));
     EventPopups::setComebackGashaPopupTime(id, Clock::wallSeconds());
 }
 
@@ -281,29 +272,25 @@ void tellOfBoardGame(Greetings& queue) {
     const BoardGame game = *findBoardGame();
     // Any answer counts as having seen it.
     const auto note = [game] { MapGameSettings::setDisplayedEventPop(game.id, game.daysLeft); };
-    const auto close = queue.closing(note);
-    const auto never = queue.closing([note] {
+    const auto never = [note] {
         note();
         MapGameSettings::setDisableEventPop();
-    });
+    };
     const auto goThere = [note, screen = &queue.getScreen()] {
-        SoundManager::playTapSE();
         note();
         WaysOut::leave(*screen, WayOut::BoardGame);
     };
     const bool isLastDay = game.daysLeft.empty();
-    std::vector<engine::Node*> lines = createVoyageLines();
-    lines.push_back(
-        createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_13));
-    lines.push_back(createLine(formatText(REMAINING_TIME.get(), game.timeLeft),
-                               FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_PATTERN_11));
-    const AnnouncementPopup popup{
-        .go = {.imageFile = MAP_GAME_BTN_GO_EVENT.get()},
+    AnnouncementPopup popup{
+        .go = {.picture = MAP_GAME_BTN_GO_EVENT.get()},
         .closeText = MAP_GAME_BTN_CLOSE,
         .neverText = isLastDay ? "" : MAP_GAME_BTN_CHECK.get(),
-        .rows = std::move(lines),
-        .pictures = {
-            NewsPictures::ofEvent({11, 105}),
-            Sprite::create(isLastDay ? MAP_GAME_EVENT_LAST.get() : MAP_GAME_EVENT_NOW.get())}};
-    queue.getScreen().popups().show(popup.create(goThere, close, never), close);
+        .rows = {NewsPictures::ofEvent({11, 105}),
+                 Sprite::create(isLastDay ? MAP_GAME_EVENT_LAST.get() : MAP_GAME_EVENT_NOW.get()),
+                 createLine(formatText(REMAINING_TIME.get(), game.timeLeft),
+                            FontCodes::FONT_COLOR_ORANGE, FontCodes::FONT_PATTERN_11),
+                 createLine(MAP_GAME_ATTENTION, FontCodes::FONT_COLOR_NORMAL,
+                            FontCodes::FONT_PATTERN_13)}};
+    std::ranges::copy(createVoyageLines(), std::back_inserter(popup.rows));
+    queue.show(popup.create(goThere, note, never));
 }

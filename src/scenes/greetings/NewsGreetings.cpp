@@ -13,11 +13,9 @@
 #include "db/models/user/RankingDataModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/greetings/CampaignPopup.h"
 #include "scenes/greetings/FellowNewsPopup.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
-#include "sound/SoundManager.h"
 #include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/news/NoticesLayer.h"
@@ -76,18 +74,24 @@ void showNext(Greetings& queue, std::vector<CampaignInformationModel> campaigns)
         return;
     }
     const auto goOn = [&queue, campaigns] { showNext(queue, campaigns); };
-    const auto close = queue.closing(goOn);
-    const auto never = queue.closing([goOn, id = campaign.appInformationId.value()] {
+    const auto never = [goOn, id = campaign.appInformationId.value()] {
         CampaignInformationModel::disableCampaign(id);
         goOn();
-    });
+    };
     const auto goToShop = [&queue] {
-        SoundManager::playTapSE();
         if (RZSceneBase* shop = WaysOut::create(WayOut::Shop, queue.getScreen())) {
             queue.getScreen().pushScene(shop);
         }
     };
-    queue.getScreen().popups().show(createCampaignPopup(picture, close, never, goToShop), close);
+    constexpr float kWidth = 290;
+    queue.show(
+        {.rows = {kGap, picture, kGap,
+                  PopupRow::buttons(
+                      {{.label = CAMPAIGN_POPUP_BUTTON_TO_SHOP, .then = goToShop, .stays = true}}),
+                  kGap},
+         .width = kWidth,
+         .buttons = {{.label = CAMPAIGN_POPUP_BUTTON_CLOSE, .then = goOn, .isBack = true},
+                     {CAMPAIGN_POPUP_BUTTON_BAN, never}}});
     campaign.lastPopupAt = Clock::wallSeconds();
     keepNote([&campaign] { campaign.update(); });
 }
