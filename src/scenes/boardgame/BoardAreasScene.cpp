@@ -28,14 +28,13 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/mapgame_areaselect.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 using engine::Node;
@@ -59,11 +58,8 @@ void teach(RZNormalScene& screen, const char* file, const std::function<void()>&
     const auto talk = std::make_shared<TapTalk*>(nullptr);
     const auto showHelp = [&screen, talk] {
         (*talk)->setPaused(true);
-        const auto close = screen.popups().closing([talk] { (*talk)->setPaused(false); });
-        screen.popups().show(
-            UtilityForPopup::createVirticalScrollHelpPopup(
-                {"mapgame_help_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHelpHeight),
-            close);
+        showHelpPictures(screen, {"mapgame_help_01.png"}, kHelpHeight,
+                         [talk] { (*talk)->setPaused(false); });
     };
     *talk = TapTalk::create(file, done, {.marks = {{"print_help", showHelp}}});
     screen.popups().add(*talk);

@@ -24,7 +24,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mapgame_areaselect.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/TimeText.h"
@@ -33,7 +33,6 @@
 #include "ui/widgets/CCMask.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Point;
 using engine::Sprite;
@@ -181,12 +180,8 @@ engine::Node* BoardEventMenu::addButton(const Layout& layout, Side side,
 void BoardEventMenu::addButtons() {
     const bool isLesson = m_content.isLesson;
     addButton(place::HELP_BUTTON, kLocationLeft, [this] {
-        const auto close = m_screen->popups().closing();
-        m_screen->popups().show(
-            UtilityForPopup::createVirticalScrollHelpPopup(
-                {"mapgame_help_02.png", "mapgame_help_01.png", "mapgame_help_08.png"}, close,
-                ScreenPopups::BUTTON_PRIORITY, 250),
-            close);
+        showHelpPictures(
+            *m_screen, {"mapgame_help_02.png", "mapgame_help_01.png", "mapgame_help_08.png"}, 250);
     });
     addButton(
         place::REWARD_RANKING_BUTTON, kLocationRight, [this] { openRanking(); }, isLesson);

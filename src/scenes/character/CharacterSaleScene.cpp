@@ -21,7 +21,7 @@
 #include "ui/layout/charactersell.h"
 #include "ui/layout/common.h"
 #include "ui/popup/DeckWarningPopups.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
@@ -186,16 +186,11 @@ void CharacterSaleScene::askForSale() {
     for (const auto& [character, quantity] : m_selection.getEntries()) {
         ids.push_back(character->userCharacterId);
     }
-    if (!StoredCrews::getInstance().holdAnyOf(ids)) {
-        askAboutValuables();
-        return;
-    }
-    const auto no = popups().closing();
-    popups().show(
-        UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Sale,
-                                                 popups().closing([this] { askAboutValuables(); }),
-                                                 no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+    const auto goOn = [this] { askAboutValuables(); };
+    StoredCrews::getInstance().holdAnyOf(ids)
+        ? popups().show(
+              UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Sale, goOn))
+        : goOn();
 }
 
 void CharacterSaleScene::askAboutValuables() {
@@ -241,8 +236,5 @@ void CharacterSaleScene::explainPlus() {
     }
     ShownFlags::updateShowedStatusPlusHelpFlag(true);
     constexpr int kHeight = 300;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"wataame_help_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, {"wataame_help_01.png"}, kHeight);
 }

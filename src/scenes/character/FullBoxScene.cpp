@@ -5,21 +5,13 @@
 #include "db/models/user/ShownFlags.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/LargerBoxScene.h"
-#include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
-#include "ui/util/ScreenGeometry.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::chara_box_max;
-
-namespace {
-
-enum Way { WAY_DRAW, WAY_ENLARGE, WAY_GROWTH, WAY_SALE, WAY_EXCHANGE };
-
-}  // namespace
 
 void FullBoxScene::initAppearance() {
     setBackground();
@@ -29,76 +21,47 @@ void FullBoxScene::initAppearance() {
     const int allowance = user.getAllowableMaxCharacterNumUpperLimit();
     const bool mayDraw = m_full.draw && over < allowance;
 
-    using Buttons = std::vector<RZPopupWindow::ButtonInfo>;
+    using Buttons = std::vector<PopupButton>;
     constexpr auto kSmall = RZCommonButton::BUTTON_SMALL;
+    const auto lead = [this](WayOut way) { return [this, way] { WaysOut::leave(*this, way); }; };
     Buttons upper;
-    Buttons lower;
+    Buttons lower{{.label = text::REINFORCE, .then = lead(WayOut::Reinforcement), .size = kSmall},
+                  {.label = text::SELL, .then = lead(WayOut::CharacterSale), .size = kSmall}};
     if (mayDraw) {
-        upper.push_back({.label = text::DRAW, .tag = WAY_DRAW});
+        upper.push_back({text::DRAW, [this] { replaceScene(m_full.draw()); }});
     }
-    const bool hasExchange = RZAppConfig::getInstance().enablePrizeExchange;
-    if (hasExchange) {
-        upper.push_back({.label = text::EXPAND, .tag = WAY_ENLARGE});
+    PopupButton enlarge{text::EXPAND,
+                        [this] { replaceScene(new LargerBoxScene(m_full.comeBack)); }};
+    if (RZAppConfig::getInstance().enablePrizeExchange) {
+        upper.push_back(enlarge);
+        lower.push_back({.label = text::EXCHANGE, .then = [this] { exchange(); }, .size = kSmall});
     } else {
-        lower.push_back({.label = text::EXPAND, .tag = WAY_ENLARGE, .sizeType = kSmall});
-    }
-    lower.push_back({.label = text::REINFORCE, .tag = WAY_GROWTH, .sizeType = kSmall});
-    lower.push_back({.label = text::SELL, .tag = WAY_SALE, .sizeType = kSmall});
-    if (hasExchange) {
-        lower.push_back({.label = text::EXCHANGE, .tag = WAY_EXCHANGE, .sizeType = kSmall});
+        enlarge.size = kSmall;
+        lower.insert(lower.begin(), enlarge);
     }
 
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::LIST);
-    for (const Buttons& row : {lower, upper}) {
-        std::vector<RZCommonButton*> buttons;
-        for (const auto& info : row) {
-            buttons.push_back(RZPopupWindow::createButton(info, [this](engine::MenuItem* item) {
-                SoundManager::playTapSE();
-                choose(item->getTag());
-            }));
-        }
-        if (!buttons.empty()) {
-            popup->addButtonRow(buttons, 5);
-            popup->addHeight(12);
-        }
-    }
-    if (mayDraw) {
-        popup->addTextArea(formatText(text::GASHA_ALLOWABLE.get(), allowance));
-    }
-    popup->addHeight(8);
-    popup->addTextArea(text::LINE_6);
-    popup->addTextArea(text::LINE_5);
-    popup->addHeight(8);
-    if (!mayDraw && !m_full.blocked.empty()) {
-        popup->addLabel(m_full.blocked);
-        popup->addLabel(text::LINE_3);
-    }
+    Popup popup{.title = text::LINE_1, .rows = {8}, .buttons = lower};
     if (over > 0) {
-        popup->addHeight(RZPopupWindow::MARGIN);
-        popup->addColorLabel(formatText(text::LINE_2.get(), over));
+        popup.add({formatText(text::LINE_2.get(), over)});
     }
-    popup->addHeight(8);
-    popup->addTitle(text::LINE_1);
-    popup->resizeHeight();
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter());
-    getBaseLayer()->addChild(popup);
+    if (!mayDraw && !m_full.blocked.empty()) {
+        popup.add({text::LINE_3, 0, m_full.blocked, 8});
+    }
+    popup.add({text::LINE_5, 0, text::LINE_6});
+    if (mayDraw) {
+        popup.add({8, formatText(text::GASHA_ALLOWABLE.get(), allowance), 12});
+    }
+    popup.add({PopupRow::buttons(upper), 12});
+    getBaseLayer()->addChild(popup.create(TouchPriority::LIST));
     startFade();
     m_isBackKeyEnabled = true;
 }
 
-void FullBoxScene::choose(int way) {
-    switch (way) {
-    case WAY_DRAW: replaceScene(m_full.draw()); break;
-    case WAY_ENLARGE: replaceScene(new LargerBoxScene(m_full.comeBack)); break;
-    case WAY_GROWTH: WaysOut::leave(*this, WayOut::Reinforcement); break;
-    case WAY_SALE: WaysOut::leave(*this, WayOut::CharacterSale); break;
-    default:
-        // Who knows the exchange goes straight to where characters are taken.
-        if (ShownFlags::isShowedItemExchangeHelp()) {
-            replaceScene(ScreenEntries::characterTrade.create());
-        } else {
-            WaysOut::leave(*this, WayOut::ItemExchange);
-        }
-        break;
+// Who knows the exchange goes straight to where characters are taken.
+void FullBoxScene::exchange() {
+    if (ShownFlags::isShowedItemExchangeHelp()) {
+        replaceScene(ScreenEntries::characterTrade.create());
+    } else {
+        WaysOut::leave(*this, WayOut::ItemExchange);
     }
 }

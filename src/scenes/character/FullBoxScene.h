@@ -12,7 +12,7 @@ public:
     void initAppearance() override;
 
 private:
-    void choose(int way);
+    void exchange();
 
     const FullBox m_full;
 };

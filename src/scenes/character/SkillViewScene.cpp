@@ -11,11 +11,11 @@
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Point;
 using engine::Sprite;
@@ -161,10 +161,7 @@ void SkillViewScene::showTagHelp() {
     constexpr int kHeight = 360;
     const auto pages = UtilityForPopup::getPagerHelpItems("charatag_help_", 3, 2);
     if (!pages.empty()) {
-        const auto close = popups().closing();
-        popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                          pages, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                      close);
+        showHelpPictures(*this, pages, kHeight);
     }
 }
 

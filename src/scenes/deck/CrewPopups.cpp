@@ -10,8 +10,8 @@
 #include "text/deck_edit.h"
 #include "text/deck_select.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/skill/CrewSkills.h"
 #include "ui/skill/SkillPopup.h"
@@ -37,12 +37,8 @@ void showCaptainSkillHelp(RZNormalScene& screen, int skillId) {
     constexpr int kPages = 9;
     constexpr int kDigits = 2;
     constexpr int kHeight = 300;
-    const auto close = screen.popups().closing();
     const std::string prefix = formatText("leaderaction_help_%d_", skillId);
-    screen.popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup(
-            UtilityForPopup::getPagerHelpItems(prefix, kPages, kDigits), close, kPriority, kHeight),
-        close);
+    showHelpPictures(screen, UtilityForPopup::getPagerHelpItems(prefix, kPages, kDigits), kHeight);
 }
 
 // What a friend's captain adds in an event.

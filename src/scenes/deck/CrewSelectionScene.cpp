@@ -24,7 +24,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/common.h"
 #include "ui/layout/friend_select.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -323,10 +323,7 @@ void CrewSelectionScene::addLentCrewHelp() {
             return;
         }
         SoundManager::playTapSE();
-        const auto close = popups().closing();
-        popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                          {"help_trialdeck_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                      close);
+        showHelpPictures(*this, {"help_trialdeck_01.png"}, kHeight);
     });
     addMenuAboveTitle(button);
 }

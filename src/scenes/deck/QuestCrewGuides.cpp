@@ -17,7 +17,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/layout/common.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -35,10 +35,7 @@ bool isOnBoard(const CrewEditor& editor) {
 
 void showPictures(CrewEditor& editor, const std::vector<std::string>& pictures, Next next) {
     constexpr int kHeight = 240;
-    const auto close = editor.popups().closing(std::move(next));
-    editor.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                             pictures, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                         close);
+    showHelpPictures(editor, pictures, kHeight, std::move(next));
 }
 
 void talk(CrewEditor& editor, const char* animation, bool isDark, Next next,

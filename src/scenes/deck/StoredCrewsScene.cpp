@@ -12,14 +12,13 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/characterbox.h"
 #include "ui/layout/deck_edit_log.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupEditBox.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using lussetApp::ui::WNScrollView;
 using lussetApp::ui::WNVirtualListView;
@@ -67,11 +66,7 @@ void StoredCrewsScene::addHelp() {
             return;
         }
         SoundManager::playTapSE();
-        const auto close = popups().closing();
-        popups().show(
-            UtilityForPopup::createVirticalScrollHelpPopup(
-                {"deckmemo_help_01.png", "deckmemo_help_02.png"}, close, kPriority, kHeight),
-            close);
+        showHelpPictures(*this, {"deckmemo_help_01.png", "deckmemo_help_02.png"}, kHeight);
     };
     getBaseLayer()->addChild(UtilityForLayout::createCCMenuFromRZLayout(
         DECK_LOG_SCENE_HELP_ICON, show, -1, TouchPriority::TITLE));

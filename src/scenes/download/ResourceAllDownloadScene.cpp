@@ -18,6 +18,7 @@
 #include "ui/download/WatchedDownload.h"
 #include "ui/layout/common.h"
 #include "ui/layout/download_setting.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -74,14 +75,12 @@ void ResourceAllDownloadScene::checkVersion() {
 // It stays, as this version can't go on.
 void ResourceAllDownloadScene::askForUpdate() {
     using namespace rzresource::initialize;
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(TouchPriority::POPUP);
-    popup->addYesButton([] { UpdateExecuter::startUpdate(); });
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(MSG_NEED_UPDATE);
-    popup->addTitle(POPUP_TITLE_RECOMMAND);
-    popup->resizeHeight();
-    getBaseLayer()->addChild(popup);
-    UIAnimation::showPopup(popup);
+    const Popup popup{.title = POPUP_TITLE_RECOMMAND,
+                      .rows = {MSG_NEED_UPDATE},
+                      .buttons = {Popup::ok(UpdateExecuter::startUpdate)}};
+    RZPopupWindow* const window = popup.create(TouchPriority::POPUP);
+    getBaseLayer()->addChild(window);
+    UIAnimation::showPopup(window);
 }
 
 void ResourceAllDownloadScene::download() {

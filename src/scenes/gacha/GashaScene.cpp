@@ -34,7 +34,6 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::bar;
 namespace box = rzresource::chara_box_max;
@@ -85,7 +84,7 @@ void GashaScene::initAppearance() {
             RESULT);
         if (!m_gasha.isFestival() &&
             player.getOverCapacity() >= player.getAllowableMaxCharacterNumUpperLimit()) {
-            tellEnd({box::LINE_3, box::LINE_4_GASHA});
+            tellEnd(std::string(box::LINE_3) + "\n" + box::LINE_4_GASHA.get());
             return;
         }
     } else if (!m_gasha.isFestival() && m_checksBox && player.getOverCapacity() >= 0) {
@@ -122,7 +121,7 @@ void GashaScene::ask() {
     if (renewed) {
         m_gasha = std::move(*renewed);
     } else if (m_gasha.discount || getDrawsLeft(m_gasha, user()) != 0) {
-        tellEnd({rzresource::gasha_scene::GASHA_END_TERM});
+        tellEnd(rzresource::gasha_scene::GASHA_END_TERM);
         return;
     }  // otherwise he has just used up its draws, and the question tells him so
     m_question = GashaQuestion::create({.gasha = m_gasha,
@@ -144,15 +143,9 @@ void GashaScene::ask() {
     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
 }
 
-void GashaScene::tellEnd(const std::vector<std::string>& lines) {
-    m_question = RZPopupWindow::createMessagePopup(TouchPriority::LIST - 1);
-    m_question->addYesButton([this] { leave(); });
-    m_question->addHeight(RZPopupWindow::MARGIN);
-    for (auto line = lines.rbegin(); line != lines.rend(); ++line) {
-        m_question->addLabel(*line);
-    }
-    m_question->addHeight(RZPopupWindow::MARGIN);
-    m_question->resizeHeight();
+void GashaScene::tellEnd(const std::string& words) {
+    const Popup popup{.rows = {words}, .buttons = {Popup::ok([this] { leave(); })}};
+    m_question = popup.create(TouchPriority::LIST - 1);
     constexpr engine::Point kBelowResult{160, 96};
     m_question->setPosition(m_drawn ? kBelowResult : UtilityForKorvel::getGameWindowCenter());
     getBaseLayer()->addChild(m_question, QUESTION);

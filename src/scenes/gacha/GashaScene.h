@@ -34,7 +34,7 @@ private:
     void setTitle();
     void leadToFullBox(float);
     void ask();
-    void tellEnd(const std::vector<std::string>& lines);
+    void tellEnd(const std::string& words);
     void tell(const std::string& text, std::function<void()> then);
 
     // The festival may end while the player thinks; he is told, and leaves.

@@ -25,15 +25,14 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/effect_pencil.h"
-#include "ui/popup/HelpPopups.h"
-#include "ui/popup/UtilityForPopup.h"
+#include "ui/popup/HelpTopics.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::effect_pencil;
 using engine::Node;
@@ -211,10 +210,7 @@ Node* EffectPencilScene::createTab(int number) {
 
 void EffectPencilScene::showHelp() {
     constexpr int kHeight = 250;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"effect_help_01.png"}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, {"effect_help_01.png"}, kHeight);
 }
 
 // ---- the request --------------------------------------------------------------------------------
@@ -224,11 +220,8 @@ void EffectPencilScene::ask() {
         return;
     }
     SoundManager::playTapSE();
-    const auto no = popups().closing();
-    popups().show(UtilityForPopup::createNoTitleLabelOnlyConfirmPopup(
-                      text::ADD_CONFIRM, popups().closing([this] { usePencils(); }), no,
-                      ScreenPopups::BUTTON_PRIORITY),
-                  no);
+    popups().show({.rows = {text::ADD_CONFIRM},
+                   .buttons = {Popup::yes([this] { usePencils(); }), Popup::no()}});
 }
 
 void EffectPencilScene::usePencils() {

@@ -28,7 +28,7 @@
 #include "ui/layout/common.h"
 #include "ui/layout/evolution.h"
 #include "ui/popup/DeckWarningPopups.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
@@ -177,16 +177,13 @@ void EvolutionConfirmScene::showHelp() {
     constexpr int kHeight = 240;
     const bool isFirst = !ShownFlags::isShowedSuperEvolutionHelp();
     ShownFlags::updateShowedSuperEvolutionHelpFlag(true);
-    const auto close = popups().closing([this, isFirst] {
-        if (isFirst && isOf(Model::EVOLUTION_TYPE_DEGENERATION)) {
-            showUndoingNotice();
-        }
-    });
-    popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup(
-            {"evolution_help_superevolution_01.png", "evolution_help_superevolution_02.png"}, close,
-            ScreenPopups::BUTTON_PRIORITY, kHeight),
-        close);
+    showHelpPictures(
+        *this, {"evolution_help_superevolution_01.png", "evolution_help_superevolution_02.png"},
+        kHeight, [this, isFirst] {
+            if (isFirst && isOf(Model::EVOLUTION_TYPE_DEGENERATION)) {
+                showUndoingNotice();
+            }
+        });
 }
 
 void EvolutionConfirmScene::showUndoingNotice() {
@@ -405,24 +402,22 @@ void EvolutionConfirmScene::askNext() {
 
 void EvolutionConfirmScene::ask(EvolutionCheck check) {
     using enum EvolutionCheck;
-    constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
     const EvolutionPattern& pattern = m_patterns[m_page];
-    const auto no = popups().closing();
-    const auto yes = popups().closing([this] { askNext(); });
+    const auto yes = [this] { askNext(); };
     if (check == CrewTooDear) {
+        const auto no = popups().closing();
         const int kinds = getEvolvedCrews(*m_base, *pattern.afterCharacter).tooDear;
-        popups().show(
-            UtilityForPopup::createZurovezEraroDeckCostOverConfirmPopup(kinds, yes, no, kPriority),
-            no);
+        popups().show(UtilityForPopup::createZurovezEraroDeckCostOverConfirmPopup(
+                          kinds, popups().closing(yes), no, ScreenPopups::BUTTON_PRIORITY),
+                      no);
         return;
     }
     if (check == StoredCrew) {
         popups().show(UtilityForPopup::createStoredCrewWarning(
-                          UtilityForPopup::StoredCrewLoss::Evolution, yes, no, kPriority),
-                      no);
+            UtilityForPopup::StoredCrewLoss::Evolution, yes));
         return;
     }
-    Popup popup{.buttons = {Popup::yes([this] { askNext(); }), Popup::no()}};
+    Popup popup{.buttons = {Popup::yes(yes), Popup::no()}};
     if (check != SeveralPatterns) {
         popup.title = text::PLUS_ALERT;
         popup.isWarning = true;

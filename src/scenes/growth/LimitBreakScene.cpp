@@ -31,7 +31,7 @@
 #include "ui/layout/limit_break.h"
 #include "ui/layout/limit_break_map.h"
 #include "ui/layout/reinforce_confirm_scene.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/Shield.h"
@@ -185,10 +185,7 @@ void LimitBreakScene::welcome() {
 
 void LimitBreakScene::showHelp(std::vector<std::string> pages) {
     constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      pages, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, pages, kHeight);
 }
 
 void LimitBreakScene::backButtonPressed() {

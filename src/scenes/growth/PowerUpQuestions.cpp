@@ -48,15 +48,15 @@ Rows createArenaPoints(const Selection& selection) {
         row->show(points);
         return row;
     };
-    return {8,
-            text::ZUROVEZ_ERARO_ALERT_1,
-            8,
-            createRow(text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT,
-                      selection.getAllMaterialsZurovezEraroPoint()),
-            0,
-            createRow(text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0)),
-            8,
-            PopupRow::red(text::ZUROVEZ_ERARO_ALERT_2)};
+    return {
+        8,
+        text::ZUROVEZ_ERARO_ALERT_1,
+        8,
+        createRow(text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT, selection.getAllMaterialsZurovezEraroPoint()),
+        0,
+        createRow(text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0)),
+        8,
+        PopupRow::red(text::ZUROVEZ_ERARO_ALERT_2)};
 }
 
 enum class Answers { YesNo, OkCancel, Ok };
@@ -70,15 +70,8 @@ struct Question {
 const Question* find(PowerUpCheck check) {
     using enum PowerUpCheck;
     static const Question kQuestions[] = {
-        {Coins,
-         [](const Selection&) -> Rows {
-             return {text::SHORT_OF_MONEY_STR};
-         },
-         Answers::Ok},
-        {FullyGrown,
-         [](const Selection&) -> Rows {
-             return {text::ALL_MAX_CHARA_ALERT};
-         },
+        {Coins, [](const Selection&) -> Rows { return {text::SHORT_OF_MONEY_STR}; }, Answers::Ok},
+        {FullyGrown, [](const Selection&) -> Rows { return {text::ALL_MAX_CHARA_ALERT}; },
          Answers::Ok},
         {BookWithoutSlot,
          [](const Selection& selection) -> Rows {
@@ -93,8 +86,9 @@ const Question* find(PowerUpCheck check) {
                  return c.rarity > 2 || c.getTotalPlus() > 0 || !c.optionSkills.empty() ||
                         c.limitBreakSequence > 0;
              };
-             return {8, findMaterials(selection, isPrecious), 8, text::RARE_STR, 4,
-                     text::CCONFIRM_TEXT};
+             return {8, findMaterials(selection, isPrecious),
+                     8, text::RARE_STR,
+                     4, text::CCONFIRM_TEXT};
          }},
         {Plus, createPlus},
         {BookBeyondMost,
@@ -124,10 +118,7 @@ const Question* find(PowerUpCheck check) {
              return {text::CONFIRM_NO_GROWTH_POPUP_ALERT_DETAIL, 8,
                      PopupRow::red(text::CONFIRM_NO_GROWTH_POPUP_ALERT)};
          }},
-        {NoPlusPoints,
-         [](const Selection&) -> Rows {
-             return {text::STATUSUP_POPUP_BODY};
-         },
+        {NoPlusPoints, [](const Selection&) -> Rows { return {text::STATUSUP_POPUP_BODY}; },
          Answers::Ok},
     };
     const auto* const found = std::ranges::find(kQuestions, check, &Question::check);
@@ -146,23 +137,19 @@ void ask(RZNormalScene& screen, PowerUpCheck check, const Selection& selection,
     ScreenPopups& popups = screen.popups();
     if (check == PowerUpCheck::StoredCrew) {
         popups.show(UtilityForPopup::createStoredCrewWarning(
-                        UtilityForPopup::StoredCrewLoss::PowerUp, popups.closing(yes),
-                        popups.closing(no), ScreenPopups::BUTTON_PRIORITY),
-                    popups.closing(no));
+            UtilityForPopup::StoredCrewLoss::PowerUp, yes, no));
         return;
     }
     const Question* const question = find(check);
     if (!question) {
         return;
     }
-    Popup popup{
-        .title = text::ALERT, .isWarning = true, .rows = question->createBody(selection)};
+    Popup popup{.title = text::ALERT, .isWarning = true, .rows = question->createBody(selection)};
     switch (question->answers) {
     case Answers::YesNo: popup.buttons = {Popup::yes(yes), Popup::no(no)}; break;
     case Answers::OkCancel:
-        popup.buttons = {
-            Popup::ok(yes),
-            {.label = rzresource::common::CANCEL_STR, .then = no, .isBack = true}};
+        popup.buttons = {Popup::ok(yes),
+                         {.label = rzresource::common::CANCEL_STR, .then = no, .isBack = true}};
         break;
     case Answers::Ok:
         popup.buttons = {Popup::ok(yes), {.label = "", .then = no, .isBack = true}};
@@ -176,17 +163,15 @@ std::vector<PopupRow> createPlusRows(const CharacterDataLite& base, const PlusVa
     const PlusValues now = getPlusValues(base);
     const PlusValues after = getPlusValuesAfter(base, added);
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    Rows rows = {8,
-                 words.heading,
-                 8,
-                 formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina,
-                            after.stamina),
-                 0,
-                 formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(), now.attack,
-                            after.attack),
-                 0,
-                 formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(), now.healing,
-                            after.healing)};
+    Rows rows = {
+        8,
+        words.heading,
+        8,
+        formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina, after.stamina),
+        0,
+        formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(), now.attack, after.attack),
+        0,
+        formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(), now.healing, after.healing)};
     if (const int lost = now.total() + added.total() - after.total(); lost > 0) {
         const Rows question = {8, PopupRow::red(formatText(text::PLUS_REMAIN.get(), lost)), 0,
                                PopupRow::red(words.question)};

@@ -27,7 +27,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
 #include "ui/layout/reinforce_confirm_scene.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -303,26 +303,20 @@ void ReinforceConfirmScene::addHelpButton() {
 }
 
 void ReinforceConfirmScene::showHelp(const char* file) {
-    const auto close = popups().closing([this] {
+    showHelpPictures(*this, {file}, kHelpHeight, [this] {
         // It may have been asked for over them; what is chosen there stays.
         if (isForStatus() && !popups().isOpen()) {
             askForPlusPoints();
         }
     });
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {file}, close, ScreenPopups::BUTTON_PRIORITY, kHelpHeight),
-                  close);
 }
 
 void ReinforceConfirmScene::showTeamSkillHelp(bool showsAll) {
-    const auto close = popups().closing();
     std::vector<std::string> pages = {"teamskill_help_skillset.png"};
     if (showsAll) {
         pages = {"teamskill_help.png", pages.front(), "teamskill_help_useskill.png"};
     }
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      pages, close, ScreenPopups::BUTTON_PRIORITY, kHelpHeight),
-                  close);
+    showHelpPictures(*this, pages, kHelpHeight);
 }
 
 // At most one, and first what belongs to this kind.

@@ -21,7 +21,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
 #include "ui/layout/tutorial.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -357,11 +357,8 @@ void MiningIslandScene::tellOfHelp(std::vector<LessonStep> steps) {
 }
 
 void MiningIslandScene::showHelp(std::function<void()> closed) {
-    const auto close = popups().closing(std::move(closed));
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {"miningIsland_help_01.png", "miningIsland_help_02.png"}, close,
-                      ScreenPopups::BUTTON_PRIORITY, 300),
-                  close);
+    showHelpPictures(*this, {"miningIsland_help_01.png", "miningIsland_help_02.png"}, 300,
+                     std::move(closed));
 }
 
 // ---- raising ------------------------------------------------------------------------------------

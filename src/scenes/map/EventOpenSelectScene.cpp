@@ -20,7 +20,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
 #include "ui/layout/event_open.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
@@ -145,11 +145,7 @@ void EventOpenSelectScene::addTitleButton(const char* picture, const rzlayout::L
 
 void EventOpenSelectScene::showHelp() {
     constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {rzlayout::event_open::HELP_SPRITE.getFilename()}, close,
-                      ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, {rzlayout::event_open::HELP_SPRITE.getFilename()}, kHeight);
 }
 
 void EventOpenSelectScene::showFilter() {

@@ -15,7 +15,7 @@
 #include "scenes/quest/QuestKind.h"
 #include "text/areamap.h"
 #include "text/chara_box_max.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
@@ -71,14 +71,10 @@ bool QuestDeparture::leave(Quest::QuestChoice choice) {
 
 void QuestDeparture::explainLentCrew() {
     constexpr int kHeight = 230;
-    const auto close = m_screen.popups().closing([this] {
+    showHelpPictures(m_screen, {"help_trialdeck_01.png"}, kHeight, [this] {
         UserConditionModel::updateShowedTrialDeckHelpFlag(true);
         checkKeys();
     });
-    m_screen.popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup({"help_trialdeck_01.png"}, close,
-                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
-        close);
 }
 
 void QuestDeparture::checkKeys() {

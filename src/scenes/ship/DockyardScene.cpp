@@ -18,6 +18,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/dockyard.h"
 #include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/Shield.h"
@@ -26,7 +27,7 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using namespace rzlayout::dockyard;
 namespace text = rzresource::dockyard;
@@ -165,11 +166,8 @@ void DockyardScene::endLesson() {
 void DockyardScene::showHelp() {
     constexpr int kPages = 4;
     constexpr int kHeight = 380;
-    const auto close = popups().closing([] { ShownFlags::updateIsShowDockyardHelp(); });
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      UtilityForPopup::getPagerHelpItems("dockyard_help_", kPages, 2), close,
-                      ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, UtilityForPopup::getPagerHelpItems("dockyard_help_", kPages, 2),
+                     kHeight, [] { ShownFlags::updateIsShowDockyardHelp(); });
 }
 
 // ---- the selected ship --------------------------------------------------------------------------

@@ -24,7 +24,6 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 using namespace rzlayout::itemexchange;
@@ -129,16 +128,11 @@ void CharacterTradeScene::askForTrade() {
     for (const auto& entry : m_trade.selection.getEntries()) {
         ids.push_back(entry.character->userCharacterId);
     }
-    if (!StoredCrews::getInstance().holdAnyOf(ids)) {
-        askAboutValuables();
-        return;
-    }
-    const auto no = popups().closing();
-    popups().show(
-        UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Exchange,
-                                                 popups().closing([this] { askAboutValuables(); }),
-                                                 no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+    const auto goOn = [this] { askAboutValuables(); };
+    StoredCrews::getInstance().holdAnyOf(ids)
+        ? popups().show(UtilityForPopup::createStoredCrewWarning(
+              UtilityForPopup::StoredCrewLoss::Exchange, goOn))
+        : goOn();
 }
 
 void CharacterTradeScene::askAboutValuables() {

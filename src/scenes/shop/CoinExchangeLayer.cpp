@@ -22,7 +22,7 @@
 #include "ui/layout/character_decoration.h"
 #include "ui/layout/coin_exchange.h"
 #include "ui/layout/mapgame_exchange.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
@@ -34,7 +34,6 @@
 #include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Sprite;
@@ -284,11 +283,7 @@ Node* CoinExchangeLayer::createTile(const Offer& offer) {
 
 void CoinExchangeLayer::showHelp() {
     constexpr int kHeight = 250;
-    const auto closing = m_screen->popups().closing();
-    m_screen->popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup({"medalexchange_help_01.png"}, closing,
-                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
-        closing);
+    showHelpPictures(*m_screen, {"medalexchange_help_01.png"}, kHeight);
 }
 
 void CoinExchangeLayer::keyBackClicked() {

@@ -19,12 +19,11 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/itemexchange.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItem.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using namespace rzlayout::itemexchange;
 using Condition = UserConditionModel;
@@ -179,10 +178,7 @@ void ExchangeEntranceScene::greet() {
 
 void ExchangeEntranceScene::showHelp() {
     constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                      {HELP_SPRITE.getFilename()}, close, ScreenPopups::BUTTON_PRIORITY, kHeight),
-                  close);
+    showHelpPictures(*this, {HELP_SPRITE.getFilename()}, kHeight);
 }
 
 void ExchangeEntranceScene::backButtonPressed() {

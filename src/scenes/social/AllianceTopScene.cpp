@@ -25,7 +25,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_top.h"
 #include "ui/layout/attention_badge.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/EntryMenu.h"
@@ -226,11 +226,7 @@ void AllianceTopScene::request() {
 
 void AllianceTopScene::showHelp() {
     constexpr int kHeight = 240;
-    const auto close = popups().closing();
-    popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup({"pirates_alliance_help_01.png"}, close,
-                                                       ScreenPopups::BUTTON_PRIORITY, kHeight),
-        close);
+    showHelpPictures(*this, {"pirates_alliance_help_01.png"}, kHeight);
 }
 
 void AllianceTopScene::showEditMenu() {

@@ -22,7 +22,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/RewardGift.h"
 #include "ui/reward/RewardGroups.h"
@@ -229,10 +229,8 @@ void VoyagePanels::addPoints() {
 }
 
 void VoyagePanels::showHelp() {
-    const auto close = m_screen.popups().closing([] { ShownFlags::updateShowedVoyageHelpFlag(); });
-    m_screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                               {"grandvoyage_help.png"}, close, ScreenPopups::BUTTON_PRIORITY, 240),
-                           close);
+    showHelpPictures(m_screen, {"grandvoyage_help.png"}, 240,
+                     [] { ShownFlags::updateShowedVoyageHelpFlag(); });
 }
 
 // ---- the islands --------------------------------------------------------------------------------

@@ -6,9 +6,8 @@
 #include "data/character/CharacterDataLite.h"
 #include "db/models/user/ShownFlags.h"
 #include "ui/layout/common.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 void explainStacks(RZNormalScene& screen, const std::function<void()>& then) {
     const bool hasStack = std::ranges::any_of(CharacterBox::all(), [](const auto& character) {
@@ -20,9 +19,5 @@ void explainStacks(RZNormalScene& screen, const std::function<void()>& then) {
     }
     ShownFlags::updateShowedSkillBookTipFlag(true);
     constexpr int kHeight = 240;
-    const auto close = screen.popups().closing(then);
-    screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
-                             {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, close,
-                             ScreenPopups::BUTTON_PRIORITY, kHeight),
-                         close);
+    showHelpPictures(screen, {rzlayout::common::POPUP_SKILLBOOK_TIP.getFilename()}, kHeight, then);
 }

@@ -9,6 +9,7 @@
 #include "text/zurovez_eraro_deck_edit.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -138,9 +139,8 @@ RZPopupWindow* UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
     return popup;
 }
 
-RZPopupWindow* UtilityForPopup::createStoredCrewWarning(StoredCrewLoss loss,
-                                                        const TapAction& yesAction,
-                                                        const TapAction& noAction, int priority) {
+Popup UtilityForPopup::createStoredCrewWarning(StoredCrewLoss loss, std::function<void()> yes,
+                                               std::function<void()> no) {
     using namespace rzresource::deck_edit_log;
     static constexpr struct {
         const rzresource::StringResource& warning;
@@ -152,19 +152,13 @@ RZPopupWindow* UtilityForPopup::createStoredCrewWarning(StoredCrewLoss loss,
         {DECK_LOG_CHARA_DELETE_ALERT_EVOLUTION, rzresource::evolution_confirm::EVOLUTION_WARNING_1},
     };
     const auto& [warning, question] = kTexts[static_cast<size_t>(loss)];
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
+    Popup popup{.title = rzresource::reinforce_confirm::ALERT,
+                .isWarning = true,
+                .rows = {RZPopupWindow::MARGIN, warning, PopupRow::red(question)},
+                .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}};
     if (loss == StoredCrewLoss::PowerUp) {
-        popup->addTwoButton(rzresource::common::OK_STR, yesAction, rzresource::common::CANCEL_STR,
-                            noAction);
-    } else {
-        popup->addYesNoButton(yesAction, noAction);
+        popup.buttons[0].label = rzresource::common::OK_STR;
+        popup.buttons[1].label = rzresource::common::CANCEL_STR;
     }
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addLabel(question, FontCodes::FONT_COLOR_RED);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(warning);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(rzresource::reinforce_confirm::ALERT, FontCodes::FONT_COLOR_RED);
-    popup->resizeHeight();
     return popup;
 }

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "ui/widgets/TapAction.h"
 
 class RZPopupWindow;
+struct Popup;
 
 // What becomes of the player's crews when a character costs more, or stands in several.
 namespace UtilityForPopup {
@@ -37,7 +39,7 @@ RZPopupWindow* createMapGameDeckDuplicationErrorPopup(const std::vector<int>& ch
 // For what a character is to be given away who stands in a crew that the player has stored. That
 // crew goes with him.
 enum class StoredCrewLoss { PowerUp, Sale, Exchange, Evolution };
-RZPopupWindow* createStoredCrewWarning(StoredCrewLoss loss, const TapAction& yesAction,
-                                       const TapAction& noAction, int priority);
+Popup createStoredCrewWarning(StoredCrewLoss loss, std::function<void()> yes,
+                              std::function<void()> no = {});
 
 }  // namespace UtilityForPopup

@@ -24,6 +24,14 @@ void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pic
     screen.popups().show(popup, close);
 }
 
+void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pictures, int height,
+                      const std::function<void()>& closed) {
+    const auto close = screen.popups().closing(closed);
+    screen.popups().show(UtilityForPopup::createVirticalScrollHelpPopup(
+                             pictures, close, ScreenPopups::BUTTON_PRIORITY, height),
+                         close);
+}
+
 void showHelpTopics(RZNormalScene& screen, const std::string& title,
                     const std::vector<HelpTopic>& topics) {
     const auto close = screen.popups().closing();

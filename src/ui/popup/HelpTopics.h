@@ -16,3 +16,6 @@ void showHelpTopics(RZNormalScene& screen, const std::string& title,
                     const std::vector<HelpTopic>& topics);
 void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pictures,
                       const std::function<void()>& closed = {}, const std::string& title = {});
+// In a window of that height.
+void showHelpPictures(RZNormalScene& screen, const std::vector<std::string>& pictures, int height,
+                      const std::function<void()>& closed = {});

@@ -16,7 +16,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/invitation.h"
-#include "ui/popup/HelpPopups.h"
+#include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -170,12 +170,10 @@ void addCheer(RZNormalScene& screen, Sprite& row, const Invitee& invitee) {
 
 void showHelp(RZNormalScene& screen) {
     constexpr int kHeight = 360;
-    const auto close = screen.popups().closing();
-    screen.popups().show(
-        UtilityForPopup::createVirticalScrollHelpPopup(
-            {"friendmission_help_01.png", "friendmission_help_02.png", "friendmission_help_03.png"},
-            close, kPriority, kHeight),
-        close);
+    showHelpPictures(
+        screen,
+        {"friendmission_help_01.png", "friendmission_help_02.png", "friendmission_help_03.png"},
+        kHeight);
 }
 
 Node* createLimit(int freePlaces) {

@@ -5,11 +5,9 @@
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/WeakPointer.h"
-#include "sound/SoundManager.h"
 #include "text/stamina_recovery_popup.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/layout/stamina_recovery_popup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/ScreenEntries.h"
@@ -19,12 +17,6 @@
 
 namespace layout = rzlayout::stamina_recovery_popup;
 using namespace rzresource::stamina_recovery_popup;
-
-namespace {
-
-enum Tag { TAG_YES = 1, TAG_NO };
-
-}  // namespace
 
 StaminaRecoverMagicStoneLayer* StaminaRecoverMagicStoneLayer::create(RZSceneBase& screen,
                                                                      Outcomes outcomes,
@@ -43,52 +35,33 @@ bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, Outcomes outcomes,
     addBlackLayer();
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     if (user.getMagicStone() > 0) {
-        show(createConfirmation(user), [this] { cancel(); });
+        show(createConfirmation(user));
     } else {
         const auto toShop = [this] {
             MagicStoneEmptyWindow::openShop(*m_screen,
                                             {this, &StaminaRecoverMagicStoneLayer::cancel});
         };
-        const Popup popup = MagicStoneEmptyWindow::create(toShop, toShop);
-        show(popup.create(priority - 1), popup.getBack({}));  // It stays below the shop.
+        show(MagicStoneEmptyWindow::create(toShop, toShop));
     }
     return true;
 }
 
-void StaminaRecoverMagicStoneLayer::show(RZPopupWindow* popup, std::function<void()> back) {
+// It stays until the next one, also below the shop.
+void StaminaRecoverMagicStoneLayer::show(const Popup& popup) {
     if (m_popup) {
         m_popup->removeFromParent();
     }
-    m_popup = popup;
-    m_back = std::move(back);
-    addChild(popup, 1);
-    UIAnimation::showPopup(popup);
+    m_popup = popup.create(getTouchPriority() - 1);
+    m_back = popup.getBack({});
+    addChild(m_popup, 1);
+    UIAnimation::showPopup(m_popup);
 }
 
-RZPopupWindow* StaminaRecoverMagicStoneLayer::createConfirmation(const UserDataObject& user) {
+Popup StaminaRecoverMagicStoneLayer::createConfirmation(const UserDataObject& user) {
     constexpr int kLimit = UserDataObject::STAMINA_LIMIT;
     constexpr int kTextWidth = 275;
     const int now = user.getCurrentStamina();
     const int after = std::min(now + user.getMaxStamina(), kLimit);
-
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(getTouchPriority() - 1);
-    popup->addYesNoButton({this, &StaminaRecoverMagicStoneLayer::pay},
-                          {this, &StaminaRecoverMagicStoneLayer::cancel}, TAG_YES, TAG_NO);
-    popup->getButtonByTag(TAG_YES)->setEnabled(now < kLimit);
-    popup->addHeight(8);
-    if (after == kLimit) {
-        popup->addLabel(STAMINA_LIMIT, FontCodes::FONT_COLOR_RED, FontCodes::FONT_PATTERN_9);
-        popup->addHeight(2);
-    }
-    popup->addSlideText(MAGIC_STONE_STAMINA_RECOVERY_ASK, kTextWidth);
-    popup->addHeight(8);
-
-    auto* jewels = ValueChangeRow::create(
-        MAGIC_STONE_LABEL, {layout::MAGIC_STONE_LABLE, layout::MAGIC_STONE_CURRENT_VALUE_LABEL,
-                            layout::MAGIC_STONE_ARROW, layout::MAGIC_STONE_USED_VALUE_LABEL});
-    jewels->show(user.getMagicStone(), user.getMagicStone() - 1, FontCodes::FONT_COLOR_RED);
-    popup->addItem(jewels);
-    popup->addHeight(4);
     auto* stamina = ValueChangeRow::create(
         STAMINA_LABEL, {layout::STAMINA_LABLEL, layout::STAMINA_BASE_VALUE_LABEL,
                         layout::STAMINA_ARROW, layout::STAMINA_VALUE_LABEL});
@@ -96,14 +69,25 @@ RZPopupWindow* StaminaRecoverMagicStoneLayer::createConfirmation(const UserDataO
                   after == kLimit                ? FontCodes::FONT_COLOR_RED
                   : after > user.getMaxStamina() ? FontCodes::FONT_COLOR_ORANGE
                                                  : FontCodes::FONT_COLOR_NORMAL);
-    popup->addItem(stamina);
-    popup->addTitle(MAGIC_STONE_STAMINA_RECOVER);
-    popup->resizeHeight();
+    auto* jewels = ValueChangeRow::create(
+        MAGIC_STONE_LABEL, {layout::MAGIC_STONE_LABLE, layout::MAGIC_STONE_CURRENT_VALUE_LABEL,
+                            layout::MAGIC_STONE_ARROW, layout::MAGIC_STONE_USED_VALUE_LABEL});
+    jewels->show(user.getMagicStone(), user.getMagicStone() - 1, FontCodes::FONT_COLOR_RED);
+    const auto question = [](RZPopupWindow& popup) {
+        popup.addSlideText(MAGIC_STONE_STAMINA_RECOVERY_ASK, kTextWidth);
+    };
+    Popup popup{.title = MAGIC_STONE_STAMINA_RECOVER,
+                .rows = {stamina, 4, jewels, 8, question, 8},
+                .buttons = {Popup::yes([this] { pay(); }), Popup::no([this] { cancel(); })}};
+    popup.buttons[0].when = [now] { return now < kLimit; };
+    if (after == kLimit) {
+        popup.rows.back() = 2;
+        popup.add({PopupRow::red(STAMINA_LIMIT, FontCodes::FONT_PATTERN_9), 8});
+    }
     return popup;
 }
 
 void StaminaRecoverMagicStoneLayer::pay() {
-    SoundManager::playTapSE();
     m_popup->setVisible(false);
     askServer(this, StaminaRecovery::staminaRecoveryWhenUseMagicStone,
               [this](ASYNC_RESULT result) { paid(result); });
@@ -111,10 +95,8 @@ void StaminaRecoverMagicStoneLayer::pay() {
 
 void StaminaRecoverMagicStoneLayer::paid(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
-        const auto end = [this] { this->end(m_outcomes.recovered); };
-        show(UtilityForPopup::createNoTitleLabelOnlyOKPopup(STAMINA_RECOVERED, end,
-                                                            getTouchPriority() - 1),
-             end);
+        show({.rows = {STAMINA_RECOVERED},
+              .buttons = {Popup::ok([this] { end(m_outcomes.recovered); })}});
         return;
     }
     const FastDelegate0 read(this, &StaminaRecoverMagicStoneLayer::askAgain);
@@ -129,7 +111,6 @@ void StaminaRecoverMagicStoneLayer::askAgain() {
 }
 
 void StaminaRecoverMagicStoneLayer::end(const std::function<void()>& outcome) {
-    SoundManager::playTapSE();
     const auto called = outcome;
     removeFromParent();
     if (called) {

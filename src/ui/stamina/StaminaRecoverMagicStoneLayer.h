@@ -10,6 +10,7 @@
 class RZHttpAgent;
 class RZPopupWindow;
 class RZSceneBase;
+struct Popup;
 
 // Asks whether a jewel shall be spent for all stamina, and spends it. Without a jewel it leads to
 // the shop. It lies over the screen until the player is through, and then goes by itself.
@@ -30,8 +31,8 @@ public:
     void keyBackClicked() override;
 
 private:
-    void show(RZPopupWindow* popup, std::function<void()> back);
-    RZPopupWindow* createConfirmation(const UserDataObject& user);
+    void show(const Popup& popup);
+    Popup createConfirmation(const UserDataObject& user);
     void pay();
     void paid(ASYNC_RESULT result);
     void askAgain();

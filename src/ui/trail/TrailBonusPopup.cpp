@@ -9,11 +9,11 @@
 #include "text/trail_map.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/RZVerticalSlideText.h"
 #include "ui/util/UtilityForList.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::trail_map;
 
@@ -173,39 +173,27 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
 // Rows under a title, over the closing button.
 void showRows(RZNormalScene& screen, const std::string& title,
               const std::vector<engine::Node*>& rows, const std::function<void()>& closed) {
-    constexpr float kHeight = 300;
-    const auto close = screen.popups().closing(closed);
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kButtons);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    auto* const list = lussetApp::ui::WNListView::createVertical({kWidth, kHeight});
-    list->setPosition(
-        {(RZPopupWindow::DEFAULT_WIDTH - kWidth) / 2, static_cast<float>(popup->getHeight())});
+    constexpr engine::Size kSize{kWidth, 300};
+    auto* const list = lussetApp::ui::WNListView::createVertical(kSize);
     list->setTouchPriority(kButtons);
     for (engine::Node* const row : rows) {
         list->addItem(row);
     }
-    popup->addChild(list);
     // Beside the rows.
     UtilityForList::addVerticalScrollBar(list, list->getScrollView(), engine::Node::kNoTag,
                                          {.rightInset = -5});
-    popup->addHeight(static_cast<int>(kHeight) + RZPopupWindow::MARGIN);
-    popup->addTitle(title);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    engine::Node* const area = engine::Node::create();
+    area->setContentSize(kSize);
+    area->addChild(list);
+    screen.popups().show(
+        {.title = title, .rows = {RZPopupWindow::MARGIN, area}, .buttons = {Popup::close(closed)}});
 }
 
 void showEvent(RZNormalScene& screen, const TrailEffect& event) {
     SoundManager::playTapSE();
-    const auto close = screen.popups().closing();
-    RZPopupWindow* const popup = RZPopupWindow::createMessagePopup(kButtons);
-    popup->addCloseButton(close);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTextArea(event.description);
-    popup->addHeight(RZPopupWindow::MARGIN);
-    popup->addTitle(event.name);
-    popup->resizeHeight();
-    screen.popups().show(popup, close);
+    screen.popups().show({.title = event.name,
+                          .rows = {RZPopupWindow::MARGIN, event.description},
+                          .buttons = {Popup::close()}});
 }
 
 void showFriend(RZNormalScene& screen, const TrailFriend& character) {
