@@ -22,7 +22,6 @@
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/paar_home.h"
-#include "text/paar_ranking.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/ArenaPeriod.h"
@@ -37,7 +36,7 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/util/NumberText.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
@@ -79,17 +78,6 @@ Sprite* add(Node* parent, const std::string& name, const Point& place,
     sprite->setPosition(place);
     parent->addChild(sprite, depth);
     return sprite;
-}
-
-// Its groups of three digits stand apart. Nothing without their picture.
-void addNumber(Node* parent, int64_t number, const Point& place,
-               RZCompactLabelAtlas::DefinedOptionKey look) {
-    if (RZCompactLabelAtlas* const label = RZCompactLabelAtlas::create(
-            UtilityForKorvel::delimit(std::to_string(number), '/'), look)) {
-        label->setAnchorPoint({1, 0.5f});
-        label->setPosition(place);
-        parent->addChild(label);
-    }
 }
 
 constexpr StoredValue<bool> kHasSeenHelp("firstHelpTutorial");
@@ -246,7 +234,8 @@ void ArenaEventScene::addLevel() {
         if (event().isAtHighestLevel()) {
             add(level, "assault_lv_max", {90, 0}, {1, 0});
         } else {
-            addNumber(level, own.level, {86, 10}, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL);
+            RZCompactLabelAtlas::add(level, own.level, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL,
+                                     {86, 10});
         }
     }
     if (!isOpen()) {
@@ -282,10 +271,10 @@ void ArenaEventScene::addScores() {
         const auto right = [](Sprite* base) {
             return Point{base->getContentSize().width - 10, base->getContentSize().height / 2};
         };
-        addNumber(total, std::max<int64_t>(0, own.bestScore), right(total),
-                  RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE);
-        addNumber(single, std::max<int64_t>(0, own.bossScore), right(single),
-                  RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE);
+        RZCompactLabelAtlas::add(total, std::max<int64_t>(0, own.bestScore),
+                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE, right(total));
+        RZCompactLabelAtlas::add(single, std::max<int64_t>(0, own.bossScore),
+                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE, right(single));
     }
 }
 
@@ -357,8 +346,7 @@ void ArenaEventScene::addButtons() {
          kMiddle,
          true,
          [this] {
-             replaceScene(
-                 ScreenEntries::arenaEventMembers.create([] { return new ArenaEventScene; }));
+             pushScene(ScreenEntries::arenaEventMembers.create([] { return new ArenaEventScene; }));
          },
          true},
         {"btn_mission",
@@ -424,14 +412,26 @@ void ArenaEventScene::addUnlockBalloon() {
 }
 
 void ArenaEventScene::addRank(Node* button) {
-    constexpr float kHeight = 15;
+    constexpr Point kEnd{50, 9};
+    constexpr float kOutside = 15;
     const int rank = event().get().rank;
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(
-        rank > 0 ? formatText(rzresource::paar_ranking::RANK_FORMAT.get(), rank)
-                 : rzresource::paar_ranking::RANKING_OUT_OF_RANGE.get(),
-        FontCodes::FONT_PATTERN_10);
-    label->setPosition({button->getContentSize().width / 2, kHeight});
-    button->addChild(label);
+    if (rank < 1) {
+        add(button, "btn_ranking_txt_outside", {button->getContentSize().width / 2, kOutside});
+        return;
+    }
+    RZSlideText* const place =
+        RZSlideText::create(std::to_string(rank), {.width = static_cast<int>(kEnd.x) - 4,
+                                                   .height = 50,
+                                                   .pattern = FontCodes::FONT_PATTERN_12});
+    place->setAnchorPoint({1, 0});
+    place->setPosition(kEnd);
+    place->startInnerScheduler();
+    button->addChild(place);
+    // Only these languages name what is counted.
+    const auto language = RZLanguage::getCurrentLanguage();
+    if (language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN) {
+        add(button, "btn_ranking_txt", kEnd, {0, 0});
+    }
 }
 
 void ArenaEventScene::addBattleButton() {

@@ -5,7 +5,6 @@
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/RZCompactLabelAtlas.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -22,15 +21,6 @@ Sprite* add(Node* parent, const std::string& name, const engine::Point& place) {
     sprite->setPosition(place);
     parent->addChild(sprite);
     return sprite;
-}
-
-void addNumber(Node* parent, const std::string& text, const engine::Point& place, float anchor) {
-    if (RZCompactLabelAtlas* const label =
-            RZCompactLabelAtlas::create(text, RZCompactLabelAtlas::YELLOW_NUMBER)) {
-        label->setAnchorPoint({anchor, 0.5f});
-        label->setPosition(place);
-        parent->addChild(label);
-    }
 }
 
 // Its lowest ten digits. Each length has a film, whose pictures they take the place of.
@@ -58,6 +48,7 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     constexpr float kDetailHeight = 60;
     constexpr float kRows[]{47, 31, 15.6f};
     constexpr float kGrow = 0.2f;
+    constexpr auto kDigits = RZCompactLabelAtlas::YELLOW_NUMBER;
     if (!Node::init()) {
         return false;
     }
@@ -75,9 +66,9 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     panel->runAction(engine::ScaleTo::create(kGrow, 1));
     addChild(panel);
     add(panel, "detail_damage", {14, kRows[0]});
-    addNumber(panel, UtilityForKorvel::delimit(std::to_string(score.damage)), {190, kRows[0]}, 1);
+    RZCompactLabelAtlas::add(panel, score.damage, kDigits, {190, kRows[0]});
     add(panel, "detail_life", {14, kRows[1]});
-    addNumber(panel, UtilityForKorvel::delimit(std::to_string(score.health)), {190, kRows[1]}, 1);
+    RZCompactLabelAtlas::add(panel, score.health, kDigits, {190, kRows[1]});
     add(panel, "detail_bonus", {14, kRows[2]});
     const std::tuple<const char*, float, float> factors[]{
         {"detail_bonus_lv", 85, score.levelFactor},
@@ -86,7 +77,8 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     for (const auto& [name, x, factor] : factors) {
         const float width = add(panel, name, {x, kRows[2]})->getContentSize().width;
         add(panel, "detail_bonus_times", {x + width + 1.5f, kRows[2]});
-        addNumber(panel, formatText("%.2f", factor), {x + width + 10.5f, kRows[2]}, 0);
+        RZCompactLabelAtlas::add(panel, formatText("%.2f", factor), kDigits,
+                                 {x + width + 10.5f, kRows[2]}, 0);
     }
     return true;
 }
@@ -96,7 +88,7 @@ bool ScorePanel::isCounted() const {
 }
 
 void ScorePanel::celebrateRecord() {
-    constexpr float kHeight = 205;
+    constexpr float kHeight = 222;
     if (m_isRecord) {
         RZSSPlayer* const record =
             UtilityForLayout::safeCreateForSSPlayer("assault_rumble_result_score_newrecord.ssd");

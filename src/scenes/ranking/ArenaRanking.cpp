@@ -148,7 +148,7 @@ Ranking createFrame(int stageNum) {
             .listTop = 338,
             .explain = explain,
             .otherButton = pictureOf(RANKING_FINAL_TOGGLE_BUTTON),
-            .leadsHomeAfterFailure = true};
+            .giveUp = &RZSceneBase::goHome};
 }
 
 }  // namespace

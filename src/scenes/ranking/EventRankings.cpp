@@ -11,6 +11,7 @@
 #include "scenes/ranking/ScreenPieces.h"
 #include "text/paar_ranking.h"
 #include "text/vinclabattle_ranking.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/layout/paar_reward.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/layout/vinclabattle_ranking.h"
@@ -149,13 +150,17 @@ RankingRowLook arenaPlayerRow() {
         .texts = {{.member = "user/nickname", .place = {66, 56}, .width = 135},
                   say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
                   number("user/level", {282, 56}),
-                  {.member = "user_assault_rumble_event/total_max_score",
-                   .place = {278, 35},
-                   .anchor = 1,
-                   .pattern = FontCodes::FONT_PATTERN_16,
-                   .separator = ','},
                   say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
                   {.member = "user/bounty", .place = {278, 13}, .anchor = 1}},
+        .addMore =
+            [](Node* row, yajl_val entry, bool) {
+                RZCompactLabelAtlas::add(row,
+                                         ServerObject(entry)
+                                             .object("user_assault_rumble_event")
+                                             .integer("total_max_score"),
+                                         RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE,
+                                         {280, 35});
+            },
         .own = RankingRowLook::Own::UserCode,
         .ownMember = "user/code"};
 }
@@ -198,7 +203,7 @@ Ranking createRaid(const EventStanding& standing, bool isHeld) {
         .grounds = {ScreenPieces::pictureOf(rzlayout::vinclabattle_reward::VINCLA_TAB_AND_LIST_BG)},
         .cursor = "vinclabattle_cursor_tab_03.png",
         .keepsPart = true,
-        .leadsHomeAfterFailure = true};
+        .giveUp = &RZSceneBase::goHome};
     Ranking::Tab rank = createTab(pictures, 1, 60, standing.isMember,
                                   "vinclabattle_btn_tab_ranking_01_disable.png");
     rank.createPage = [standing](RZNormalScene&) { return createAllianceRankPage(standing); };
@@ -280,20 +285,17 @@ void Rankings::openEvent(RZNormalScene& screen, AllianceRank::Event event, int64
         [=](RZHttpAgent& agent, EventStanding::Callback done) {
             EventStanding::fetch(event, eventId, agent, std::move(done));
         },
-        [&screen, event, leave](ASYNC_RESULT result, const EventStanding& standing) {
+        [&screen, leave](ASYNC_RESULT result, const EventStanding& standing) {
             if (result != ASYNC_RESULT_SUCCESS) {
                 return;
             }
-            const auto open = [&screen, event, standing] {
+            const auto open = [&screen, standing] {
                 // Without an alliance and a ranking there are only the rewards to look at.
                 if (standing.isMember || isHeld(standing)) {
                     screen.pushScene(new RankingScene(Rankings::event(standing)));
                     return;
                 }
-                // Only the first of a raid's tabs is open then.
-                RewardsPage rewards = RewardPages::event(
-                    standing,
-                    event == AllianceRank::Event::Raid ? std::optional<size_t>(0) : std::nullopt);
+                RewardsPage rewards = RewardPages::event(standing);
                 rewards.createRanking = {};
                 screen.pushScene(new RewardsScene(std::move(rewards)));
             };

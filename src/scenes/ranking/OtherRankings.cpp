@@ -13,6 +13,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
+#include "scenes/gacha/BarLook.h"
 #include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
@@ -143,6 +144,18 @@ Node* createFestivalPage(RZNormalScene& screen) {
     return page;
 }
 
+// The screen below may belong to a festival that has ended meanwhile.
+void leaveFestival(RZNormalScene& screen) {
+    using Phase = MstGreatFeastModel::Phase;
+    const int64_t now = Login::getServerTime();
+    if (MstGreatFeastModel::findIn(Phase::Open, now) ||
+        MstGreatFeastModel::findIn(Phase::Giving, now)) {
+        ScreenPieces::goBack(screen, {});
+    } else {
+        BarLook::tellFestivalEnd(screen);
+    }
+}
+
 }  // namespace
 
 Ranking Rankings::festival() {
@@ -173,7 +186,9 @@ Ranking Rankings::festival() {
         .messageGround = {"gasha_rate_content_bg_02.png", {160, 192}},
         .togglePlace = {288, 331},
         .captionGround = {"gasha_outage_ranking_base_caption.png", {155, 338}},
-        .explain = explain};
+        .explain = explain,
+        .giveUp = BarLook::festival().goBack,
+        .goBack = leaveFestival};
     if (const int64_t id = MstGreatFeastModel::findShownId(Login::getServerTime())) {
         ranking.rewardsButton = {"common_ranking_btn_reward.png", {282, 409}};
         ranking.createRewards = [id](size_t) {
@@ -371,7 +386,7 @@ Ranking Rankings::boardGame(int leagueId) {
                     return new RankingScene(boardGame(other));
                 });
             },
-        .leadsHomeAfterFailure = true};
+        .giveUp = &RZSceneBase::goHome};
 }
 
 // ---- the run ------------------------------------------------------------------------------------

@@ -92,5 +92,7 @@ struct Ranking {
     std::function<void(RZNormalScene& screen)> chooseOther = {};
     // When no screen lies below; home without it.
     std::function<RZSceneBase*()> createBack = {};
-    bool leadsHomeAfterFailure = false;  // else back
+    // Ways of its own after a failure and from the back button, in place of that one.
+    std::function<void(RZNormalScene& screen)> giveUp = {};
+    std::function<void(RZNormalScene& screen)> goBack = {};
 };

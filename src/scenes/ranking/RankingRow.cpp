@@ -12,7 +12,6 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
@@ -38,9 +37,7 @@ std::string write(const RankingRowLook::Text& text, yajl_val entry) {
         return {};
     }
     const int64_t number = YAJL_IS_INTEGER(value) ? YAJL_GET_INTEGER(value) : 0;
-    const std::string digits = std::to_string(number);
-    return formatText(text.format,
-                      text.separator ? UtilityForKorvel::delimit(digits, text.separator) : digits);
+    return formatText(text.format, std::to_string(number));
 }
 
 void addBadge(Node* row, const RankingRowLook& look, int64_t rank, bool isOwn) {

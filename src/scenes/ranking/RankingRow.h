@@ -26,7 +26,6 @@ struct RankingRowLook {
         FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
         int width = 0;  // a wider one slides
         std::string format = "%s";
-        char separator = 0;   // between groups of three digits
         bool isTold = false;  // by the game, and may have tags; all else was written by players
         int digits = 0;       // a font of digit pictures, in place of the pattern
     };

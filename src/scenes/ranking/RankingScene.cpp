@@ -22,7 +22,7 @@ void RankingScene::initAppearance() {
     addFrame();
     m_lists = RankingLists::create(*this, m_ranking, [this](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
-            m_ranking.leadsHomeAfterFailure ? goHome() : goBack(*this, m_ranking.createBack);
+            m_ranking.giveUp ? m_ranking.giveUp(*this) : goBack(*this, m_ranking.createBack);
         }
     });
     getBaseLayer()->addChild(m_lists, DEPTH_LISTS);
@@ -38,7 +38,7 @@ void RankingScene::addFrame() {
     getCommonMenu()->getFooter().setSection(m_ranking.section);
     getCommonMenu()->setDayChangeChecked(true);
     setSceneTitleWithBackButton(
-        m_ranking.title, false,
+        m_ranking.title, true,
         m_ranking.titleBand
             ? UtilityForScene::TitleLook{*m_ranking.titleBand, UtilityForScene::title::MINI}
         : m_ranking.isTitleLong
@@ -76,5 +76,5 @@ void RankingScene::openRewards() {
 
 void RankingScene::backButtonPressed() {
     SoundManager::playTapSE();
-    goBack(*this, m_ranking.createBack);
+    m_ranking.goBack ? m_ranking.goBack(*this) : goBack(*this, m_ranking.createBack);
 }

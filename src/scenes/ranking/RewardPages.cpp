@@ -170,6 +170,7 @@ RewardsPage RewardPages::grandParty(int64_t partyId, int wins) {
 RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size_t> tab) {
     using namespace rzresource::vinclabattle_ranking;
     constexpr Point kLine{155, 338};
+    constexpr float kTabs = 371;
     const bool isRaid = standing.event == AllianceRank::Event::Raid;
     const std::string pictures =
         isRaid ? "vinclabattle_btn_tab_ranking_%02d" : "assault_rumble_ranking_btn_tab_%02d";
@@ -180,7 +181,7 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
     const auto createTab = [&](int number, float x,
                                RewardTables::Groups (*groups)(const EventStanding&),
                                const std::string& line) {
-        return RewardsPage::Tab{.chosen = {formatText(pictures, number) + ".png", {x, 371}},
+        return RewardsPage::Tab{.chosen = {formatText(pictures, number) + ".png", {x, kTabs}},
                                 .other = formatText(pictures, number) + "_off.png",
                                 .createGroups = [=] { return groups(standing); },
                                 .lines = {{line, kLine}}};
@@ -220,15 +221,11 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
                       tell(CAPTION_ALLIANCE_RANKING_REWARD_FORMAT, describe(own))),
             createTab(3, 260, RewardTables::players,
                       tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, describe(standing.own)))};
-        const size_t firstClosed = Rankings::isHeld(standing) ? page.tabs.size() : 1;
-        for (size_t i = firstClosed; i < page.tabs.size(); ++i) {
-            page.tabs[i].isOpen = false;
-            page.tabs[i].other = formatText("vinclabattle_btn_tab_ranking_%02d_disable.png",
-                                            static_cast<int>(i) + 1);
-        }
     } else {
         page.background = rzlayout::paar_reward::BG.getFilename();
         page.section = FOOTER_MENU_ARENA;
+        page.grounds = {{"assault_rumble_ranking_btn_base.png", {160, kTabs}},
+                        {"assault_rumble_ranking_caption.png", kLine}};
         page.cursor = "assault_rumble_ranking_cursor_btn.png";
         page.isAboveRanking = true;
         page.rankingButton = pictureOf(rzlayout::paar_reward::RANKING_BUTTON);
@@ -236,9 +233,15 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
             createTab(1, 94, RewardTables::allianceRanks,
                       tell(CAPTION_ALLIANCE_RANK_REWARD_FORMAT, rank)),
             createTab(2, 226, RewardTables::players,
-                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, standing.own.getText()))};
+                      tell(CAPTION_INDIVIDUAL_RANKING_REWARD_FORMAT, describe(standing.own)))};
     }
-    page.firstTab = tab.value_or(page.tabs.size() - 1);
+    const bool isHeld = Rankings::isHeld(standing);
+    for (size_t i = isHeld ? page.tabs.size() : 1; i < page.tabs.size(); ++i) {
+        page.tabs[i].isOpen = false;
+        page.tabs[i].other =
+            formatText(pictures, static_cast<int>(i) + 1) + (isRaid ? "_disable.png" : "_off.png");
+    }
+    page.firstTab = tab.value_or(isHeld ? page.tabs.size() - 1 : 0);
     return page;
 }
 

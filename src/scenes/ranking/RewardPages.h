@@ -14,7 +14,7 @@ namespace RewardPages {
 RewardsPage arena(ArenaRewardsTab first);
 RewardsPage grandParty(int64_t partyId, int wins);
 // Raids and the alliances' arena event; with the tabs of its ranking. Without one it opens on the
-// last, the players' own.
+// last, the players' own, or the only one for places that give nothing.
 RewardsPage event(const EventStanding& standing, std::optional<size_t> tab = {});
 RewardsPage festival(int64_t festivalId);
 RewardsPage leagueRanking(int leagueId);

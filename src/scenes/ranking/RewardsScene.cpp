@@ -22,7 +22,7 @@ void RewardsScene::initAppearance() {
     if (!m_page.information.empty()) {
         setInformationBarText(m_page.information);
     }
-    setSceneTitleWithBackButton(m_page.title, false, titleBeside(m_page.help));
+    setSceneTitleWithBackButton(m_page.title, true, titleBeside(m_page.help));
     for (const Ranking::Picture& ground : m_page.grounds) {
         addPicture(getBaseLayer(), ground);
     }

@@ -85,7 +85,7 @@ MemberListScene::Kind MemberListScene::inRaid(std::function<RZSceneBase*()> back
             .header = HEADER_VINCLA};
 }
 
-MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()> back) {
+MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()> home) {
     const auto event = RumbleEvent::getInstance().getEvent();
     const std::string stage = event ? event->topScreenBackgroundSsdFileName.value() : "";
     return {.title = rzresource::paar_alliance_member::SCENE_TITLE,
@@ -95,8 +95,7 @@ MemberListScene::Kind MemberListScene::inArenaEvent(std::function<RZSceneBase*()
             .fetch = AllianceRequests::fetchMembersInArenaEvent,
             .createRow = MemberRow::createInArenaEvent,
             .rowSize = MemberRow::EVENT_SIZE,
-            .back = back,
-            .failed = back,
+            .failed = std::move(home),
             .section = FOOTER_MENU_ARENA};
 }
 
@@ -131,7 +130,11 @@ void MemberListScene::giveUp() {
 
 void MemberListScene::backButtonPressed() {
     SoundManager::playTapSE();
-    replaceScene(m_kind.back());
+    if (m_kind.back) {
+        replaceScene(m_kind.back());
+    } else {
+        popScene();
+    }
 }
 
 // ---- the list -----------------------------------------------------------------------------------

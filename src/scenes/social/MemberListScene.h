@@ -24,8 +24,8 @@ public:
         engine::Size rowSize;
         // Officers decide about members and applicants.
         bool isManaged = false;
-        // What makes the next screen.
-        std::function<RZSceneBase*()> back;
+        // What makes the next screen; without it the one below comes back.
+        std::function<RZSceneBase*()> back = {};
         std::function<RZSceneBase*()> failed = {};  // home unless told
         HEADER_TYPE header = HEADER_NORMAL;
         AllianceData alliance = {};  // for its own header
@@ -35,7 +35,7 @@ public:
     // The way back is that of the alliance's screen.
     static Kind ofAlliance(const AllianceData& alliance, const std::function<void()>& wayBack);
     static Kind inRaid(std::function<RZSceneBase*()> back);
-    static Kind inArenaEvent(std::function<RZSceneBase*()> back);
+    static Kind inArenaEvent(std::function<RZSceneBase*()> home);
 
     explicit MemberListScene(Kind kind) : m_kind(std::move(kind)) {}
 

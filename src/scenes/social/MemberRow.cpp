@@ -12,7 +12,6 @@
 #include "ui/layout/friend_list.h"
 #include "ui/layout/message_list.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/NumberText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
 
@@ -190,20 +189,11 @@ MemberRow* MemberRow::createInArenaEvent(const AllianceMember& member) {
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BOUNTY_TITLE, VINCLA_MEMBER_BOUNTY_TITLE, {165, 9});
     row->addValue(member.player.bounty, {278, 12}, true);
     constexpr Point kScore{280, 34};
-    const std::string score = std::to_string(member.score);
-    // In its font "/" is the comma.
-    if (Node* const number =
-            member.score < 0
-                ? nullptr
-                : RZCompactLabelAtlas::create(UtilityForKorvel::delimit(score, '/'),
-                                              RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE)) {
-        number->setAnchorPoint(kRight);
-        number->setPosition(kScore);
-        row->m_background->addChild(number);
+    if (member.score < 0) {
+        row->addValue(text::AR_ALLIANCE_MEMBER_DATA_NONE, kScore, true);
     } else {
-        row->addValue(member.score < 0 ? std::string(text::AR_ALLIANCE_MEMBER_DATA_NONE)
-                                       : UtilityForKorvel::delimit(score),
-                      kScore, member.score < 0);
+        RZCompactLabelAtlas::add(row->m_background, member.score,
+                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE, kScore);
     }
     row->startTexts();
     return row;

@@ -1,6 +1,7 @@
 #include "ui/label/RZCompactLabelAtlas.h"
 
 #include "framework/core/Utf8.h"
+#include "ui/util/NumberText.h"
 
 RZCompactLabelAtlas* RZCompactLabelAtlas::create(const std::string& text, const Option& option) {
     const auto label = engine::Ref<RZCompactLabelAtlas>::adopt(new RZCompactLabelAtlas());
@@ -19,6 +20,22 @@ const RZCompactLabelAtlas::Option& RZCompactLabelAtlas::getDefinedOptions(Define
         {"font_number_14_yellow.png", 7, 9, 7, ')', {{',', 3}, {'.', 3}}},
     };
     return kOptions[key];
+}
+
+void RZCompactLabelAtlas::add(engine::Node* parent, const std::string& text, DefinedOptionKey key,
+                              const engine::Point& place, float anchor) {
+    if (RZCompactLabelAtlas* const label = create(text, key)) {
+        label->setAnchorPoint({anchor, 0.5f});
+        label->setPosition(place);
+        parent->addChild(label);
+    }
+}
+
+void RZCompactLabelAtlas::add(engine::Node* parent, int64_t number, DefinedOptionKey key,
+                              const engine::Point& place, float anchor) {
+    // The event's own fonts have their comma at "/".
+    const char comma = key == YELLOW_NUMBER ? ',' : '/';
+    add(parent, UtilityForKorvel::delimit(std::to_string(number), comma), key, place, anchor);
 }
 
 void RZCompactLabelAtlas::updateAtlasValues() {

@@ -157,13 +157,15 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
     found();
     me().world.player(203).notes["arena"]["event"] = {
         {"used", 1}, {"day", 0}, {"level", 3}, {"best", 1200}};
-    auto* members = open(
+    auto* const home = open(new AllianceTopScene);
+    auto* const members = home->pushScene(
         new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
-    lookTidy(members, "alliance-event");
     EXPECT_TRUE(comesToShow("みなと"));
+    phone.run(1);
+    lookTidy(members, "alliance-event");
     phone.backKey();
     phone.run(2);
-    EXPECT_TRUE(RZScene<AllianceTopScene>::current());
+    EXPECT_EQ(RZScene<AllianceTopScene>::current(), home);
 }
 
 TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
