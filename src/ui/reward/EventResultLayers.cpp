@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/event/AllianceRank.h"
+#include "data/social/UserAllianceDataManager.h"
 #include "db/master/MstAssaultRumbleEventAllianceRankRateReward.h"
 #include "db/master/MstAssaultRumbleEventRankReward.h"
 #include "db/master/MstGreatFeastRankingReward.h"
@@ -16,8 +17,10 @@
 #include "db/models/master/rungame/MstRunGameEventRankRewardModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "framework/core/TextFormat.h"
+#include "text/paar_ranking.h"
 #include "text/paar_reward.h"
 #include "text/rungame_reward.h"
+#include "ui/label/RZCompactLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
@@ -197,6 +200,15 @@ Rewards findAllianceGifts(const EventResult& result) {
                          .all());
 }
 
+// Who has left his alliance since has no part in its rank.
+std::string tellAllianceRank(const EventResult& result) {
+    return UserAllianceDataManager::getInstance().getAllianceId() == 0
+               ? rzresource::paar_ranking::RANKING_NOT_PARTICIPATED.get()
+               : formatText(
+                     rzresource::paar_reward::RANKING_RESULT_ALLIANCE_RANK.get(),
+                     AllianceRank::load(AllianceRank::Event::Arena, result.rankId).getText());
+}
+
 void addHalf(Article& article, const StringResource& title, const std::string& rankName,
              const Standing& standing) {
     using namespace rzresource::paar_reward;
@@ -229,10 +241,7 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
         article.say(RANKING_RESULT_SCHEDULE_AFTER.get());
     }
     addHalf(article, RANKING_RESULT_USER_RANKING, "", result.own);
-    addHalf(article, RANKING_RESULT_ALLIANCE_RANKING,
-            formatText(RANKING_RESULT_ALLIANCE_RANK.get(),
-                       AllianceRank::load(AllianceRank::Event::Arena, result.rankId).getText()),
-            result.alliance);
+    addHalf(article, RANKING_RESULT_ALLIANCE_RANKING, tellAllianceRank(result), result.alliance);
     article.say(RANKING_RESULT_ARTICLE_1.get());
     article.say(RANKING_RESULT_ARTICLE_2.get());
     if (!own.empty()) {
@@ -250,50 +259,79 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
         std::move(done));
 }
 
-// What stands on a half of the film: a place with its rate, under the alliance's rank if it has
-// one.
-Node* createPlace(const Standing& standing, Node* emblem, const std::string& rankName) {
+// What stands on a half of the film: a place with its rate; for an alliance its rank before it, and
+// the emblem above.
+struct PlaceLook {
+    RZCompactLabelAtlas::DefinedOptionKey digits;
+    const char* unit;
+    float height;
+    std::string rankName = {};
+    Node* emblem = nullptr;
+};
+
+Node* createPlace(const Standing& standing, const PlaceLook& look) {
     using namespace rzresource::paar_reward;
+    constexpr float kGap = 4;
+    constexpr float kRateBelow = 18;
     Node* const node = Node::create();
-    const auto say = [node](const std::string& text, RZLabelTTF::FONT_PATTERN pattern, float y) {
-        RZLabelTTF* const label = RZLabelTTF::createNormalFont(text, pattern);
-        label->setPosition({0, y});
-        node->addChild(label);
+    const auto add = [node](Node* child, float y) {
+        child->setPosition({0, y});
+        node->addChild(child);
+    };
+    const auto createText = [](const std::string& text, RZLabelTTF::FONT_PATTERN pattern) {
+        return RZLabelTTF::createNormalFont(text, pattern);
     };
     if (standing.state == Standing::State::NotTakenPart) {
-        say("-", RZLabelTTF::FONT_PATTERN_21, 0);
+        add(createText("-", RZLabelTTF::FONT_PATTERN_21), 0);
         return node;
     }
-    say(rankName + standing.getText(), RZLabelTTF::FONT_PATTERN_21, 0);
-    if (standing.isPlaced()) {
-        say(formatText(RANKING_RESULT_RATE.get(), standing.rate), RZLabelTTF::FONT_PATTERN_12, -20);
+    if (!standing.isPlaced()) {
+        add(UtilityForLayout::safeCreateForCCSprite("assault_rumble_season_txt_outside.png"), 0);
+        return node;
     }
-    if (emblem) {
-        emblem->setPosition({0, 30});
-        node->addChild(emblem);
+    Node* const line = Node::create();
+    if (!look.rankName.empty()) {
+        line->addChild(createText(look.rankName, RZLabelTTF::FONT_PATTERN_12));
+    }
+    if (Node* const number =
+            RZCompactLabelAtlas::create(std::to_string(standing.place), look.digits)) {
+        line->addChild(number);
+    }
+    line->addChild(UtilityForLayout::safeCreateForCCSprite(look.unit));
+    UtilityForLayout::alignChildren(line, {1, 0}, {0, 0.5f}, kGap);
+    line->setAnchorPoint({0.5f, 0.5f});
+    add(line, look.height);
+    add(createText(formatText(RANKING_RESULT_RATE.get(), standing.rate),
+                   RZLabelTTF::FONT_PATTERN_12),
+        look.height - kRateBelow);
+    if (look.emblem) {
+        look.emblem->setAnchorPoint({0.5f, 0});
+        add(look.emblem, look.height + 7);
     }
     return node;
 }
 
 Node* createArenaPlaces(const EventResult& result, std::function<void()> done) {
-    constexpr auto kEvent = AllianceRank::Event::Arena;
-    Node* emblem = nullptr;
-    std::string rankName;
+    PlaceLook alliance{.digits = RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE,
+                       .unit = "assault_rumble_season_txt_class_alliance.png",
+                       .height = -13};
     if (result.alliance.isPlaced()) {
-        emblem = UtilityForLayout::safeCreateForCCSprite(
+        alliance.emblem = UtilityForLayout::safeCreateForCCSprite(
             AllianceRankEmblemHelper::getAllianceRankEmblemName(
-                result.rankId, "assault_rumble_alliance_rank_%02d_%02d.png", kEvent));
-        rankName = formatText(rzresource::paar_reward::RANKING_RESULT_ALLIANCE_RANK.get(),
-                              AllianceRank::load(kEvent, result.rankId).getText()) +
-                   " ";
+                result.rankId, "assault_rumble_alliance_rank_%02d_%02d.png",
+                AllianceRank::Event::Arena));
+        alliance.rankName = tellAllianceRank(result);
     }
     return ResultFilm::create(
         {.file = "assault_rumble_season_result.ssd",
          .guests = {{.part = "dummy_self",
-                     .node = createPlace(result.own, nullptr, ""),
+                     .node = createPlace(result.own,
+                                         {.digits = RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE,
+                                          .unit = "assault_rumble_season_txt_class_self.png",
+                                          .height = -3}),
                      .mark = "count_on"},
                     {.part = "dummy_alliance",
-                     .node = createPlace(result.alliance, emblem, rankName),
+                     .node = createPlace(result.alliance, alliance),
                      .mark = "count_on"}},
          .button = createButton("assault_rumble_season_btn_close.png", {160, 113})},
         std::move(done));
