@@ -32,8 +32,8 @@ public:
         const Size size = node->getBoundingBox().size();
         node->setPosition({x, m_height + size.height / 2});
         m_node->addChild(node);
+        m_node->setContentSize({kWidth, m_height + size.height});
         m_height += size.height + kMargin;
-        m_node->setContentSize({kWidth, m_height});
     }
     float getHeight() const { return m_height; }
     Node* get() const { return m_node; }
@@ -43,21 +43,28 @@ private:
     float m_height = 0;
 };
 
-// In a frame.
-Node* createText(const std::string& words) {
-    constexpr float kInner = 230;
-    RZTextArea* area = RZTextArea::createTextAreaAutoResizeHeight(
-        words, kInner, {.pattern = FontCodes::FONT_PATTERN_12});
-    const Size size = area->getContentSize();
-    engine::NineSlice* frame =
-        engine::NineSlice::create("assault_rumble_info_chara_bg_1.png", {0, 0, 9, 9}, {4, 4, 1, 1});
+// On a ground that is as high as it needs.
+Node* createFramed(const char* ground, float width, Node* body) {
+    body->setAnchorPoint({0.5f, 0.5f});
+    engine::NineSlice* const frame = engine::NineSlice::create(ground, {0, 0, 9, 9}, {4, 4, 1, 1});
     if (!frame) {
-        return area;
+        return body;
     }
-    frame->setContentSize({kWidth, size.height + 2 * kMargin});
-    area->setPosition({kWidth / 2, size.height / 2 + kMargin});
-    frame->addChild(area);
+    const float height = body->getContentSize().height + 2 * kMargin;
+    frame->setContentSize({width, height});
+    body->setPosition({width / 2, height / 2});
+    frame->addChild(body);
     return frame;
+}
+
+Node* createText(const std::string& words) {
+    constexpr float kInner = 220;
+    return RZTextArea::createTextAreaAutoResizeHeight(words, kInner,
+                                                      {.pattern = FontCodes::FONT_PATTERN_12});
+}
+
+Node* createRope() {
+    return UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png");
 }
 
 Node* createIcons(const std::vector<int64_t>& ids) {
@@ -84,17 +91,25 @@ Node* createIcons(const std::vector<int64_t>& ids) {
 }
 
 Node* createRules(int64_t eventId) {
+    constexpr const char* kGround = "assault_rumble_info_chara_bg_1.png";
+    constexpr float kInnerWidth = 240;
     Pile pile;
     for (const ScoreBoost& boost : getScoreBoosts(eventId, Login::getServerTime())) {
-        pile.add(createIcons(boost.characterIds));
-        pile.add(
-            createText(formatText(text::RULE_POPUP_BOOST_DESCRIPTION.get(), boost.coefficient)));
+        Pile group;
+        group.add(createIcons(boost.characterIds));
+        group.add(createRope());
+        group.add(createFramed(
+            "assault_rumble_info_chara_bg_2.png", kInnerWidth,
+            createText(formatText(text::RULE_POPUP_BOOST_DESCRIPTION.get(), boost.coefficient))));
+        pile.add(createFramed(kGround, kWidth, group.get()));
     }
     if (pile.getHeight() > 0) {
         pile.add(UtilityForLayout::safeCreateForCCSprite(
             rzlayout::paar_rule_popup::INFO_BASE_TITLE_MEMBER.getFilename()));
+        pile.add(createRope());
     }
-    pile.add(createText(getArenaRules(ArenaKind::AssaultRumble).getDescription()));
+    pile.add(createFramed(kGround, kWidth,
+                          createText(getArenaRules(ArenaKind::AssaultRumble).getDescription())));
     return pile.get();
 }
 
