@@ -9,6 +9,7 @@
 #include "sample/server/World.h"
 #include "sample/server/features/Alliances.h"
 #include "sample/server/features/Arena.h"
+#include "sample/server/features/Rankings.h"
 
 namespace sample {
 
@@ -18,8 +19,6 @@ constexpr int64_t kEvent = 1;
 constexpr int64_t kBoss = 1;
 constexpr int64_t kMostChallenges = 3;
 constexpr int64_t kMostLevel = 10;
-// Of whoever has a score.
-constexpr int kRank = 120;
 
 Json& standing(Player& player) {
     Json& event = Arena::standing(player)["event"];
@@ -41,7 +40,7 @@ Json home(Player& player, const Request&) {
         {"server_time", dateText(Clock::wallSeconds())},
         {"user_assault_rumble_event",
          {{"total_max_score", best},
-          {"rank", best == 0 ? 0 : kRank},
+          {"rank", best == 0 ? 0 : Rankings::placeOf(player)},
           {"daily_challenge_count", event.at("used")},
           {"level", event.at("level")}}},
         {"user_assault_rumble_event_boss",
@@ -80,6 +79,10 @@ Json renew(Player& player, const Request&) {
 
 int64_t ArenaEvents::usedToday(Player& player) {
     return standing(player).at("used");
+}
+
+int64_t ArenaEvents::bestScore(Player& player) {
+    return standing(player).at("best");
 }
 
 ArenaFights::Opening ArenaEvents::open(Player& player, const Json& crew) {
@@ -121,8 +124,8 @@ void ArenaEvents::reward(Player& player, const Request& request, Json& answer) {
     Json& event = standing(player);
     // Of this fight; the next one may be harder.
     const int64_t level = event.at("level");
-    answer["ally"]["before_ranking"] = event.at("best") == 0 ? 0 : kRank;
-    answer["ally"]["after_ranking"] = kRank;
+    answer["ally"]["before_ranking"] = event.at("best") == 0 ? 0 : Rankings::placeOf(player);
+    answer["ally"]["after_ranking"] = Rankings::placeOf(player);
     const bool isRecord = total > event.at("best");
     event["best"] = std::max(event.at("best").get<int64_t>(), total);
     if (isWon) {

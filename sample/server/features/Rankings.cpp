@@ -6,6 +6,7 @@
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 #include "sample/server/features/Arena.h"
+#include "sample/server/features/ArenaEvents.h"
 #include "sample/server/features/Boards.h"
 
 namespace sample {
@@ -18,10 +19,8 @@ constexpr int64_t kOwnPlace = 345;
 constexpr int64_t kLeaguePlaces = 10'000;
 constexpr int64_t kPage = 1'000;
 
-// The player's own place is among his notes: 0 for one who hasn't taken part, -1 out of range.
 int64_t placeOf(Player& player) {
-    return player.notes["rankings"].is_null() ? kOwnPlace
-                                              : player.notes["rankings"].value("place", kOwnPlace);
+    return Rankings::placeOf(player);
 }
 
 // ---- entries ----
@@ -63,6 +62,7 @@ int64_t figureAt(Player& player, int64_t place, int64_t own, int64_t step) {
 }
 
 Json createEntry(Player& player, int64_t place) {
+    constexpr int64_t kScoreStep = 500;
     const bool isOwn = place == placeOf(player);
     Json user = isOwn ? describe(player) : describe(place);
     const int64_t bounty = std::atoll(player.figures.value("current_bounty", "0").c_str());
@@ -85,7 +85,9 @@ Json createEntry(Player& player, int64_t place) {
          {"rescue_count", place % 40},
          {"leader_character_id", captain},
          {"zurovez_eraro_deck", {captain, 2, 3, 0, 4, 5, 6, 0}},
-         {"user_assault_rumble_event", {{"total_max_score", points}}},
+         {"user_assault_rumble_event",
+          {{"total_max_score",
+            figureAt(player, place, ArenaEvents::bestScore(player), kScoreStep)}}},
          {"map_game_result", {{"league_number", 3}, {"rank", place}}},
          {"vincla_alliance_rank_id", 1 + place % 20},
          {"alliance_name", place % 4 == 0 ? "" : "蒼海同盟"}});
@@ -267,6 +269,12 @@ Json runResult(Player& player, const Request&) {
 
 }  // namespace
 
+// It is among his notes.
+int64_t Rankings::placeOf(Player& player) {
+    return player.notes["rankings"].is_null() ? kOwnPlace
+                                              : player.notes["rankings"].value("place", kOwnPlace);
+}
+
 Rankings::Rankings(World& world) {
     Requests& requests = world.requests;
     requests.add("GET /bounty_rankings/user_around", answer("rankings", around));
@@ -283,7 +291,9 @@ Rankings::Rankings(World& world) {
     requests.add("GET /zurovez_eraro_stages/previous_rankings/*", answer("ranking_datas", top));
 
     requests.add("GET /assault_rumble_event/rank", [](Player& player, const Request&) -> Json {
-        return {{"user", standing(player)}, {"alliance", allianceStanding(player)}};
+        const bool hasFought = ArenaEvents::bestScore(player) > 0;
+        return {{"user", hasFought ? standing(player) : Json{{"rank", 0}, {"rank_rate", 0}}},
+                {"alliance", allianceStanding(player)}};
     });
     requests.add("GET /assault_rumble_event/rank/user/around", answer("ranked_records", around));
     requests.add("GET /assault_rumble_event/rank/user/top", answer("ranked_records", top));

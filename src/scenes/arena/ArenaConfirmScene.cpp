@@ -46,12 +46,6 @@ namespace {
 constexpr int kOpponentDepth = 4;
 constexpr int kButtonDepth = 6;
 
-int rankToShow(FightType type) {
-    return type == FightType::Rival   ? ArenaPlayer::getInstance().get().ranking
-           : type == FightType::Event ? RumbleEvent::getInstance().get().rank
-                                      : 0;
-}
-
 int fightsLeft(FightType type) {
     return type == FightType::Rival   ? ArenaPlayer::getInstance().getBattlesLeft()
            : type == FightType::Event ? RumbleEvent::getInstance().getChallengesLeft()
@@ -101,8 +95,10 @@ std::vector<int64_t> ArenaConfirmScene::getPictures() const {
 void ArenaConfirmScene::show() {
     m_isBackKeyEnabled = true;
     addBackground();
-    CardList* const opponent =
-        CardList::create(N_OPPONENT_PLATE_ORIGIN.getRect(), {createOpponent()});
+    const engine::Rect eventOpponent{{0, 255}, EventPlate::SIZE};
+    CardList* const opponent = CardList::create(
+        m_type == FightType::Event ? eventOpponent : N_OPPONENT_PLATE_ORIGIN.getRect(),
+        {createOpponent()});
     getBaseLayer()->addChild(opponent, kOpponentDepth);
     buildPages();
     if (m_visit != Visit::OnlyLook) {
@@ -149,7 +145,60 @@ void ArenaConfirmScene::addBackground() {
 
 // ---- crews ----
 
+CrewPage* ArenaConfirmScene::createEventOpponent() {
+    constexpr auto kSide = EventPlate::Side::Other;
+    const DeckCharacter& boss = m_opponent.getFirst();
+    const auto createPlate = [this, leader = boss ? boss->characterId : 0] {
+        EventPlate* const plate =
+            EventPlate::create({kSide, leader, m_opponent.name, m_opponent.power});
+        const RumbleEvent& event = RumbleEvent::getInstance();
+        if (event.isAtHighestLevel()) {
+            plate->addHighestLevel();
+        } else {
+            plate->addStanding(event.get().level);
+        }
+        return plate;
+    };
+    return FighterCard::create({.look = &FighterCard::onEventPlate(kSide),
+                                .createPlate = createPlate,
+                                .members = m_opponent.members,
+                                .hold = [this](const DeckCharacter& member) {
+                                    showOpponentsMember(*this, ArenaKind::AssaultRumble, member);
+                                }});
+}
+
+CrewPage* ArenaConfirmScene::createEventPage(size_t page) {
+    constexpr auto kSide = EventPlate::Side::Own;
+    const DeckCharacter& first = getCrew(page).getFirst();
+    const auto createPlate = [this, page, leader = first ? first->characterId : 0] {
+        EventPlate* const plate = EventPlate::create(
+            {kSide, leader, UserDataManager::getInstance().createUserData().getUserName(),
+             getOwnPower(page)});
+        plate->addStanding(RumbleEvent::getInstance().get().rank);
+        return plate;
+    };
+    return FighterCard::create(
+        {.look = &FighterCard::onEventPlate(kSide),
+         .createPlate = createPlate,
+         .members = getCrew(page).getPacked(),
+         .showsArenaLimitBreaks = true,
+         .finish =
+             [this, page](FighterCard& card) {
+                 constexpr engine::Point kNumber{0, 115};
+                 addPicture(card, "assault_rumble_opponentconfirm_board_edit.png", kNumber, 0)
+                     ->setAnchorPoint({0, 0});
+                 addPageNumber(card, page);
+             },
+         .hold =
+             [this](const DeckCharacter& member) {
+                 showOwnMember(*this, ArenaKind::AssaultRumble, member, false);
+             }});
+}
+
 CrewPage* ArenaConfirmScene::createOpponent() {
+    if (m_type == FightType::Event) {
+        return createEventOpponent();
+    }
     const bool isRival = m_type == FightType::Rival;
     FighterCard::Content content{
         .look = &FighterCard::beforeFight(),
@@ -165,12 +214,7 @@ CrewPage* ArenaConfirmScene::createOpponent() {
             plate.addRank(m_opponent.ranking);
             plate.addStakes(m_opponent.pointsForWin, m_opponent.pointsForLoss);
         }
-        if (m_type == FightType::Event) {
-            const RumbleEvent& event = RumbleEvent::getInstance();
-            plate.addNameAndLevel(m_opponent.name, event.get().level, event.isAtHighestLevel());
-        } else {
-            plate.addName(m_opponent.name);
-        }
+        plate.addName(m_opponent.name);
     };
     content.hold = [this](const DeckCharacter& member) {
         showOpponentsMember(*this, MatchKind::of(m_type).crews, member);
@@ -199,10 +243,21 @@ const ArenaDeck& ArenaConfirmScene::getCrew(size_t page) const {
     return ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page);
 }
 
+void ArenaConfirmScene::addPageNumber(Node& card, size_t page) const {
+    ArenaNumber{.look = text::PLATE_DECK_NO,
+                .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(page) + 1,
+                                   static_cast<int>(countPages())),
+                .place = T_DECK_NO}
+        .addTo(&card);
+}
+
 CrewPage* ArenaConfirmScene::createPage(size_t page) {
+    if (m_type == FightType::Event) {
+        return createEventPage(page);
+    }
     const ArenaKind kind = MatchKind::of(m_type).crews;
     const ArenaDeck& crew = getCrew(page);
-    const bool hasRank = m_type == FightType::Rival || m_type == FightType::Event;
+    const bool hasRank = m_type == FightType::Rival;
     FighterCard::Content content{.look = &FighterCard::beforeFight(),
                                  .pictures = {&P_PLATE_FRAME, &P_PLATE_MYSELF_CHARAICON_FRAME,
                                               &P_PLATE_CHARAICON_BG, &P_PLATE_DECK_NO_BG},
@@ -213,16 +268,12 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
     content.tell = [this, hasRank, page](OpponentPlate& plate) {
         plate.addPower(getOwnPower(page), powerColor(m_type));
         if (hasRank) {
-            plate.addRank(rankToShow(m_type));
+            plate.addRank(ArenaPlayer::getInstance().get().ranking);
         }
         plate.addName(UserDataManager::getInstance().createUserData().getUserName());
     };
     content.finish = [this, page](FighterCard& card) {
-        ArenaNumber{.look = text::PLATE_DECK_NO,
-                    .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(page) + 1,
-                                       static_cast<int>(countPages())),
-                    .place = T_DECK_NO}
-            .addTo(&card);
+        addPageNumber(card, page);
         if (isTooDear(page)) {
             card.add(P_PLATE_DECK_COST_OVER);
         }
@@ -247,8 +298,8 @@ void ArenaConfirmScene::buildPages() {
     }
     m_pager = CrewPager::create({.frame = N_MYSELF_PLATE_ORIGIN, .pages = pages, .first = page});
     // The layouts have both plates count from their own edges.
-    constexpr float kDown = 110;
-    m_pager->setPosition({0, -kDown});
+    const float down = m_type == FightType::Event ? 120 : 110;
+    m_pager->setPosition({0, -down});
     getBaseLayer()->addChild(m_pager, kOpponentDepth);
 }
 

@@ -62,6 +62,8 @@ private:
     void addBackground();
     void addEventBackground();
     void addEventButtons();
+    CrewPage* createEventOpponent();
+    CrewPage* createEventPage(size_t page);
     // The counter's first mark, and how far the next ones stand from it.
     struct Marks {
         std::string picture;
@@ -70,6 +72,7 @@ private:
     };
     void addFightButton(const std::string& picture, const engine::Point& middle, const Marks& marks,
                         int left);
+    void addPageNumber(engine::Node& card, size_t page) const;
     void addArrows();
     void turn(int direction);
     void edit();

@@ -23,7 +23,7 @@ static FighterCard::Look lookInList(const rzlayout::Layout& figure) {
     return {.places = {&N_MAIN_CHARACTER_00, &N_MAIN_CHARACTER_01, &N_MAIN_CHARACTER_02,
                        &N_MAIN_CHARACTER_03, &N_MAIN_CHARACTER_04, &N_SUB_CHARACTER_00,
                        &N_SUB_CHARACTER_01, &N_SUB_CHARACTER_02},
-            .figure = figure,
+            .figure = &figure,
             .mask = "ZurovezEraro_OpponentSelect_chara_mask.png",
             .offset = {-40, -28},
             .scale = 0.8f,
@@ -48,13 +48,21 @@ const FighterCard::Look& FighterCard::beforeFight() {
     static const Look look{.places = {&N_MAIN_CHARACTER_1, &N_MAIN_CHARACTER_2, &N_MAIN_CHARACTER_3,
                                       &N_MAIN_CHARACTER_4, &N_MAIN_CHARACTER_5, &N_SUB_CHARACTER_1,
                                       &N_SUB_CHARACTER_2, &N_SUB_CHARACTER_3},
-                           .figure = N_CHARACTER_IMAGE,
+                           .figure = &N_CHARACTER_IMAGE,
                            .mask = "ZurovezEraro_OpponentConfirm_mask_character2.png",
                            .offset = {-40, -12},
                            .scale = 1,
                            .anchor = {0, 0},
                            .size = N_OPPONENT_PLATE_ORIGIN.getRect().size()};
     return look;
+}
+
+const FighterCard::Look& FighterCard::onEventPlate(EventPlate::Side side) {
+    using Side = EventPlate::Side;
+    static const Look own{.places = EventPlate::getPlaces(Side::Own), .size = EventPlate::SIZE};
+    static const Look others{.places = EventPlate::getPlaces(Side::Other),
+                             .size = EventPlate::SIZE};
+    return side == Side::Own ? own : others;
 }
 
 FighterCard* FighterCard::create(Content content) {
@@ -87,6 +95,9 @@ Node* FighterCard::addFromCorner(const rzlayout::Layout& picture) {
 }
 
 void FighterCard::build() {
+    if (m_content.createPlate) {
+        addChild(m_content.createPlate());
+    }
     for (const rzlayout::Layout* const picture : m_content.pictures) {
         add(*picture);
         if (picture == m_content.pictures.front()) {
@@ -116,22 +127,29 @@ void FighterCard::build() {
 }
 
 void FighterCard::addFigure() {
-    const Look& look = *m_content.look;
     const auto first = std::ranges::find_if(
         m_content.members, [](const DeckCharacter& member) { return member != nullptr; });
-    Sprite* const mask = first == m_content.members.end() ? nullptr : Sprite::create(look.mask);
-    Sprite* const figure = mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(
-                                      (*first)->characterId))
-                                : nullptr;
+    if (first != m_content.members.end()) {
+        if (Node* const figure = createFigure(*m_content.look, (*first)->characterId)) {
+            addChild(figure);
+        }
+    }
+}
+
+Node* FighterCard::createFigure(const Look& look, int characterId) {
+    Sprite* const mask = characterId == 0 ? nullptr : Sprite::create(look.mask);
+    Sprite* const figure =
+        mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))
+             : nullptr;
     if (!figure) {
-        return;
+        return nullptr;
     }
     figure->setScale(look.scale);
     figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + look.offset);
     CCMask* const window = CCMask::create(mask, figure);
     window->setAnchorPoint(look.anchor);
-    window->setPosition(look.figure.getCenterPoint());
-    addChild(window);
+    window->setPosition(look.figure->getCenterPoint());
+    return window;
 }
 
 void FighterCard::addMembers() {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/deck/Deck.h"
+#include "scenes/arena/EventPlate.h"
 #include "scenes/deck/CrewPage.h"
 
 class OpponentPlate;
@@ -18,22 +19,28 @@ public:
     // Where everything stands.
     struct Look {
         std::array<const rzlayout::Layout*, 8> places;
-        const rzlayout::Layout& figure;
-        const char* mask;
+        const rzlayout::Layout* figure = nullptr;  // may be missing
+        const char* mask = nullptr;
         // Of the figure in its mask.
-        engine::Point offset;
-        float scale;
-        engine::Point anchor;
+        engine::Point offset = {};
+        float scale = 1;
+        engine::Point anchor = {};
         engine::Size size;
     };
     static const Look& inList();
     static const Look& inListOfComputers();
     static const Look& beforeFight();
+    // In the alliances' event, on a plate of its own.
+    static const Look& onEventPlate(EventPlate::Side side);
+    // In its mask; null without pictures.
+    static engine::Node* createFigure(const Look& look, int characterId);
 
     struct Content {
         const Look* look = nullptr;
+        // Below all else.
+        std::function<engine::Node*()> createPlate = {};
         // From the back; the first lies behind the figure.
-        std::vector<const rzlayout::Layout*> pictures;
+        std::vector<const rzlayout::Layout*> pictures = {};
         std::array<DeckCharacter, 8> members;
         bool showsArenaLimitBreaks = false;
         // The lines, from the lowest on, and where they stand.

@@ -12,7 +12,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "scenes/arena/ArenaRewards.h"
-#include "text/character_detail.h"
+#include "scenes/arena/EventPlate.h"
 #include "text/zurovez_eraro_battle_result.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -59,15 +59,11 @@ std::string plus(int value) {
     return text::PLUS.get() + integerToZenkakuString(value);
 }
 
-// The event's list has no end.
-std::string eventRankText(int rank) {
-    return rank < 1 ? text::RANK_OUTSIDE_RANGE.get()
-                    : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
-}
-
 std::string rankText(int rank) {
     const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
-    return eventRankText(outOfRange > 0 && rank >= outOfRange ? 0 : rank);
+    return rank < 1 || (outOfRange > 0 && rank >= outOfRange)
+               ? text::RANK_OUTSIDE_RANGE.get()
+               : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
 }
 
 RZCharacterIconSprite* createIcon(const FightOutcome::Member& member) {
@@ -99,6 +95,10 @@ bool ResultPlate::init(const FightOutcome& outcome, Side side) {
     }
     m_outcome = outcome;
     m_side = side;
+    if (outcome.kind == FightType::Event) {
+        buildForEvent();
+        return true;
+    }
     const bool isOwn = side == Side::Own;
     const rzlayout::Layout& frame = isRivals() ? isOwn ? PLATE_BG_PLAYER_PVP : PLATE_BG_OPPONENT_PVP
                                     : isOwn    ? PLATE_BG_PLAYER_CPU
@@ -134,10 +134,6 @@ bool ResultPlate::isRivals() const {
     return m_outcome.kind == FightType::Rival;
 }
 
-bool ResultPlate::hasStanding() const {
-    return isRivals() || m_outcome.score.eventId != 0;
-}
-
 void ResultPlate::addFigure() {
     constexpr float kScale = 0.8f;
     const auto& members = side().members;
@@ -162,20 +158,18 @@ void ResultPlate::addInfo() {
     constexpr float kSmall = 5;
     const engine::Size size = m_frame->getContentSize();
     Sprite* const box =
-        addHanging(m_frame, hasStanding() ? PLATE_PLAYER_INFO_BASE_PVP : PLATE_PLAYER_INFO_BASE_CPU,
+        addHanging(m_frame, isRivals() ? PLATE_PLAYER_INFO_BASE_PVP : PLATE_PLAYER_INFO_BASE_CPU,
                    {size.width - 88, size.height - 8});
     RZSlideText* const name =
         RZSlideText::create(side().name, {.width = static_cast<int>(PLATE_NAME.getRect().width),
                                           .height = 16,
                                           .pattern = FontCodes::FONT_PATTERN_10,
                                           .isPlain = true});
-    name->setPosition({8, hasStanding() ? 36.0f : 29 - kSmall});
+    name->setPosition({8, isRivals() ? 36.0f : 29 - kSmall});
     name->startInnerScheduler();
     box->addChild(name);
     if (isRivals()) {
         addRank(box);
-    } else if (hasStanding()) {
-        addEventStanding(box);
     }
     // On a trail nothing adds to it.
     addLabel(box, integerToZenkakuString(side().power), {box->getContentSize().width - 12, 12},
@@ -213,31 +207,36 @@ void ResultPlate::setStanding(const std::string& text) {
     }
 }
 
-// The player's rank, and the boss's level: who is beaten comes back stronger.
-void ResultPlate::addEventStanding(Node* box) {
-    const FightOutcome::Score& score = m_outcome.score;
+void ResultPlate::buildForEvent() {
     const bool isOwn = m_side == Side::Own;
-    const auto levelText = [](int level) {
-        return formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level);
-    };
-    const int before = isOwn ? side().rankingBefore : score.level;
+    const auto plateSide = isOwn ? EventPlate::Side::Own : EventPlate::Side::Other;
+    const FightOutcome::Score& score = m_outcome.score;
+    const auto& members = side().members;
+    EventPlate* const plate = EventPlate::create(
+        {plateSide, members.empty() ? 0 : members.front().characterId, side().name, side().power});
+    plate->setAnchorPoint({0.5f, 0});
+    plate->setPosition({kCenter, isOwn ? 90.0f : 275.0f});
+    addChild(plate);
+    m_frame = plate;
+    const EventPlate::Places& places = EventPlate::getPlaces(plateSide);
+    for (size_t i = 0; i < std::min(members.size(), places.size()); ++i) {
+        const engine::Rect icon = places[i]->getRect();
+        // With a boss goes his whole crew.
+        addMember(plate, members[i], icon.center(), icon.width,
+                  members[i].hasFallen || (!isOwn && m_outcome.isWon));
+    }
     if (!isOwn &&
         score.level ==
             MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId)) {
-        Sprite* const last =
-            UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_assault_lv_max.png");
-        last->setAnchorPoint({1, 0.5f});
-        last->setPosition({box->getContentSize().width - kMargin, kStandingHeight});
-        box->addChild(last);
+        plate->addHighestLevel();
         return;
     }
-    const bool isLevelHigher = m_outcome.isWon;
-    const int after = isOwn ? side().rankingAfter : score.level + (isLevelHigher ? 1 : 0);
-    m_rank = addLabel(box, isOwn ? eventRankText(before) : levelText(before),
-                      {box->getContentSize().width - kMargin, kStandingHeight}, {1, 0.5f});
-    m_newStanding = isOwn ? eventRankText(after) : levelText(after);
-    if (isOwn ? after > 0 && (before < 1 || after < before) : isLevelHigher) {
-        addArrow(box, "assault_rumble_result_up_arrow.ssd");
+    const int before = isOwn ? side().rankingBefore : score.level;
+    const int after = isOwn ? side().rankingAfter : score.level + (m_outcome.isWon ? 1 : 0);
+    m_rank = plate->addStanding(before);
+    m_newStanding = EventPlate::tellStanding(plateSide, after);
+    if (isOwn ? after > 0 && (before < 1 || after < before) : after > before) {
+        addArrow(plate->getStandingBox(), "assault_rumble_result_up_arrow.ssd");
     }
 }
 
@@ -251,31 +250,34 @@ void ResultPlate::addCrew() {
                                                           : PLATE_DECK_BG_OPPONENT_CPU;
     Sprite* const strip = addHanging(m_frame, picture, {size.width / 2, size.height - 59});
     const auto& members = side().members;
-    // With him goes his whole crew.
-    const bool isBossBeaten =
-        m_outcome.kind == FightType::Event && m_outcome.isWon && m_side == Side::Other;
     for (int i = 0; i < std::ssize(members); ++i) {
-        RZCharacterIconSprite* const icon =
-            members[i].characterId == 0 ? nullptr : createIcon(members[i]);
-        if (!icon) {
-            continue;
-        }
-        const float scale = kIcon / RZCharacterIconSprite::NORMAL_ICON_SIZE.width;
-        icon->setScale(scale);
-        icon->setAnchorPoint({0, 0.5f});
         const int main = ArenaDeck::MAIN_PLACES;
-        icon->setPosition({i < main ? 8 + kStep * static_cast<float>(i)
-                                    : kReserves + kStep * static_cast<float>(i - main),
-                           strip->getContentSize().height / 2});
-        icon->selfUpdate();
-        strip->addChild(icon);
-        if (members[i].hasFallen || isBossBeaten) {
-            Sprite* const mark =
-                UtilityForLayout::safeCreateForCCSprite(PLATE_DECK_DEAD.getFilename());
-            mark->setPosition(engine::Rect({}, icon->getContentSize()).center());
-            mark->setScale(1 / scale);
-            icon->addChild(mark, RZCharacterIconSprite::getMaxZOrder() + 1);
+        const float left = i < main ? 8 + kStep * static_cast<float>(i)
+                                    : kReserves + kStep * static_cast<float>(i - main);
+        addMember(strip, members[i], {left + kIcon / 2, strip->getContentSize().height / 2}, kIcon,
+                  members[i].hasFallen);
+    }
+}
+
+void ResultPlate::addMember(Node* parent, const FightOutcome::Member& member,
+                            const engine::Point& middle, float size, bool hasFallen) {
+    RZCharacterIconSprite* const icon = member.characterId == 0 ? nullptr : createIcon(member);
+    if (!icon) {
+        return;
+    }
+    icon->setScale(size / RZCharacterIconSprite::NORMAL_ICON_SIZE.width);
+    icon->setPosition(middle);
+    icon->selfUpdate();
+    parent->addChild(icon);
+    if (hasFallen) {
+        Sprite* const mark = UtilityForLayout::safeCreateForCCSprite(
+            m_outcome.kind == FightType::Event ? "assault_rumble_result_thumbnail_down.png"
+                                               : PLATE_DECK_DEAD.getFilename());
+        mark->setPosition(engine::Rect({}, icon->getContentSize()).center());
+        if (const float width = mark->getContentSize().width; width > 0) {
+            mark->setScale(icon->getContentSize().width / width);
         }
+        icon->addChild(mark, RZCharacterIconSprite::getMaxZOrder() + 1);
     }
 }
 

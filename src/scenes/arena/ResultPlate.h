@@ -36,16 +36,17 @@ private:
 
     const FightOutcome::Side& side() const;
     bool isRivals() const;
-    // Beside the name, his rank or level is told.
-    bool hasStanding() const;
     void addFigure();
     void addInfo();
     void addRank(engine::Node* box);
-    void addEventStanding(engine::Node* box);
+    // The event has its own plate, on which a boss comes back stronger.
+    void buildForEvent();
     void addArrow(engine::Node* box, const std::string& file);
     // The arrow stands beside it.
     void setStanding(const std::string& text);
     void addCrew();
+    void addMember(engine::Node* parent, const FightOutcome::Member& member,
+                   const engine::Point& middle, float size, bool hasFallen);
     void addFigures();
     Figures createFigures(engine::Node* box, float x, int gain, int total, int added);
 

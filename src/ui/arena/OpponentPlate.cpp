@@ -7,7 +7,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
-#include "text/character_detail.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_opponent_data_plate.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -136,20 +135,6 @@ void OpponentPlate::addWins(int wins) {
 void OpponentPlate::addNameAndRank(const std::string& name, int rank) {
     const Point line = nextLine();
     addTurns(createName(name, line), createRank(rank, line));
-}
-
-void OpponentPlate::addNameAndLevel(const std::string& name, int level, bool isHighest) {
-    const Point line = nextLine();
-    Node* shown = nullptr;
-    if (isHighest) {
-        shown = UtilityForLayout::safeCreateForCCSprite("assault_rumble_top_assault_lv_max.png");
-        shown->setAnchorPoint({1, 0});
-        shown->setPosition(line + Point{kRight, 0});
-    } else {
-        shown = createName(formatText(rzresource::character_detail::DETAIL_TAB_LEVEL.get(), level),
-                           line);
-    }
-    addTurns(createName(name, line), shown);
 }
 
 void OpponentPlate::addStakes(int pointsOfWin, int pointsOfLoss) {

@@ -22,7 +22,6 @@ public:
     void addWins(int wins);
     // These take turns.
     void addNameAndRank(const std::string& name, int rank);
-    void addNameAndLevel(const std::string& name, int level, bool isHighest);
     void addStakes(int pointsOfWin, int pointsOfLoss);
 
 private:

@@ -413,7 +413,7 @@ TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     ASSERT_TRUE(comesTo<FightResultScene>(60));
     phone.run(6);
     look("event-result");
-    EXPECT_TRUE(isShown("Lv.1") && isShown("１２０位"));
+    EXPECT_TRUE(isShown("１") && isShown("３４５位"));
     EXPECT_GT(arena().at("event").at("best"), 0);
     ASSERT_TRUE(goesOnTo<ArenaEventScene>());
     phone.run(4);
