@@ -21,11 +21,14 @@
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "engine/Object.h"
+#include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/BattleTroubles.h"
 
 namespace Quest {
 namespace {
+
+using rizud::alt_json::JsonMember;
 
 constexpr int kMostTicks = 60'000;
 constexpr int kMostTurns = 25;
@@ -44,8 +47,9 @@ private:
     std::mt19937 m_engine;
 };
 
-// What a skill does: of any type, with the words that most of them read.
-std::string effects(Dice& dice) {
+// What a skill does: of any type, with the words that most of them read. Some hold the effects of
+// another one, as a text.
+std::string effects(Dice& dice, bool areInner = false) {
     // Changes of form, which would be rare else.
     constexpr int kForms[]{100, 124, 131, 134, 144, 167};
     std::ostringstream text;
@@ -72,6 +76,12 @@ std::string effects(Dice& dice) {
         }
         if (dice.happens(20)) {
             text << R"(,"trademarks":[1,2,3])";
+        }
+        if (!areInner && dice.happens(30)) {
+            constexpr const char* kLists[] = {"effects",          "effects1",      "effects2",
+                                              "abnormal_effects", "start_effects", "end_effects"};
+            const char* const name = kLists[dice.roll(0, 5)];
+            text << "," << JsonMember(name, "[" + effects(dice, true) + "]").text;
         }
         text << "}";
     }
@@ -124,8 +134,8 @@ std::string passive(Dice& dice, int lastType) {
                  << R"("max_renko_count":2,"reduce_hp_percent":0.1,"character_types":[1,2,3])";
         }
         if (dice.happens(40)) {
-            text << R"(,"effects":[{"type":)" << dice.roll(1, 200) << R"(,"coefficient":)"
-                 << share() << R"(,"value":50,"turn":2}],"condition_type":)" << dice.roll(0, 4);
+            text << "," << JsonMember("effects", "[" + effects(dice, true) + "]").text
+                 << R"(,"condition_type":)" << dice.roll(0, 4);
         }
         if (dice.happens(30)) {
             text << R"(,"trademarks":[1,3],"greater_than":0.3)";

@@ -1,5 +1,9 @@
+#include <algorithm>
+
 #include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
 #include "battle/effects/TotalDamage.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/AttackQueue.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"
@@ -52,12 +56,24 @@ bool isLeftToLastActs(const BattleRun& run) {
            !run.battle->field.enemies.find(&Actor::isStanding);
 }
 
+// Whoever was tapped while he changed his form strikes only after that.
+bool isAttackDue(const BattleRun& run) {
+    return std::ranges::any_of(run.battle->taps.alliesAttacks, [&run](const QueuedAttack& attack) {
+        const Actor* const attacker = attack.attacker.get();
+        const CharacterScElm* const character = attacker && !attacker->status.actedThisTurn
+                                                    ? run.elements->character(*attacker)
+                                                    : nullptr;
+        return character && !character->isIdle();
+    });
+}
+
 // Also those who are left may stay where they are: a turn ends once nobody is tapped any more.
 bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
     const Battle& battle = *run.battle;
     const bool isNobodyLeft = haveAlliesActed(battle) || tapsLeft(battle) == 0;
-    return battle.allStopped(Team::Allies) && (isNobodyLeft || isLeftToLastActs(run) ||
-                                               (hasBegun && battle.allStopped(Team::Enemies)));
+    return battle.allStopped(Team::Allies) && !isAttackDue(run) &&
+           (isNobodyLeft || isLeftToLastActs(run) ||
+            (hasBegun && battle.allStopped(Team::Enemies)));
 }
 
 // The attack that breaks a chain may be the last that can be made at all.
