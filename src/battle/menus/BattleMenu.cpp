@@ -33,8 +33,8 @@ BattleMenu::BattleMenu(BattleRun& run, const std::string& title, float titleRais
 void BattleMenu::slideIn(engine::Node* node, UIAnimation::kHorizontalLocation from) {
     if (node) {
         m_node->addChild(node);
+        m_slides.push_back({node, from, node->getPosition()});
         UIAnimation::slidIn(node, from);
-        m_slides.push_back({node, from});
     }
 }
 
@@ -67,20 +67,42 @@ void BattleMenu::answer(std::function<void()> then) {
                                   engine::Call::create(whileAlive(this, [this] { finish(); }))}));
 }
 
-void BattleMenu::explain(RZPopupWindow* explanation) {
+void BattleMenu::explain(RZPopupWindow* explanation, Explains where) {
     if (!explanation || m_explanation || m_hasAnswered) {
         return;
     }
     SoundManager::playTapSE();
     m_explanation = explanation;
+    m_explains = where;
     explanation->setPosition(UtilityForKorvel::getGameWindowCenter());
     m_node->addChild(explanation, 1);
-    UIAnimation::showPopup(explanation);
+    if (where == Explains::OverPage) {
+        UIAnimation::showPopup(explanation);
+        return;
+    }
+    UIAnimation::slidIn(explanation);
+    for (const Slide& slide : m_slides) {
+        UIAnimation::slidOut(slide.node, UIAnimation::kLocationLeft);
+    }
 }
 
 void BattleMenu::closeExplanation() {
+    RZPopupWindow* const explanation = std::exchange(m_explanation, nullptr);
+    if (!explanation) {
+        return;
+    }
     SoundManager::playTapSE();
-    std::exchange(m_explanation, nullptr)->removeFromParent();
+    if (m_explains == Explains::OverPage) {
+        explanation->removeFromParent();
+        return;
+    }
+    UIAnimation::slidOut(explanation, UIAnimation::kLocationRight,
+                         engine::Call::create([explanation] { explanation->removeFromParent(); }));
+    for (const Slide& slide : m_slides) {
+        slide.node->stopAllActions();
+        slide.node->setPosition(slide.place);
+        UIAnimation::slidIn(slide.node, UIAnimation::kLocationLeft);
+    }
 }
 
 void BattleMenu::finish() {

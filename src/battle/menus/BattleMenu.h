@@ -42,7 +42,8 @@ protected:
     }
     bool hasAnswered() const { return m_hasAnswered; }
     // More about something on this page, which takes the next answer. Null where there is no more.
-    void explain(RZPopupWindow* explanation);
+    enum class Explains { OverPage, InItsPlace };
+    void explain(RZPopupWindow* explanation, Explains where = Explains::OverPage);
     void closeExplanation();
     // What the back key does.
     virtual void goBack() = 0;
@@ -53,12 +54,14 @@ private:
     struct Slide {
         engine::Node* node;
         UIAnimation::kHorizontalLocation side;
+        engine::Point place;
     };
     std::vector<Slide> m_slides;
     std::vector<engine::Node*> m_rows;
     std::function<void()> m_then;
     bool m_hasAnswered = false;
     RZPopupWindow* m_explanation = nullptr;
+    Explains m_explains = Explains::OverPage;
     Waits::Hold m_wait;
 };
 

@@ -111,8 +111,9 @@ CrewSkills CrewSkillMenu::getSkills(const Battle& battle) {
 CrewSkillMenu::CrewSkillMenu(BattleRun& run) : BattleMenu(run) {
     const auto tell = [this](const PotentialIconStatus& skill) {
         explain(SkillPopups::createPotentialSkillDetailPopup(
-            skill.skillId, skill.level, false, [this] { closeExplanation(); },
-            EXPLANATION_PRIORITY));
+                    skill.skillId, skill.level, false, [this] { closeExplanation(); },
+                    EXPLANATION_PRIORITY),
+                Explains::InItsPlace);
     };
     const auto closing = [this](const std::function<void()>&) { return [this] { goBack(); }; };
     slideIn(getSkills(*run.battle)

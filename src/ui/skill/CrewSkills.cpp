@@ -7,6 +7,7 @@
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "text/deck_select.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/friend_select.h"
@@ -244,13 +245,26 @@ Popup CrewSkills::createPopup(std::function<void(const PotentialIconStatus&)> ex
 }
 
 void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterDataDetail* helper) {
-    const auto close = screen.popups().closing();
-    const auto explain = [&screen, close](const PotentialIconStatus& skill) {
+    ScreenPopups& popups = screen.popups();
+    // It makes room for an explanation and comes back after it.
+    const auto list = std::make_shared<Node*>();
+    const auto explain = [&popups, list](const PotentialIconStatus& skill) {
         SoundManager::playTapSE();
-        screen.popups().show(
-            SkillPopups::createPotentialSkillDetailPopup(skill.skillId, skill.level, false, close,
-                                                         ScreenPopups::BUTTON_PRIORITY),
-            close);
+        const auto close =
+            popups.closing([list = engine::Ref(*list), place = (*list)->getPosition()] {
+                list->setPosition(place);
+                UIAnimation::slidIn(list.get(), UIAnimation::kLocationLeft);
+            });
+        RZPopupWindow* const explanation = SkillPopups::createPotentialSkillDetailPopup(
+            skill.skillId, skill.level, false, close, ScreenPopups::BUTTON_PRIORITY);
+        popups.show(explanation, close);
+        UIAnimation::slidOut(*list, UIAnimation::kLocationLeft);
+        UIAnimation::slidIn(explanation);
     };
-    screen.popups().show(CrewSkills::of(deck, helper).createPopup(explain));
+    const auto closing = [&popups](std::function<void()> then) {
+        return popups.closing(std::move(then));
+    };
+    const Popup popup = CrewSkills::of(deck, helper).createPopup(explain);
+    *list = popup.create(ScreenPopups::BUTTON_PRIORITY, closing);
+    popups.show(*list, popup.getBack(closing));
 }

@@ -73,11 +73,16 @@ TEST_F(BattleScreen, TheCrewsSkillsAreReadWithThoseOfPairsAndSupporters) {
     EXPECT_TRUE(isShown(skills.rows[1].forms[1].skills.at(0).text));
 
     const std::string explanation = "属性ダメージ上限アップ";
-    phone.tap(125, 177);
-    EXPECT_TRUE(phone.runUntil([&] { return isShown(explanation); }, 5));
-    phone.backKey();
-    phone.run(0.5);
-    EXPECT_FALSE(isShown(explanation));
+    // The list makes room for it and comes back to its place.
+    for (int time = 0; time < 2; ++time) {
+        phone.tap(125, 177);
+        EXPECT_TRUE(phone.runUntil([&] { return isShown(explanation); }, 5));
+        phone.run(0.5);
+        EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skill")));
+        phone.backKey();
+        phone.run(0.5);
+        EXPECT_FALSE(isShown(explanation));
+    }
     phone.touchBegan(1, 250, 150);
     for (float y = 150; y < 420; y += 20) {
         phone.touchMoved(1, 250, y);

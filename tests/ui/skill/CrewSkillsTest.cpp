@@ -40,12 +40,17 @@ TEST_F(FrameTest, TheSkillsOfACrewAreTold) {
     showCrewSkills(*show(new Screen), deck, helper.get());
     phone.run(1);
     look("crew-skills");
-    phone.tap(125, 175);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("属性ダメージ上限アップ"); }, 3));
-    for (int popup = 0; popup < 2; ++popup) {
+    // The list makes room for an explanation and comes back to its place.
+    for (int time = 0; time < 2; ++time) {
+        phone.tap(125, 175);
+        EXPECT_TRUE(phone.runUntil([] { return isShown("属性ダメージ上限アップ"); }, 3));
+        phone.run(0.6);
+        look("crew-skill");
         phone.backKey();
         phone.run(0.6);
     }
+    phone.backKey();
+    phone.run(0.6);
     EXPECT_FALSE(RZNormalScene::current()->isBusy());
 }
 
