@@ -494,7 +494,9 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSkill() {
     // The finger may leave the chip upwards, as he is told.
     constexpr engine::Size kSwipe{kChip.width, 300};
     LessonStep use = tapOn({.words = {QUEST_MESSAGE_USE_ABILITY},
-                            .film = LessonFilm{.file = "special_attack_swipe.ssd", .place = chip}},
+                            .film = LessonFilm{.file = "special_attack_swipe.ssd",
+                                               .place = chip,
+                                               .hand = "tutorial_navi_02_anim.ssd"}},
                            chip + engine::Point{0, (kSwipe.height - kChip.height) / 2}, kSwipe);
     use.act = [this, hero = engine::Ref<Actor>(hero)](const std::function<void(bool)>& done) {
         if (hero) {

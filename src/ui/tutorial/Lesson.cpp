@@ -252,8 +252,13 @@ void Lesson::playFilm() {
     if (isSame || !m_shownFilm) {
         return;
     }
-    RZSSPlayer* player = RZSSPlayer::create(m_shownFilm->file, 1, m_shownFilm->pictures);
+    const std::string& hand = m_shownFilm->hand;
+    RZSSPlayer* player =
+        RZSSPlayer::create(m_shownFilm->file, hand.empty() ? 1 : 0, m_shownFilm->pictures);
     if (player) {
+        if (RZSSPlayer* const above = hand.empty() ? nullptr : RZSSPlayer::create(hand, 0)) {
+            player->addChild(above, 1);
+        }
         player->setPosition(m_shownFilm->place);
         addChild(player, FILMS);
         m_film = player;

@@ -54,6 +54,7 @@ struct LessonFilm {
     engine::Point place;
     bool leadsOn = false;  // by its end; taps do nothing then
     RZSSTextureChangeData pictures = {};
+    std::string hand = {};  // shows there what to do; both go on without end
 
     bool operator==(const LessonFilm&) const = default;
 };
