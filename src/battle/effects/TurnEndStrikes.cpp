@@ -42,6 +42,8 @@ struct Strike {
     int firstFrame = 0;
     // The field shakes with it; what only wears somebody down throws him back.
     bool shakes = false;
+    // What it does as it hits, where the director doesn't see to that.
+    void (*harm)(Battle&, Outcome&) = nullptr;
 };
 
 // The partner sees them without the harm, which he is told of when it comes.
@@ -97,7 +99,11 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         } else {
             effect->atFrame(strike.hitFrame, hit);
         }
-        effect->letGoAt(lastMark >= 0 ? lastMark : strike.hitFrame);
+        const int lastHit = lastMark >= 0 ? lastMark : strike.hitFrame;
+        if (strike.harm) {
+            effect->atFrame(lastHit, [&run, harm = strike.harm] { run.logic->apply(harm); });
+        }
+        effect->letGoAt(lastHit);
     }
 }
 
@@ -253,27 +259,30 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
 }
 
 // What the party owes to its taps, its states and its healing.
-void addOwnHarm(BattleRun& run, std::vector<Strike>& strikes) {
+void addOwnHarm(BattleRun& run, std::vector<Strike>& strikes, bool bringsHarm) {
     const TeamStatus& party = run.battle->field.status;
     const SkillHit::Actors allies = standing(run, Team::Allies);
     const engine::Point middle = UtilityForKorvel::getGameWindowCenter();
     if (party.isInForce(StateKind::Burn) && party.burnTapPerfectCount > 0) {
         strikes.push_back({.file = "lite_burn_anime_1.ssd",
                            .place = middle * (2.0f / 3),
-                           .depth = FieldDepth::TurnEndDamage});
+                           .depth = FieldDepth::TurnEndDamage,
+                           .harm = bringsHarm ? burnParty : nullptr});
     }
     if (party.state(StateKind::Bleeding).turn > 0) {
         strikes.push_back({.file = kLoss,
                            .place = middle,
                            .struck = allies,
                            .hitFrame = kLossHits,
-                           .depth = FieldDepth::TurnEndDamage});
+                           .depth = FieldDepth::TurnEndDamage,
+                           .harm = bringsHarm ? bleed : nullptr});
     }
     if (party.cureSlotConversionAmount > 0) {
         strikes.push_back({.file = "lite_cure_to_damage_effect.ssd",
                            .place = {166, 244},
                            .struck = allies,
-                           .depth = FieldDepth::DamageNumber});
+                           .depth = FieldDepth::DamageNumber,
+                           .harm = bringsHarm ? payForHealing : nullptr});
     }
 }
 
@@ -340,14 +349,14 @@ void showHarmToParty(BattleRun& run) {
                            .isMirrored = true,
                            .shakes = true});
     }
-    addOwnHarm(run, strikes);
+    addOwnHarm(run, strikes, false);
     addRevenges(run, strikes);
     show(run, strikes);
 }
 
-void showHarmAfterWave(BattleRun& run) {
+void bringHarmAfterWave(BattleRun& run) {
     std::vector<Strike> strikes;
-    addOwnHarm(run, strikes);
+    addOwnHarm(run, strikes, true);
     show(run, strikes);
 }
 

@@ -15,8 +15,8 @@ void showBlowOfMap(BattleRun& run);
 void showLuckyStrike(BattleRun& run, const Actor& captain);
 // What the party suffers from after the enemies' turn.
 void showHarmToParty(BattleRun& run);
-// The same when the wave is won before they could act.
-void showHarmAfterWave(BattleRun& run);
+// The same when the wave is won before they could act; each of it hurts as it hits.
+void bringHarmAfterWave(BattleRun& run);
 void showHunger(BattleRun& run);
 void showSelfHarm(BattleRun& run);
 // In a fierce battle the party pays for each attack and skill.

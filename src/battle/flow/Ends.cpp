@@ -16,7 +16,6 @@
 #include "battle/passives/Guts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/FellowScores.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleEvents.h"
@@ -87,8 +86,7 @@ void finishWave(BattleRun& run) {
     const bool hasBeenHarmed = std::exchange(battle.memory.hasTurnHarmed, false);
     if (!battle.isLastWave() && !hasBeenHarmed) {
         countMapEffects(battle);
-        showHarmAfterWave(run);
-        run.logic->apply(wearPartyDownAfterWave);
+        bringHarmAfterWave(run);
     }
     battle.taps.startAnew();
     if (run.partner) {

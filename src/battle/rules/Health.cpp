@@ -204,11 +204,15 @@ void wakeAll(BattleField& field) {
 }
 
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils) {
+    // The ship stands nowhere on the field.
+    const bool isMember =
+        battle.field.allies.find([&](const Actor& each) { return &each == &ally; });
     hurt(battle,
          {.attacker = &ally,
           .target = &ally,
           .amount = amount,
           .kind = DamageKind::Skill,
+          .place = isMember ? NumberPlace::Default : NumberPlace::Middle,
           .isSkill = true},
          outcome);
     if (recoils && amount > 0) {

@@ -188,42 +188,6 @@ void poisonParty(Battle& battle, Outcome& outcome) {
     }
 }
 
-// Each perfect tap of the last turn has hurt.
-void burnParty(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    const int taps = std::exchange(party.burnTapPerfectCount, 0);
-    const int64_t damage = scaled(party.state(K::Burn).value, taps);
-    if (party.isInForce(K::Burn) && damage > 0) {
-        hurtParty(battle, {.damage = damage, .recoils = true}, outcome);
-    }
-}
-
-// It lowers the party's most health, and takes at least what there is no room for then.
-void bleed(Battle& battle, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    const AbnormalState& state = party.state(K::Bleeding);
-    if (state.turn <= 0 || state.value <= 0) {
-        return;
-    }
-    const int64_t lost = std::min(afterHealthGuard(battle, state.value), party.totalMaxHp - 1);
-    party.decreasedMaxHp += lost;
-    party.totalMaxHpBefore = party.totalMaxHp;
-    party.totalMaxHp -= lost;
-    const bool goesBeyond = party.hpExtra > 0 || mayOverHeal(battle);
-    const int64_t room = party.totalMaxHp * (goesBeyond ? 2 : 1);
-    hurtParty(battle, std::max(lost, party.teamHp - room), DamageKind::AfterAttack, outcome);
-    // However little of the harm got through.
-    party.teamHp = std::min(party.teamHp, room);
-    party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
-}
-
-void payForHealing(Battle& battle, Outcome& outcome) {
-    const int64_t amount = std::exchange(battle.field.status.cureSlotConversionAmount, 0);
-    if (amount > 0) {
-        hurtParty(battle, amount, DamageKind::OverTime, outcome);
-    }
-}
-
 }  // namespace
 
 Actor* meantBy(Battle& battle, const AbnormalState& state) {
@@ -325,17 +289,47 @@ void strikePartyAfterAttacks(Battle& battle, Outcome& outcome) {
          outcome);
 }
 
+// Each perfect tap of the last turn has hurt.
+void burnParty(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const int taps = std::exchange(party.burnTapPerfectCount, 0);
+    const int64_t damage = scaled(party.state(K::Burn).value, taps);
+    if (party.isInForce(K::Burn) && damage > 0) {
+        hurtParty(battle, {.damage = damage, .recoils = true}, outcome);
+    }
+}
+
+// It lowers the party's most health, and takes at least what there is no room for then.
+void bleed(Battle& battle, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const AbnormalState& state = party.state(K::Bleeding);
+    if (state.turn <= 0 || state.value <= 0) {
+        return;
+    }
+    const int64_t lost = std::min(afterHealthGuard(battle, state.value), party.totalMaxHp - 1);
+    party.decreasedMaxHp += lost;
+    party.totalMaxHpBefore = party.totalMaxHp;
+    party.totalMaxHp -= lost;
+    const bool goesBeyond = party.hpExtra > 0 || mayOverHeal(battle);
+    const int64_t room = party.totalMaxHp * (goesBeyond ? 2 : 1);
+    hurtParty(battle, std::max(lost, party.teamHp - room), DamageKind::AfterAttack, outcome);
+    // However little of the harm got through.
+    party.teamHp = std::min(party.teamHp, room);
+    party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
+}
+
+void payForHealing(Battle& battle, Outcome& outcome) {
+    const int64_t amount = std::exchange(battle.field.status.cureSlotConversionAmount, 0);
+    if (amount > 0) {
+        hurtParty(battle, amount, DamageKind::OverTime, outcome);
+    }
+}
+
 void wearPartyDown(Battle& battle, Outcome& outcome) {
     poisonParty(battle, outcome);
     burnParty(battle, outcome);
     bleed(battle, outcome);
     payForSlots(battle, outcome);
-    payForHealing(battle, outcome);
-}
-
-void wearPartyDownAfterWave(Battle& battle, Outcome& outcome) {
-    burnParty(battle, outcome);
-    bleed(battle, outcome);
     payForHealing(battle, outcome);
 }
 

@@ -23,8 +23,10 @@ void wearEnemiesDown(Battle& battle, Outcome& outcome);
 // The enemies have acted: their strike after the attacks, and later what else wears the party down.
 void strikePartyAfterAttacks(Battle& battle, Outcome& outcome);
 void wearPartyDown(Battle& battle, Outcome& outcome);
-// The wave is won before the enemies could act.
-void wearPartyDownAfterWave(Battle& battle, Outcome& outcome);
+// What of that also comes when the wave is won before the enemies could act.
+void burnParty(Battle& battle, Outcome& outcome);
+void bleed(Battle& battle, Outcome& outcome);
+void payForHealing(Battle& battle, Outcome& outcome);
 // In a fierce battle each attack of the party's hurts itself, too.
 void payForAttack(Battle& battle, Outcome& outcome);
 void healEnemies(Battle& battle, Outcome& outcome);
