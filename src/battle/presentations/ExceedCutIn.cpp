@@ -51,7 +51,9 @@ struct Form {
 std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
     std::vector forms{Form{actor.attributeInForce(), typeInForce(battle.fieldOf(actor), actor),
                            subTypeInForce(battle.fieldOf(actor), actor)}};
-    for (const CharacterRecord& other : battle.quest.allyDeck.childCharacters) {
+    const Deck& crew =
+        actor.isPartners ? battle.quest.multiBattleData.partnerDeck : battle.quest.allyDeck;
+    for (const CharacterRecord& other : crew.childCharacters) {
         if (other.parentIndex == actor.originalSlotIndex) {
             forms.push_back({static_cast<Attribute>(other.attribute),
                              static_cast<CharacterType>(other.characterType),

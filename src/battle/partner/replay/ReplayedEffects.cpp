@@ -18,10 +18,29 @@
 namespace Quest {
 namespace {
 
-// The next entry waits for it.
+// The next entry waits for it, also where nothing is to be seen.
+class ToldEffect : public Effect {
+public:
+    using Effect::Effect;
+
+    void tick() override {
+        ++m_ticks;
+        Effect::tick();
+    }
+
+protected:
+    bool isOver() const override {
+        constexpr int kTicksWithoutFile = 30;
+        return player() ? Effect::isOver() : m_ticks > kTicksWithoutFile;
+    }
+
+private:
+    int m_ticks = 0;
+};
+
 void showEffect(BattleRun& run, const LogEntry& entry, const engine::Point& place) {
     const int depth = std::clamp(entry.effectDepth, 0, static_cast<int>(FieldDepth::TurnEndDamage));
-    auto* effect = run.elements->add<Effect>(entry.text, place, static_cast<FieldDepth>(depth));
+    auto* effect = run.elements->add<ToldEffect>(entry.text, place, static_cast<FieldDepth>(depth));
     effect->setMirrored(entry.isMirrored);
     effect->hold(Wait::TurnDamage);
 }

@@ -61,6 +61,9 @@ void readExceed(Actor& user, const LogEntry& entry) {
     if (kind == ExceedKind::Type && !entry.exceedMoreValues.empty()) {
         user.exceedCharacterType = static_cast<CharacterType>(entry.exceedMoreValues.front());
     }
+    if (kind == ExceedKind::Attribute && !entry.exceedValues.empty()) {
+        user.parameter.changedAttribute = static_cast<Attribute>(entry.exceedValues.front());
+    }
 }
 
 Actor* userOf(BattleField& partner, const LogEntry& entry) {
@@ -92,6 +95,7 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
         std::ranges::find(kCutIns, entry.kind, &decltype(kCutIns)::value_type::first);
     Actor* const user = userOf(run.battle->partner, entry);
     if (row != kCutIns.end() && user && isAble(*user)) {
+        const Attribute before = user->parameter.changedAttribute;
         if (entry.kind == LogKind::ExceedSkill) {
             readExceed(*user, entry);
         }
@@ -100,6 +104,8 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
                 playBattleSE("se_quest_tap_rush_finish.ogg");
             }
         });
+        // He has it only for the cut-in.
+        user->parameter.changedAttribute = before;
     }
 }
 
