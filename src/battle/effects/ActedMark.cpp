@@ -4,6 +4,7 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/partner/PartnerPanel.h"
 #include "battle/rules/Outcome.h"
 #include "battle/run/BattleRun.h"
 #include "ui/layout/quest_ui.h"
@@ -16,6 +17,20 @@ struct Look {
     // From the middle of the chip.
     engine::Point offset;
     ScreenDepth depth;
+};
+
+// Unseen while the partner's crew stands where the chips are; then it goes on.
+class ActedMark : public Effect {
+public:
+    using Effect::Effect;
+
+    void tick() override {
+        const bool isCovered = m_run.elements->find<PartnerPanel>();
+        setVisible(!isCovered);
+        if (!isCovered) {
+            Effect::tick();
+        }
+    }
 };
 
 const Look* lookOf(const Acted& acted) {
@@ -40,7 +55,7 @@ const Look* lookOf(const Acted& acted) {
 void showActed(BattleRun& run, const Acted& acted, int delay) {
     using namespace rzlayout::quest_ui;
     const auto show = [&](const char* file, const engine::Point& place, ScreenDepth depth) {
-        run.elements->add<Effect>(file, place, depth)->setDelay(delay);
+        run.elements->add<ActedMark>(file, place, depth)->setDelay(delay);
     };
     if (!acted.actor && acted.kind == SkillKind::Member) {
         show("team_skill_executing.ssd", QUEST_TEAMSKILL_ICON.getCenterPoint(),

@@ -119,10 +119,12 @@ void showQuestTitle(BattleRun& run, const std::string& title) {
 
 void showWaveNumber(BattleRun& run, int wave, int waveCount) {
     playBattleSE("se_quest_battlephase.ogg");
+    const bool isKorean = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN;
     announce(run, Wait::Intro,
              {.file = "quest_effect_round_anim.ssd",
               .changes = {digit("A_001", wave), digit("A_010", wave / 10),
                           digit("B_001", waveCount), digit("B_010", waveCount / 10)},
+              .place = {isKorean ? -15.0f : 0.0f, 0},
               .tapsToSkip = wave > 1 ? 1 : 0});
 }
 

@@ -8,7 +8,7 @@
 namespace Quest {
 
 Banner::Banner(BattleRun& run, const Look& look)
-    : Effect(run, look.file, {}, look.depth, look.changes), m_look(look) {}
+    : Effect(run, look.file, look.place, look.depth, look.changes), m_look(look) {}
 
 void Banner::tick() {
     if (isFading()) {

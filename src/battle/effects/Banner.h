@@ -16,6 +16,7 @@ public:
         std::string file;
         RZSSTextureChangeData changes;
         ScreenDepth depth = ScreenDepth::CutIn;
+        engine::Point place = {};
         // 0: it can't be cut short. Two taps must follow each other within the window.
         int tapsToSkip = 0;
         int tapWindow = 0;

@@ -13,13 +13,17 @@ Flyer::Flyer(BattleRun& run, const std::string& file, const Way& way, ScreenDept
     if (player()) {
         player()->setLoop(0);
         m_way.ticks = std::max(1, way.ticks > 0 ? way.ticks : player()->getTotalFrame());
+        m_start = std::max(0, player()->getFrameNoOfTag("move_start"));
+        const int arrival = player()->getFrameNoOfTag("move_end");
+        m_arrival = arrival > m_start ? arrival : std::max(m_start + 1, m_way.ticks);
     }
 }
 
 void Flyer::tick() {
     if (player()) {
-        const float share = static_cast<float>(m_ticks++) / static_cast<float>(m_way.ticks);
-        player()->setPosition(pointAt(std::min(1.0f, share)));
+        const float share =
+            static_cast<float>(m_ticks++ - m_start) / static_cast<float>(m_arrival - m_start);
+        player()->setPosition(pointAt(std::clamp(share, 0.0f, 1.0f)));
     }
     Effect::tick();
 }

@@ -31,6 +31,9 @@ private:
 
     Way m_way;
     int m_ticks = 0;
+    // Where the animation's marks tell, it rests before and after its way.
+    int m_start = 0;
+    int m_arrival = 1;
 };
 
 // Where a point of the field lies on the screen now.

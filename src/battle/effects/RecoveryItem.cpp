@@ -28,7 +28,10 @@ constexpr int kFading = 4;
 constexpr engine::Point kBesideItem{-20, 25};
 constexpr engine::Point kUnderItem{0, -8};
 constexpr float kSwing = -50;
-// What it flies to lights up so many frames before.
+// Beside what they fly to.
+constexpr engine::Point kBesideBar{30, 0};
+constexpr engine::Point kBesideCounter{40, 0};
+// That lights up so many frames before.
 constexpr int kLightsBefore = 2;
 
 // Sparkles at the end of the party's bar, which may move meanwhile.
@@ -67,7 +70,7 @@ class CarriedHealing : public Flyer {
 public:
     CarriedHealing(BattleRun& run, const std::string& file, const engine::Point& from,
                    const Cure& cure)
-        : Flyer(run, file, {onScreen(run, from), endOfPartyBar(run), kSwing},
+        : Flyer(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
                 ScreenDepth::CollectedPoints),
           m_cure(cure),
           m_start(onScreen(run, from)) {
@@ -207,7 +210,8 @@ void RecoveryItem::fly(const Cure& cure) {
     if (m_kind == Kind::Meat) {
         m_run.elements->add<CarriedHealing>("dinner_move.ssd", m_place, cure);
     } else {
-        const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE, kSwing};
+        const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE + kBesideCounter,
+                             kSwing};
         auto* sorbel = m_run.elements->add<Flyer>("sorbel_move_anim.ssd", way);
         sorbel->hold(Wait::PartyBar);
         sorbel->onEnd([] { playBattleSE("se_quest_hp_action.ogg"); });

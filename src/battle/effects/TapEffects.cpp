@@ -62,18 +62,35 @@ void tellInfluence(Effect& word, const JudgedTap& tap) {
     }
 }
 
+// Who is paralysed misses by himself: it goes as soon as he stands idle.
+class OwnMiss : public Effect {
+public:
+    OwnMiss(BattleRun& run, const char* file, const Actor& attacker,
+            const RZSSTextureChangeData& changes)
+        : Effect(run, file, standOf(attacker) - engine::Point{24, 0}, FieldDepth::TapResult,
+                 changes),
+          m_attacker(&attacker) {}
+
+protected:
+    bool isOver() const override {
+        return Effect::isOver() || m_attacker->status.actionState == ActionState::Idle;
+    }
+
+private:
+    engine::Ref<const Actor> m_attacker;
+};
+
 void showMiss(BattleRun& run, const JudgedTap& tap) {
+    constexpr const char* kFile = "chain_miss.ssd";
     RZSSTextureChangeData changes;
     if (tap.wasLowered) {
         changes.emplace_back("timing_tap_empty_miss.png", "timing_tap_block_miss.png");
     }
-    const bool isAtAttacker = tap.attacker->abnormalState.paralyzed;
-    tellInfluence(
-        *run.elements->add<Effect>(
-            "chain_miss.ssd",
-            isAtAttacker ? standOf(*tap.attacker) - engine::Point{24, 0} : overOf(*tap.target),
-            FieldDepth::TapResult, changes),
-        tap);
+    Effect* const miss =
+        tap.attacker->abnormalState.paralyzed
+            ? run.elements->add<OwnMiss>(kFile, *tap.attacker, changes)
+            : run.elements->add<Effect>(kFile, overOf(*tap.target), FieldDepth::TapResult, changes);
+    tellInfluence(*miss, tap);
 }
 
 // An attribute that has outgrown itself strikes in its colour; weakly where it is no use.

@@ -22,7 +22,10 @@
 #include "sound/SoundManager.h"
 #include "text/quest.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/RZHelpPopup.h"
+#include "ui/util/InfoColumn.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -38,8 +41,29 @@ TipPopup::Make pages(const Files& files) {
     };
 }
 
+// One below the other, to be left at any time.
+TipPopup::Make column(const Files& files) {
+    return [files](const TapAction& ok) {
+        constexpr float kWidth = 260;
+        constexpr float kHeight = 300;
+        constexpr float kPopupWidth = 288;
+        InfoColumn pictures(kWidth);
+        for (const std::string& file : files) {
+            pictures.addPicture(file, 0);
+        }
+        RZPopupWindow* const popup =
+            Popup{.rows = {PopupRow::scrolled(pictures.build(), kHeight)},
+                  .width = kPopupWidth,
+                  .buttons = {Popup::ok()}}
+                .create(RZPopupWindow::DEFAULT_BUTTON_PRIORITY,
+                        [&ok](const std::function<void()>&) { return [ok] { ok(nullptr); }; });
+        popup->setPosition(UtilityForKorvel::getGameWindowCenter());
+        return popup;
+    };
+}
+
 // Nothing without any: what is missing isn't explained.
-template <const char* const& NAME>
+template <const char* const& NAME, TipPopup::Make (*SHOW)(const Files&) = pages>
 TipPopup::Make numberedPages() {
     Files files;
     const auto page = [&files] {
@@ -48,7 +72,7 @@ TipPopup::Make numberedPages() {
     while (UtilityForFile::isExistFile(page())) {
         files.push_back(page());
     }
-    return files.empty() ? TipPopup::Make() : pages(files);
+    return files.empty() ? TipPopup::Make() : SHOW(files);
 }
 
 constexpr const char* kExceedAttribute = "cho";
@@ -142,7 +166,8 @@ const Explanation kExplanations[]{
                                     rzresource::quest::SPECIAL_SKILL_TIP_DESCRIPTION, ok);
          };
      }},
-    {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest, numberedPages<kVersus>},
+    {hasAny<&Actor::hasVersusSkill>, User::isShowedVersusSkillHelpInQuest,
+     numberedPages<kVersus, column>},
 };
 
 // Other captains' actions want to be explained anew.

@@ -25,6 +25,25 @@ engine::Point entranceOf(const Actor& member) {
     return {std::trunc(member.transform.x + kBeside), std::trunc(member.transform.y)};
 }
 
+// Shines around him as he helps, and goes with him.
+class HelpingLight : public Effect {
+public:
+    HelpingLight(BattleRun& run, SupporterFigure& figure)
+        : Effect(run, "quest_support_chara_activate_effect_anim.ssd", figure.place(),
+                 FieldDepth::SupporterBack),
+          m_figure(&figure) {}
+
+    void tick() override {
+        if (player() && m_figure) {
+            player()->setPosition(m_figure->place());
+        }
+        Effect::tick();
+    }
+
+private:
+    WeakPointer<SupporterFigure> m_figure;
+};
+
 }  // namespace
 
 SupporterFigure::SupporterFigure(BattleRun& run, const Actor& member, const Actor& supporter,
@@ -59,22 +78,19 @@ float SupporterFigure::sizeOf(const Actor& actor) const {
     return kBySize[size] * actor.transform.scale;
 }
 
-void SupporterFigure::play(const std::string& file, const Actor& at, const engine::Point& place,
-                           int depth) {
-    m_run.elements->add<Effect>(file, place, FieldDepth::SupporterBack + depth)
-        ->setScale(sizeOf(at));
+engine::Point SupporterFigure::place() const {
+    const CharacterPlace& own = m_supporter->transform;
+    return player()->getPosition() + m_motions.node()->getPosition() +
+           engine::Point{own.currentX, own.currentY};
 }
 
 void SupporterFigure::helps() {
-    const CharacterPlace& own = m_supporter->transform;
-    const engine::Point here = player()->getPosition() + m_motions.node()->getPosition() +
-                               engine::Point{own.currentX, own.currentY};
-    play("quest_support_chara_activate_effect_anim.ssd", *m_supporter, here, 0);
+    m_run.elements->add<HelpingLight>(*this)->setScale(sizeOf(*m_supporter));
     if (!canSupport(*m_run.battle, *m_member)) {
         const CharacterPlace& member = m_member->transform;
         m_run.elements->add<Effect>(
             "quest_support_skill_miss_anim.ssd",
-            m_leavesToAllies ? engine::Point{member.currentX, member.currentY} : here,
+            m_leavesToAllies ? engine::Point{member.currentX, member.currentY} : place(),
             FieldDepth::SupporterBack + kEffect);
     }
 }
@@ -83,8 +99,11 @@ void SupporterFigure::goes() {
     m_motions.show(Motion::Go, true);
     if (m_leavesToAllies && canSupport(*m_run.battle, *m_member)) {
         const CharacterPlace& member = m_member->transform;
-        play("support_effect_mainchara_anim.ssd", *m_member, {member.currentX, member.currentY},
-             kEffect);
+        m_run.elements
+            ->add<Effect>("support_effect_mainchara_anim.ssd",
+                          engine::Point{member.currentX, member.currentY},
+                          FieldDepth::SupporterBack + kEffect)
+            ->setScale(sizeOf(*m_member));
     }
 }
 

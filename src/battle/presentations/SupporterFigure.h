@@ -21,13 +21,14 @@ public:
     void hear(const AnimationSkip& event) override;
     // He is seen before the white that covers the field, or stands among the others.
     void standOut(bool isBefore);
+    // Where he is now.
+    engine::Point place() const;
 
 private:
     void helps();
     void goes();
     void follow();
     float sizeOf(const Actor& actor) const;
-    void play(const std::string& file, const Actor& at, const engine::Point& place, int depth);
 
     engine::Ref<Actor> m_member;
     engine::Ref<Actor> m_supporter;
