@@ -2,25 +2,26 @@
 
 #include "data/user/UserDataManager.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {
 
-void ask(RZNormalScene& screen, const std::vector<std::string>& lines, std::function<void()> yes) {
-    const auto no = screen.popups().closing();
-    screen.popups().show(
-        UtilityForPopup::createLabelOnlyConfirmPopup(
-            "", lines, screen.popups().closing(std::move(yes)), no, ScreenPopups::BUTTON_PRIORITY),
-        no);
+std::string join(const std::vector<std::string>& lines) {
+    std::string text;
+    for (const std::string& line : lines) {
+        text += (text.empty() ? "" : "\n") + line;
+    }
+    return text;
 }
 
 }  // namespace
 
 void JewelOffer::show(RZNormalScene& screen) const {
     if (isNeeded()) {
-        ask(screen, question, [offer = *this, &screen] { offer.choose(screen); });
+        const auto choose = [offer = *this, &screen] { offer.choose(screen); };
+        screen.popups().show(
+            {.rows = {join(question)}, .buttons = {Popup::yes(choose), Popup::no()}});
     }
 }
 
@@ -37,15 +38,11 @@ void JewelOffer::choose(RZNormalScene& screen) const {
             screen.pushScene(shop);
         }
     };
-    toShop.empty() ? ask(screen, withoutJewels, go) : askInWords(screen, go);
-}
-
-void JewelOffer::askInWords(RZNormalScene& screen, std::function<void()> go) const {
-    std::string words;
-    for (const std::string& line : withoutJewels) {
-        words += (words.empty() ? "" : "\n") + line;
+    PopupButton yes = Popup::yes(go);
+    PopupButton no = Popup::no();
+    if (!toShop.empty()) {
+        yes.label = toShop;
+        no.label = notToShop;
     }
-    screen.popups().show(
-        {.rows = {words},
-         .buttons = {{toShop, std::move(go)}, {.label = notToShop, .isBack = true}}});
+    screen.popups().show({.rows = {join(withoutJewels)}, .buttons = {yes, no}});
 }

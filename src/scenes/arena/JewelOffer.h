@@ -25,5 +25,4 @@ struct JewelOffer {
 
 private:
     void choose(RZNormalScene& screen) const;
-    void askInWords(RZNormalScene& screen, std::function<void()> go) const;
 };

@@ -121,6 +121,7 @@ void StaminaRecoverMagicStoneLayer::end(const std::function<void()>& outcome) {
 void StaminaRecoverMagicStoneLayer::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
     if (m_popup->isVisible()) {
-        m_back();
+        const auto back = m_back;  // which may end this layer
+        back();
     }
 }
