@@ -308,7 +308,15 @@ size_t ArenaConfirmScene::getPage() const {
 }
 
 void ArenaConfirmScene::addArrows() {
-    for (const auto& [arrow, direction] : {std::pair(&S_ARROW_LEFT, -1), {&S_ARROW_RIGHT, 1}}) {
+    using rzlayout::Layout;
+    // In the event a finger finds them all along the plate.
+    static constexpr Layout eventLeft =
+        Layout::japanese(-3, 93, 26, 133, "common_left_arrow_anim.ssd.png", 0, 2, 2, 1);
+    static constexpr Layout eventRight =
+        Layout::japanese(301, 93, 26, 133, "common_right_arrow_anim.ssd.png", 0, 2, 2, 1);
+    const bool isEvent = m_type == FightType::Event;
+    for (const auto& [arrow, direction] : {std::pair(isEvent ? &eventLeft : &S_ARROW_LEFT, -1),
+                                           {isEvent ? &eventRight : &S_ARROW_RIGHT, 1}}) {
         getBaseLayer()->addChild(UtilityForLayout::createSSPlayerFromRZLayout(*arrow),
                                  kButtonDepth);
         getBaseLayer()->addChild(

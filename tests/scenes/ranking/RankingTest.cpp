@@ -2,14 +2,17 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
+#include "db/master/MstGreatFeast.h"
 #include "db/master/MstGreatFeastRankingScoreBoost.h"
 #include "db/models/user/MapGameSettings.h"
+#include "litesql/DataSource.h"
 #include "scenes/ranking/FestivalBonuses.h"
 #include "scenes/ranking/Rankings.h"
 #include "scenes/ranking/RewardPages.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "text/great_feast_stocklist.h"
 #include "ui/layout/zurovez_eraro_ranking.h"
 
 namespace {
@@ -135,6 +138,27 @@ TEST_F(RankingTest, tellsHowAFestivalCounts) {
     phone.run(1);
     lookTidy("ranking-festival-bonuses");
     EXPECT_TRUE(tapText(phone, "閉じる"));
+}
+
+TEST_F(RankingTest, tellsOnTheWayBackThatAFestivalIsOver) {
+    litesql::deleteFrom<masterdb8::MstGreatFeast>();
+    open(new RankingOf<Rankings::festival>, "ranking-festival-over");
+    phone.backKey();
+    ASSERT_TRUE(waitFor("大宴ザンドールは現在開催されていません"));
+    EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
+    tapText(phone, rzresource::great_feast_stocklist::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT);
+    EXPECT_TRUE(
+        phone.runUntil([] { return screen() && !dynamic_cast<RankingScene*>(screen()); }, 20));
+}
+
+// Nobody is ranked there: what the ranks of alliances give is all that can be seen.
+TEST_F(RankingTest, opensRewardsOfAnEventWithoutPlacesOnTheAlliances) {
+    EventStanding unranked = standing(AllianceRank::Event::Arena);
+    unranked.eventId = 12345;
+    const RewardsPage page = RewardPages::event(unranked);
+    EXPECT_EQ(page.firstTab, 0u);
+    EXPECT_TRUE(page.tabs[0].isOpen);
+    EXPECT_FALSE(page.tabs[1].isOpen);
 }
 
 TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
