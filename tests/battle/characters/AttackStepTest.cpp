@@ -34,5 +34,18 @@ TEST_F(AttackStepTest, APerfectTapComesWithTheLastHit) {
     EXPECT_EQ(damageWith(Timing::Perfect), 4 * 15 + 54);
 }
 
+// Most of such a blow is eased, but not what skills make of the rest.
+TEST_F(AttackStepTest, OverkillBeyondATrillionCountsAllThatIsShown) {
+    std::string answer = battleAnswer();
+    const std::string usual = R"("attack_damage":60)";
+    open(answer.replace(answer.find(usual), usual.size(), R"("attack_damage":80000)"));
+    enemy(0).turnDamageTaken = 1'000'000'000'000;
+    Actor& striking = ally(0);
+    striking.attackHitFrames.frames = {10, 16, 22, 28};
+    ASSERT_TRUE(run().taps->attack(striking, &enemy(0)));
+    ASSERT_TRUE(phone.runUntil([&] { return striking.motion == Motion::Back; }, 10));
+    EXPECT_EQ(battle().taps.overkill, 80000 - 1000);
+}
+
 }  // namespace
 }  // namespace Quest

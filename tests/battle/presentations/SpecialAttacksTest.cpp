@@ -130,6 +130,23 @@ TEST_F(SpecialAttacksTest, WhoIsParalysedHasSpentTheTurnsRush) {
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 10));
 }
 
+TEST_F(SpecialAttacksTest, WhoIsParalysedIsNotAskedForTheLastTap) {
+    ally(2).abnormalState.paralyzeTurns = 2;
+    ally(2).abnormalState.paralyzeChance = 1;
+    for (int i = 0; i < 3; ++i) {
+        tap(i);
+    }
+    ASSERT_TRUE(phone.runUntil([&] { return ally(2).motion == Motion::Damage; }, 20));
+    bool isAsked = false;
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            isAsked |= run().elements->find<FinalTapButton>() != nullptr;
+            return run().logic->state() == DirectorState::EnemyTurn;
+        },
+        20));
+    EXPECT_FALSE(isAsked);
+}
+
 TEST_F(SpecialAttacksTest, ARushEndsWhenItsFirstStrikeHasBeatenAll) {
     Actor& rushing = ally(0);
     rushing.hasRushAttack = true;
@@ -176,6 +193,25 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     tap(2);
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(0), 0);
+}
+
+// Its common blow comes after the hits that an early tap leaves.
+TEST_F(SpecialAttacksTest, AnEarlyTapLeavesTheBlowOfACooperationThatTheQuestNames) {
+    open(R"({"cooperations":[{"id":1,"name":"Both","member":[1,1],"effects":[)"
+         R"({"type":2,"value":500,"location":"all"}]}],)" +
+         battleAnswer().substr(1));
+    ally(0).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Cooperation;
+    Actor& last = ally(1);
+    last.attackHitFrames.start = 15;
+    last.attackHitFrames.frames = {20, 26, 32, 38, 44};
+    tapInTime(0);
+    tapInTime(1);
+    ASSERT_TRUE(phone.runUntil([&] { return last.motion == Motion::Attack; }, 20));
+    ASSERT_EQ(judge(last), Timing::Early);
+    tap(2);
+    ASSERT_TRUE(phone.runUntil([&] { return last.motion == Motion::Back; }, 20));
+    EXPECT_EQ(lost(2), 500);
 }
 
 TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
