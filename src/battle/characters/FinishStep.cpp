@@ -28,19 +28,22 @@ void FinishStep::start() {
     if (actor.isPartners || !m_hasAttacked) {
         return;
     }
-    showGuts(actor.target.get());
     if (actor.team == Team::Allies) {
+        showGuts();
         bookAttack(actor);
     } else if (actor.status.hasAttacked) {
         endEnemysCharge(actor);
     }
 }
 
-void FinishStep::showGuts(Actor* struck) {
-    if (struck && std::exchange(struck->abnormalState.gutsUsed, false)) {
-        showPlight(m_character.run(), struck, CueKind::Endured);
-        showPlight(m_character.run(), struck, CueKind::Repelled);
-    }
+// The attack may have struck others besides its target.
+void FinishStep::showGuts() {
+    m_character.battle().field.enemies.each([this](Actor& enemy) {
+        if (std::exchange(enemy.abnormalState.gutsUsed, false)) {
+            showPlight(m_character.run(), &enemy, CueKind::Endured);
+            showPlight(m_character.run(), &enemy, CueKind::Repelled);
+        }
+    });
 }
 
 void FinishStep::bookAttack(Actor& actor) {

@@ -19,7 +19,7 @@ public:
 
 private:
     void bookAttack(Actor& actor);
-    void showGuts(Actor* struck);
+    void showGuts();
 
     CharacterScElm& m_character;
     bool m_hasAttacked;

@@ -7,6 +7,7 @@
 #include "battle/effects/Soul.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/rules/Outcome.h"
@@ -191,6 +192,30 @@ TEST_F(FightTest, ASoulFadesWhenNobodyCanAbsorbItAnyMore) {
     phone.run(0.3);
     EXPECT_FALSE(run().elements->find<Soul>());
     EXPECT_FALSE(run().waits->any({Wait::TurnDamage}));
+}
+
+TEST_F(FightTest, NobodyStrikesAfterTheAttacksWhenTheLastEnemyIsFalling) {
+    begin(StateKind::EnemyTurnDamage);
+    battle().field.status.state(StateKind::EnemyTurnDamage).effectFileName =
+        "quest_effect_leader_skill_guts_all.ssd";
+    phone.run(3);
+    ASSERT_FALSE(run().waits->any({Wait::PartyBar}));
+    for (int place = 0; place < 3; ++place) {
+        enemy(place).setHealth(0);
+    }
+    fellTheBeaten(run(), nullptr);
+    phone.run(0.1);
+    ASSERT_EQ(enemy(0).status.actionState, ActionState::Dying);
+    run().logic->enter(DirectorState::AttacksEnd);
+    bool isSeen = false;
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            isSeen |= run().waits->any({Wait::TurnDamage});
+            return run().logic->state() != DirectorState::AttacksEnd;
+        },
+        10));
+    EXPECT_FALSE(isSeen);
+    EXPECT_EQ(battle().field.status.teamHp, 700);
 }
 
 TEST_F(FightTest, ACaptainKeepsTheGoodStates) {

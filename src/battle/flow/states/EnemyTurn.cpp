@@ -20,6 +20,16 @@
 #include "battle/special/Toys.h"
 
 namespace Quest::states {
+namespace {
+
+// Who is falling may be down before what was announced takes effect.
+bool hasOpponents(const BattleRun& run) {
+    return run.battle->field.enemies.find([](const Actor& enemy) {
+        return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
+    });
+}
+
+}  // namespace
 
 bool playEnemyTurn(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::None)) {
@@ -42,7 +52,7 @@ bool playEnemiesAfterTurn(BattleRun& run) {
 }
 
 void announceEndOfTurn(BattleRun& run) {
-    if (!areEnemiesBeaten(run)) {
+    if (hasOpponents(run)) {
         showHarmToParty(run);
         letSoulsFly(run);
     }
@@ -54,7 +64,7 @@ void announceEndOfTurn(BattleRun& run) {
 
 bool endAttacks(BattleRun& run) {
     // Of a won wave the souls heal as it ends.
-    if (!areEnemiesBeaten(run)) {
+    if (hasOpponents(run)) {
         run.logic->apply(endEnemiesAttacks);
     }
     return true;
