@@ -49,6 +49,8 @@ struct BadgeKind {
     bool blinks = false;
     // While two captains change places.
     bool hidesInExchange = false;
+    // With the chip.
+    bool goesDark = false;
 };
 constexpr BadgeKind kBadges[]{
     {.turns = &States::bindTurns,
@@ -88,7 +90,8 @@ constexpr BadgeKind kBadges[]{
      .file = "lite_slot_fix.ssd",
      .place = {138, 37},
      .depth = 24,
-     .number = {144, 37}},
+     .number = {144, 37},
+     .goesDark = true},
     {.turns = &States::paralyzeTurns,
      .file = "quest_effect_enemy_ai_paralysis_ui.ssd",
      .place = {70, 33.5f},
@@ -144,6 +147,8 @@ struct CounterKind {
     engine::Size digit = {10, 13};
     // Who is a toy himself shows few of them.
     bool isOfToys = false;
+    // It comes when the form has been taken.
+    bool followsForm = false;
 };
 constexpr const char* kRed = "quest_frame_count_red.png";
 constexpr const char* kRedDigits = "font_number_transform.png";
@@ -183,10 +188,11 @@ const CounterKind kCounters[]{
      "quest_frame_count_pink.png", "font_number_18_pink.png"},
     {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthTurns; },
      "quest_frame_count_yellow.png", "font_number_18_yellow.png"},
-    {[](const Battle&, const Actor& actor) {
-         return actor.uniqueAbnormalState.skillTransformTurns;
-     },
-     kRed, kRedDigits},
+    {.turns = [](const Battle&,
+                 const Actor& actor) { return actor.uniqueAbnormalState.skillTransformTurns; },
+     .sign = kRed,
+     .digits = kRedDigits,
+     .followsForm = true},
 };
 constexpr int kTicksPerCounter = 91;
 
@@ -201,18 +207,21 @@ ChipMarks::ChipMarks(engine::Node& chip) : m_chip(chip), m_badges(std::size(kBad
     }
 }
 
-void ChipMarks::update(BattleRun& run, const Actor& actor) {
+void ChipMarks::update(BattleRun& run, const Actor& actor, bool isTakingForm) {
     for (size_t kind = 0; kind < m_badges.size(); ++kind) {
         showBadge(run, actor, kind);
     }
-    showCounters(run, actor);
+    showCounters(run, actor, isTakingForm);
 }
 
-void ChipMarks::keepShowing(int States::*turns, int resisted) {
+bool ChipMarks::keepShowing(int States::*turns, int resisted) {
     const auto* const kind = std::ranges::find(kBadges, turns, &BadgeKind::turns);
-    if (kind != std::end(kBadges)) {
-        m_badges[static_cast<size_t>(kind - kBadges)].resisted = resisted;
+    if (kind == std::end(kBadges)) {
+        return false;
     }
+    Badge& badge = m_badges[static_cast<size_t>(kind - kBadges)];
+    badge.resisted = resisted;
+    return badge.shown > 0;
 }
 
 void ChipMarks::letBindTremble(bool trembles) {
@@ -228,8 +237,22 @@ void ChipMarks::letBindTremble(bool trembles) {
 }
 
 void ChipMarks::setColor(const engine::Color3& color) {
+    m_color = color;
     for (ChipCounter& counter : m_counters) {
         counter.setColor(color);
+    }
+    for (size_t kind = 0; kind < m_badges.size(); ++kind) {
+        paintBadge(kind);
+    }
+}
+
+void ChipMarks::paintBadge(size_t kind) {
+    const Badge& badge = m_badges[kind];
+    if (kBadges[kind].goesDark && badge.player) {
+        badge.player->setColor(m_color);
+    }
+    if (kBadges[kind].goesDark && badge.number) {
+        badge.number->setColor(m_color);
     }
 }
 
@@ -288,6 +311,7 @@ void ChipMarks::openBadge(const Actor& actor, size_t kind, int turns) {
         badge.number->setPosition(look.number);
         m_chip.addChild(badge.number, look.depth + 1);
     }
+    paintBadge(kind);
     if (look.blinks) {
         for (engine::Node* node :
              {static_cast<engine::Node*>(badge.player), static_cast<engine::Node*>(badge.number)}) {
@@ -317,12 +341,12 @@ void ChipMarks::closeBadge(BattleRun& run, size_t kind) {
     }
 }
 
-void ChipMarks::showCounters(const BattleRun& run, const Actor& actor) {
+void ChipMarks::showCounters(const BattleRun& run, const Actor& actor, bool isTakingForm) {
     const bool isToy = actor.uniqueAbnormalState.toyTurns > 0;
     const auto turnsOf = [&](size_t kind) {
-        return isToy && !kCounters[kind].isOfToys
-                   ? 0
-                   : std::max(0, kCounters[kind].turns(*run.battle, actor));
+        const CounterKind& counter = kCounters[kind];
+        const bool isHidden = (isToy && !counter.isOfToys) || (isTakingForm && counter.followsForm);
+        return isHidden ? 0 : std::max(0, counter.turns(*run.battle, actor));
     };
     if (++m_counterTicks >= kTicksPerCounter) {
         m_counterTicks = 0;

@@ -21,13 +21,14 @@ class ChipMarks {
 public:
     explicit ChipMarks(engine::Node& chip);
 
-    // Once a tick.
-    void update(BattleRun& run, const Actor& actor);
+    // Once a tick. The turns of a form count once it has been taken.
+    void update(BattleRun& run, const Actor& actor, bool isTakingForm);
     void setColor(const engine::Color3& color);
     // The player chooses whose bind ends.
     void letBindTremble(bool trembles);
-    // So many of these turns were resisted; they show until that is seen.
-    void keepShowing(int CharacterAbnormalState::*turns, int resisted);
+    // So many of these turns were resisted; they show until that is seen. Answers whether some
+    // stood there before.
+    bool keepShowing(int CharacterAbnormalState::*turns, int resisted);
 
 private:
     struct Badge {
@@ -42,12 +43,14 @@ private:
     };
     void showBadge(BattleRun& run, const Actor& actor, size_t kind);
     void openBadge(const Actor& actor, size_t kind, int turns);
+    void paintBadge(size_t kind);
     void closeBadge(BattleRun& run, size_t kind);
-    void showCounters(const BattleRun& run, const Actor& actor);
+    void showCounters(const BattleRun& run, const Actor& actor, bool isTakingForm);
 
     engine::Node& m_chip;
     // One for each kind that there is; see the tables.
     std::vector<Badge> m_badges;
+    engine::Color3 m_color{255, 255, 255};
     bool m_doesTremble = false;
     std::vector<ChipCounter> m_counters;
     // Counters take turns in one corner.

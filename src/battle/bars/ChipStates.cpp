@@ -65,6 +65,8 @@ struct Kind {
     bool isOfExceed = false;
     // What has caused it is seen first.
     int delay = 0;
+    // With the chip.
+    bool goesDark = false;
 };
 const Kind kKinds[]{
     {[](const Battle&, const Actor& actor) {
@@ -89,12 +91,15 @@ const Kind kKinds[]{
      true},
     {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_aura.ssd", .depth = 19}, true},
     {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_frame.ssd", .depth = 10}, true},
-    {isChangedBySkill, {.place = kAura, .loop = "special_attack_gear4_frame.ssd", .depth = 10}},
-    {isChangedBySkill,
-     {.place = kAura,
-      .loop = "special_attack_gear4_aura.ssd",
-      .beginning = "special_attack_gear4_start.ssd",
-      .depth = 19}},
+    {.lasts = isChangedBySkill,
+     .look = {.place = kAura, .loop = "special_attack_gear4_frame.ssd", .depth = 10},
+     .goesDark = true},
+    {.lasts = isChangedBySkill,
+     .look = {.place = kAura,
+              .loop = "special_attack_gear4_aura.ssd",
+              .beginning = "special_attack_gear4_start.ssd",
+              .depth = 19},
+     .goesDark = true},
     {[](const Battle&, const Actor& actor) {
          return actor.uniqueParameter.stealthCoolingTurns > 0 ||
                 actor.uniqueAbnormalState.combineCoolingTurns > 0;
@@ -127,12 +132,13 @@ const Kind kKinds[]{
                 actor.abnormalState.leaderSkillBindTurns <= 0 && canKeepStates(actor);
      },
      {.place = kCorner, .loop = "quest_effect_stateicon_obliterate_cancel.ssd", .depth = 42}},
-    {[](const Battle& battle, const Actor& actor) { return isExceeding(battle.field, actor); },
-     {.place = {111, 14},
-      .loop = "attribute_supernaturalization_activate_controller_icon_loop.ssd",
-      .depth = 17},
-     false,
-     "attribute_supernaturalization_activate_cutin_icon_small_"},
+    {.lasts = [](const Battle& battle,
+                 const Actor& actor) { return isExceeding(battle.field, actor); },
+     .look = {.place = {111, 14},
+              .loop = "attribute_supernaturalization_activate_controller_icon_loop.ssd",
+              .depth = 17},
+     .coloured = "attribute_supernaturalization_activate_cutin_icon_small_",
+     .goesDark = true},
     // It can change places with another in the same place.
     {[](const Battle&, const Actor& actor) {
          return actor.isMultipleCharacter() && actor.hasSkill && actor.skill.remainingTurns <= 0;
@@ -141,19 +147,17 @@ const Kind kKinds[]{
       .loop = "quest_ui_multiplecharacter_icon_on_anime.ssd",
       .beginning = "quest_ui_multiplecharacter_icon_blink_anime.ssd",
       .depth = 12}},
-    {hasExceed<ExceedStatus::Wait, ExceedStatus::PreReady>,
-     {.place = kExceed, .loop = "standby_ctrl_normal_icon_loop.ssd", .depth = 31},
-     false,
-     nullptr,
-     true},
-    {hasExceed<ExceedStatus::Ready>,
-     {.place = kExceed,
-      .loop = "standby_ctrl_icon_loop.ssd",
-      .ending = "standby_ctrl_icon_vanish.ssd",
-      .depth = 31},
-     false,
-     nullptr,
-     true},
+    {.lasts = hasExceed<ExceedStatus::Wait, ExceedStatus::PreReady>,
+     .look = {.place = kExceed, .loop = "standby_ctrl_normal_icon_loop.ssd", .depth = 31},
+     .isOfExceed = true,
+     .goesDark = true},
+    {.lasts = hasExceed<ExceedStatus::Ready>,
+     .look = {.place = kExceed,
+              .loop = "standby_ctrl_icon_loop.ssd",
+              .ending = "standby_ctrl_icon_vanish.ssd",
+              .depth = 31},
+     .isOfExceed = true,
+     .goesDark = true},
     {mayJoin, {.place = {77, 34}, .loop = "lite_cooperation_aura.ssd", .depth = 44}, true},
     {[](const Battle& battle, const Actor&) { return battle.field.isCombined(); },
      {.place = kFormation,
@@ -175,10 +179,19 @@ static_assert(std::size(kKinds) == ChipStates::KINDS);
 void ChipStates::setColor(const engine::Color3& color) {
     m_color = color;
     for (size_t i = 0; i < KINDS; ++i) {
-        if (kKinds[i].isOfExceed && m_players[i]) {
+        if (kKinds[i].goesDark && m_players[i]) {
             m_players[i]->setColor(color);
         }
     }
+}
+
+bool ChipStates::isTakingForm() const {
+    for (size_t i = 0; i < KINDS; ++i) {
+        if (kKinds[i].lasts == isChangedBySkill && m_players[i] && m_players[i]->isBeginning()) {
+            return true;
+        }
+    }
+    return false;
 }
 
 void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayersTurn) {
@@ -203,7 +216,7 @@ void ChipStates::update(const Battle& battle, const Actor& actor, bool isPlayers
                 look.ending = look.ending.empty() ? "" : exceedFile(actor, look.ending);
             }
             m_players[i].emplace(m_chip, look);
-            m_players[i]->setColor(kind.isOfExceed ? m_color : engine::kWhite);
+            m_players[i]->setColor(kind.goesDark ? m_color : engine::kWhite);
         }
         if (m_players[i] && !m_players[i]->tick(lasts)) {
             m_players[i].reset();

@@ -20,8 +20,10 @@ public:
 
     // Once a tick. Some are seen only while the player may act.
     void update(const Battle& battle, const Actor& actor, bool isPlayersTurn);
-    // Only the mark of an exceed skill goes dark with the chip.
+    // Some go dark with the chip.
     void setColor(const engine::Color3& color);
+    // A skill has given it another form, which is still seen to come.
+    bool isTakingForm() const;
 
 private:
     engine::Node& m_chip;

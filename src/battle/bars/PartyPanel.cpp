@@ -66,7 +66,7 @@ void PartyPanel::tick() {
     const bool isLit = m_run.logic->mayPlayerAct() || m_isBrokenInto || m_litTicks > 0;
     const int next = isLit ? std::min(255, m_brightness + kStep) : kDim;
     if (std::exchange(m_brightness, next) != next) {
-        const auto light = static_cast<uint8_t>(next);
+        const uint8_t light = brightness();
         for (engine::Sprite* const picture : m_pictures) {
             picture->setColor({light, light, light});
         }

@@ -28,6 +28,7 @@ public:
     // although he can't act.
     bool lightsUp(const Actor& ally) const;
     void lightUp(int ticks) { m_litTicks = ticks; }
+    uint8_t brightness() const { return static_cast<uint8_t>(m_brightness); }
 
     void tick() override;
 

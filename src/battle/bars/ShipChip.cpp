@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/PartyPanel.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -22,7 +23,6 @@ namespace Quest {
 namespace {
 
 constexpr float kSwipe = 50;
-constexpr uint8_t kDim = 128;
 // The part of the circle in which the gauge is drawn.
 constexpr float kEmpty = 27;
 constexpr float kWhole = 81;
@@ -156,7 +156,8 @@ void ShipChip::tick() {
 
 // As bright as the row of chips.
 void ShipChip::dim(bool isBound) {
-    const uint8_t light = m_isPartners || m_run.logic->mayPlayerAct() ? 255 : kDim;
+    const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
+    const uint8_t light = panel ? panel->brightness() : 255;
     for (engine::Tintable* const part : m_parts) {
         part->setColor({light, light, light});
     }

@@ -69,12 +69,14 @@ void SlotChoice::tick() {
 bool SlotChoice::message(const Message& message) {
     Actor* const dragged = m_dragged.get();
     switch (message.kind) {
-    case Message::Kind::Began:
-        if (Actor* member = dragged ? nullptr : memberAt(message.position);
-            member && member->status.chanceSlot != Slot::Blank) {
+    case Message::Kind::Began: {
+        Actor* const member = dragged ? nullptr : memberAt(message.position);
+        const StatusChip* const chip = member ? StatusChip::at(m_run, member->slotIndex) : nullptr;
+        if (chip && chip->coversSlot(message.position) &&
+            member->status.chanceSlot != Slot::Blank) {
             m_dragged = member;
             m_finger = message.finger;
-            m_orb = StatusChip::at(m_run, member->slotIndex)->createSlotOrb();
+            m_orb = chip->createSlotOrb();
             m_orb->setPosition(message.position);
             m_orb->setScale(kLifted);
             UtilityForKorvel::setOpacity(m_orb.get(), kThin);
@@ -82,6 +84,7 @@ bool SlotChoice::message(const Message& message) {
                                                    static_cast<int>(ScreenDepth::Choice + 2));
         }
         break;
+    }
     case Message::Kind::Moved:
         if (dragged && message.finger == m_finger) {
             m_orb->setPosition(message.position);

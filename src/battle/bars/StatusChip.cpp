@@ -11,7 +11,9 @@
 #include "battle/bars/PartyPanel.h"
 #include "battle/bars/SlotChoice.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/effects/StateEffects.h"
+#include "battle/effects/TapEffects.h"
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -157,10 +159,10 @@ bool StatusChip::mayBeTapped() const {
         (!isRushGoingOn(*m_run.battle) && nextToy(*m_run.battle))) {
         return false;
     }
-    return !m_isPartners && m_run.logic->mayPlayerAct() && tapped->status.tapOrder < 0 &&
-           tapped->motion != Motion::Scroll && tapped->motion != Motion::Damage &&
-           tapsLeft(*m_run.battle) != 0 && canTap(*m_run.battle, *tapped) &&
-           mayFollowRush(*m_run.battle, *tapped) &&
+    return !m_isPartners && !m_isTapHeld && m_run.logic->mayPlayerAct() &&
+           tapped->status.tapOrder < 0 && tapped->motion != Motion::Scroll &&
+           tapped->motion != Motion::Damage && tapsLeft(*m_run.battle) != 0 &&
+           canTap(*m_run.battle, *tapped) && mayFollowRush(*m_run.battle, *tapped) &&
            std::ranges::find(m_run.restingChips, tapped->slotIndex) == m_run.restingChips.end();
 }
 
@@ -183,16 +185,24 @@ engine::Point StatusChip::touchPoint() const {
     return m_frame->getBoundingBox().center();
 }
 
+// It takes up the right end.
+bool StatusChip::coversSlot(const engine::Point& position) const {
+    engine::Rect area = touchArea();
+    area.width /= 3;
+    area.x += 2 * area.width;
+    return area.contains(position);
+}
+
 void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
-void StatusChip::keepShowing(int CharacterAbnormalState::*turns, int resisted) {
+bool StatusChip::keepShowing(int CharacterAbnormalState::*turns, int resisted) {
     if (turns) {
-        m_marks->keepShowing(turns, resisted);
-    } else {
-        m_gauge->keepShowing(resisted);
+        return m_marks->keepShowing(turns, resisted);
     }
+    m_gauge->keepShowing(resisted);
+    return false;
 }
 
 void StatusChip::setGuided(bool isGuided) {
@@ -227,6 +237,7 @@ void StatusChip::tick() {
         follow();
     }
     showFace(*shown);
+    sendHeldTap();
     const MemberChoice* const choice = choiceOfMembers();
     const bool isChoosing = choice;
     const bool mayBeChosen = isChoosing && choice->mayChoose(*shown);
@@ -240,8 +251,8 @@ void StatusChip::tick() {
     const BattleField& field = this->field();
     m_type->update(field, *shown);
     m_subType->update(field, *shown);
-    m_marks->update(m_run, *shown);
     m_states->update(*m_run.battle, *shown, m_run.logic->mayPlayerAct());
+    m_marks->update(m_run, *shown, m_states->isTakingForm());
     const auto* const moving = m_isPartners ? nullptr : m_run.elements->find<SlotChoice>();
     const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
     const bool isLit = panel && panel->lightsUp(*shown);
@@ -320,20 +331,24 @@ bool StatusChip::hasSettled(const Actor& actor) const {
     return !character || character->isIdle();
 }
 
+void StatusChip::playOverFace(const char* file, const RZSSTextureChangeData& changes) {
+    constexpr engine::Point kFromMiddle{10, -2.5f};
+    m_run.elements->add<Effect>(file, m_frame->getPosition() + kFromMiddle, ScreenDepth::ChipEffect,
+                                changes);
+}
+
 void StatusChip::exchangeFace() {
     const std::string before = m_faceFile;
     if (change(*m_face, m_faceFile, faceOf(field().allies, *actor()))) {
-        constexpr engine::Point kFromMiddle{10, -2.5f};
         const std::string place = "quest_multiplecharacter_chara_dummy_";
-        const auto play = [this](const char* file, const RZSSTextureChangeData& changes = {}) {
-            m_run.elements->add<Effect>(file, m_frame->getPosition() + kFromMiddle,
-                                        ScreenDepth::ChipEffect, changes);
-        };
-        play("quest_multiplecharacter_change_chara_anime_1.ssd",
-             {{place + "1.png", before}, {place + "2.png", m_faceFile}});
-        play("quest_multiplecharacter_change_skill_anime_1.ssd");
-        play("quest_multiplecharacter_change_ui_1_anime_1.ssd");
+        playOverFace("quest_multiplecharacter_change_chara_anime_1.ssd",
+                     {{place + "1.png", before}, {place + "2.png", m_faceFile}});
+        playOverFace("quest_multiplecharacter_change_ui_1_anime_1.ssd");
     }
+}
+
+void StatusChip::flashForSkill() {
+    playOverFace("quest_multiplecharacter_change_skill_anime_1.ssd");
 }
 
 void StatusChip::showFace(const Actor& actor) {
@@ -480,9 +495,28 @@ void StatusChip::endExplanation() {
 }
 
 void StatusChip::press() {
-    if (mayBeTapped()) {
-        isRushGoingOn(*m_run.battle) ? m_run.taps->goOnRushing(actor())
-                                     : m_run.taps->attack(*actor());
+    if (!mayBeTapped()) {
+        return;
+    }
+    if (isRushGoingOn(*m_run.battle)) {
+        m_run.taps->goOnRushing(actor());
+    } else if (isFortress(*m_run.battle, *actor()) && !hasSettled(*actor())) {
+        m_isTapHeld = true;
+        showTapOnChip(m_run, *this, Timing::None);
+    } else {
+        m_run.taps->attack(*actor());
+    }
+}
+
+void StatusChip::sendHeldTap() {
+    const Actor& fortress = *actor();
+    m_isTapHeld = m_isTapHeld && m_run.logic->mainState() == DirectorState::PlayerTurn &&
+                  isFortress(*m_run.battle, fortress);
+    if (m_isTapHeld && hasSettled(fortress)) {
+        m_isTapHeld = false;
+        press();
+        // Another tap may have come just before it.
+        m_isTapHeld = fortress.status.tapOrder < 0 && mayBeTapped();
     }
 }
 

@@ -36,6 +36,11 @@ public:
     bool mayBeTapped() const;
     engine::Point touchPoint() const;
     bool covers(const engine::Point& position) const { return touchArea().contains(position); }
+    bool coversSlot(const engine::Point& position) const;
+    // It was drawn and still turns.
+    bool isSlotSpinning() const { return !m_isPartners && m_slot && m_slot->isSpinning(); }
+    // It was tapped, and its member sets out a little later.
+    bool holdsTap() const { return m_isTapHeld; }
     // Its slot was drawn anew.
     void restartSlot();
     // A cooperation leads over this chip now.
@@ -43,12 +48,15 @@ public:
     // An effect has set its skill forward or back.
     void showTurning(bool isForward);
     // So many turns of what was to hinder its member were resisted; they show until that is seen.
-    // Without a counter they are those that its skill was set back.
-    void keepShowing(int CharacterAbnormalState::*turns, int resisted);
+    // Without a counter they are those that its skill was set back. Answers whether some stood
+    // there before.
+    bool keepShowing(int CharacterAbnormalState::*turns, int resisted);
     // Captains can change places.
     void follow();
     // Another person comes in its member's place, or a toy.
     void exchangeFace();
+    // Who was called in another one's place uses his skill.
+    void flashForSkill();
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
 
@@ -64,6 +72,8 @@ private:
     // The player chooses some of the party now; null else.
     MemberChoice* choiceOfMembers() const;
     void press();
+    void sendHeldTap();
+    void playOverFace(const char* file, const RZSSTextureChangeData& changes = {});
     void release(const engine::Point& position);
     // What its skill does, and how it is used.
     void explain();
@@ -88,6 +98,8 @@ private:
     std::optional<HeldPress> m_hold;
     // It has been held: letting it go is no tap any more.
     bool m_isExplained = false;
+    // The fortress was tapped while it moved aside: that counts once it stands.
+    bool m_isTapHeld = false;
     // While it is held.
     std::vector<RZSSPlayer*> m_guides;
 

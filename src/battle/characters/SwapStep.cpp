@@ -4,8 +4,10 @@
 #include <cmath>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ChangeEffects.h"
+#include "battle/elements/FieldZoom.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
@@ -55,6 +57,10 @@ void SwapStep::enter() {
     constexpr engine::Point kAway{200, 0};
     constexpr engine::Point kBelow{200, 200};
     constexpr engine::Point kSide{-50, 350};
+    if (FieldZoom* const camera = run.elements->find<FieldZoom>()) {
+        m_stage = std::make_shared<const engine::Point>(STAGE);
+        camera->lookAt(m_stage);
+    }
     showReplacing(run, actor);
     letRunOn(run, m_character,
              m_isCalled ? LastRun{homeOf(actor) - kAway, kTicksWhenCalled, true}
@@ -108,9 +114,13 @@ bool SwapStep::tick() {
         if (m_ticks < m_dustTicks) {
             return true;
         }
+        m_stage.reset();
         if (m_isCalled) {
             m_wait.reset();
             m_phase = Phase::Acting;
+            if (StatusChip* const chip = StatusChip::at(run, m_character.actor().slotIndex)) {
+                chip->flashForSkill();
+            }
         } else {
             goHome();
         }

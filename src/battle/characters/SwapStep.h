@@ -1,5 +1,7 @@
 #pragma once
 
+#include <memory>
+
 #include "battle/characters/Step.h"
 #include "battle/run/Waits.h"
 #include "engine/Geometry.h"
@@ -32,6 +34,8 @@ private:
     CharacterScElm& m_character;
     bool m_isCalled;
     Waits::Hold m_wait;
+    // Until he acts or goes home the field stays near it.
+    std::shared_ptr<const engine::Point> m_stage;
     Phase m_phase = Phase::Waiting;
     engine::Point m_from;
     int m_ticks = 0;

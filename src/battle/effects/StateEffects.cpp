@@ -40,6 +40,8 @@ struct ResistLook {
     engine::Point offsetOfAll = {};
     // It is seen to come even then.
     bool alwaysComes = false;
+    // Where some stood there already.
+    int ticksOnTop = 0;
 };
 constexpr ResistLook kResists[]{
     {Hindrance::Bind,
@@ -88,13 +90,13 @@ constexpr ResistLook kResists[]{
      true},
     {Hindrance::Faint, "lite_faint_ui_break_anime.ssd", {1, -2}},
     {Hindrance::Blow, kCure, {-5, 0}},
-    {Hindrance::DisabledSlot,
-     kSlot,
-     {48, 5},
-     0,
-     &CharacterAbnormalState::slotDisabledTurns,
-     "slot_seal_resistance_anim.ssd",
-     {49, 3.5f}},
+    {.hindrance = Hindrance::DisabledSlot,
+     .file = kSlot,
+     .offset = {48, 5},
+     .turns = &CharacterAbnormalState::slotDisabledTurns,
+     .fileOfAll = "slot_seal_resistance_anim.ssd",
+     .offsetOfAll = {49, 3.5f},
+     .ticksOnTop = 30},
     {Hindrance::LockedSlot,
      kSlot,
      {48, 3.5f},
@@ -283,15 +285,18 @@ int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns
         isOther ? look->fileOfAll : look->file,
         chip->touchPoint() + (isOther ? look->offsetOfAll : look->offset), ScreenDepth::ChipEffect);
     effect->hold(Wait::Resist);
+    int ticksBefore = 0;
     if (hasCome) {
-        chip->keepShowing(look->turns, turns);
+        const bool stoodThere = chip->keepShowing(look->turns, turns);
+        ticksBefore =
+            stoodThere ? std::max(look->ticksBefore, look->ticksOnTop) : look->ticksBefore;
+        effect->setDelay(ticksBefore);
         const auto takeOff = [&run, look, ally = engine::Ref<const Actor>(ally)] {
             if (StatusChip* const resisting = StatusChip::at(run, ally->slotIndex)) {
                 resisting->keepShowing(look->turns, 0);
             }
         };
         if (look->ticksBefore > 0) {
-            effect->setDelay(look->ticksBefore);
             effect->atFrame(0, takeOff);
         } else {
             effect->onMark("slotseal_turn_decrease", takeOff);
@@ -308,7 +313,7 @@ int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns
             character->order(orders::KnockBack{.ticks = kTicks});
         }
     }
-    return hasCome ? look->ticksBefore : 0;
+    return ticksBefore;
 }
 
 }  // namespace Quest

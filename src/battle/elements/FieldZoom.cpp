@@ -16,13 +16,10 @@ constexpr float kNear = 1.3f;
 constexpr int kTicksIn = 5;
 constexpr int kTicksOut = 23;
 
-// Also who has come into the middle to take another one's place, and who is paralysed as he
-// strikes.
+// Also who is paralysed as he strikes.
 bool isStriking(const Actor& ally) {
-    return !ally.isBlownAway() &&
-           (ally.motion == Motion::Ready ||
-            (ally.status.actionState == ActionState::Attacking &&
-             (ally.motion == Motion::Attack || ally.motion == Motion::Damage)));
+    return !ally.isBlownAway() && ally.status.actionState == ActionState::Attacking &&
+           (ally.motion == Motion::Attack || ally.motion == Motion::Damage);
 }
 
 }  // namespace
@@ -38,9 +35,9 @@ Actor* FieldZoom::focus() const {
     const Actor* const fortress = field.fortressActor();
     Actor* const striking = field.allies.find(
         [fortress](const Actor& ally) { return &ally != fortress && isStriking(ally); });
-    const bool isAtHim =
-        striking && (striking->parameter.attackType == 1 || striking->motion == Motion::Ready);
-    return isAtHim ? striking : striking ? striking->target.get() : nullptr;
+    return !striking                             ? nullptr
+           : striking->parameter.attackType == 1 ? striking
+                                                 : striking->target.get();
 }
 
 void FieldZoom::tick() {
@@ -53,13 +50,15 @@ void FieldZoom::tick() {
         field.setPosition(m_from + (m_to - m_from) * eased);
         return;
     }
-    Actor* const focus = this->focus();
-    if (focus == m_focus.get()) {
+    const std::shared_ptr<const engine::Point> stage = m_stage.lock();
+    const Actor* const striking = stage ? nullptr : this->focus();
+    const void* const focus = stage ? static_cast<const void*>(stage.get()) : striking;
+    if (focus == m_focus) {
         return;
     }
     // From one to the next over the whole field.
     if (focus && !m_focus) {
-        const engine::Point point = standOf(*focus);
+        const engine::Point point = stage ? *stage : standOf(*striking);
         moveTo(point, kNear, kTicksIn);
         m_run.elements->add<Effect>("quest_camerazoom_linework_anime_1.ssd", point,
                                     FieldDepth::ZoomLines);

@@ -1,15 +1,21 @@
 #pragma once
 
-#include "battle/actors/Actor.h"
+#include <memory>
+
 #include "battle/elements/BaseScreenElement.h"
 
 namespace Quest {
+
+class Actor;
 
 // The camera: while an ally strikes, the field comes nearer around his target.
 class FieldZoom : public BaseScreenElement {
 public:
     explicit FieldZoom(BattleRun& run) : BaseScreenElement(run) {}
     ~FieldZoom() override;
+
+    // It comes nearer around that point as long as somebody keeps it.
+    void lookAt(std::weak_ptr<const engine::Point> point) { m_stage = std::move(point); }
 
     void tick() override;
 
@@ -18,7 +24,9 @@ private:
     Actor* focus() const;
     void moveTo(const engine::Point& center, float scale, int ticks);
 
-    WeakPointer<Actor> m_focus;
+    std::weak_ptr<const engine::Point> m_stage;
+    // The character or the point that it shows; only compared.
+    const void* m_focus = nullptr;
     engine::Point m_from;
     engine::Point m_to;
     float m_fromScale = 1;

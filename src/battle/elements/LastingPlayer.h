@@ -27,6 +27,7 @@ public:
     // False: it is over.
     bool tick(bool lasts);
     void setColor(const engine::Color3& color);
+    bool isBeginning() const { return m_phase == Phase::Beginning; }
 
 private:
     enum class Phase { Beginning, Loop, Ending };

@@ -162,6 +162,12 @@ struct Shows {
     }
 };
 
+// While others strike, taps wait for nothing.
+bool doSlotsSpin(const BattleRun& run) {
+    return run.battle->allStopped(Team::Allies) &&
+           std::ranges::any_of(run.elements->all<StatusChip>(), &StatusChip::isSlotSpinning);
+}
+
 }  // namespace
 
 QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::Initialized}} {
@@ -251,7 +257,8 @@ bool QuestLogic::actsOfOwnAccord(const Actor& user) const {
 
 bool QuestLogic::mayPlayerAct() const {
     return state() == DirectorState::PlayerTurn && m_run.battle->field.status.teamHp > 0 &&
-           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
+           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash}) &&
+           !doSlotsSpin(m_run);
 }
 
 bool QuestLogic::mayOpenMenu() const {

@@ -172,9 +172,15 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
     phone.run(1);
     run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "1"}}));
     phone.run(1);
-    phone.touchBegan(0, placeOf(0).x, placeOf(0).y);
-    phone.touchMoved(0, placeOf(0).x, placeOf(0).y - 20);
-    phone.run(0.3);
+    const auto pickUp = [this](float fromMiddle) {
+        phone.touchBegan(0, placeOf(0).x + fromMiddle, placeOf(0).y);
+        phone.touchMoved(0, placeOf(0).x, placeOf(0).y - 20);
+        phone.run(0.3);
+        return run().elements->find<SlotChoice>()->isMoving(ally(0));
+    };
+    EXPECT_FALSE(pickUp(0)) << "beside it";
+    phone.touchEnded(0, placeOf(0).x, placeOf(0).y);
+    EXPECT_TRUE(pickUp(47));
     see("slot-dragged");
     phone.touchMoved(0, placeOf(1).x, placeOf(1).y);
     phone.touchEnded(0, placeOf(1).x, placeOf(1).y);
@@ -246,6 +252,30 @@ TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
     phone.touchEnded(0, mark.x, mark.y);
     phone.run(0.1);
     EXPECT_FALSE(run().elements->find<CharacterPanel>());
+}
+
+// Nobody could time it while it moves.
+TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
+    ally(1).hasSkill = ally(1).skill.skillEnabled = true;
+    ally(1).skill.effects = {effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
+                                                             {"coefficient", "0.1"},
+                                                             {"fortress_position_x", "95"},
+                                                             {"fortress_position_y", "260"}})};
+    ASSERT_TRUE(run().taps->skill(ally(1)));
+    ASSERT_TRUE(waitForEnd());
+    ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 10));
+    Actor& fortress = *battle().field.fortressActor();
+    fortress.parameter.movementSpeed = 3;
+    phone.run(1);
+    phone.tap(placeOf(0).x, placeOf(0).y);
+    ASSERT_TRUE(phone.runUntil([&] { return fortress.motion == Motion::Go; }, 3));
+    phone.run(0.2);
+    phone.tap(placeOf(fortress.slotIndex).x, placeOf(fortress.slotIndex).y);
+    phone.run(0.1);
+    ASSERT_EQ(fortress.motion, Motion::Go);
+    EXPECT_LT(fortress.status.tapOrder, 0);
+    see("fortress-tapped");
+    EXPECT_TRUE(phone.runUntil([&] { return fortress.status.tapOrder == 1; }, 5));
 }
 
 TEST_F(BarsTest, WhatTheGuidesShowIsWhatTheGestureDoes) {

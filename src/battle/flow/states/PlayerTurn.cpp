@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -56,15 +57,18 @@ bool isLeftToLastActs(const BattleRun& run) {
            !run.battle->field.enemies.find(&Actor::isStanding);
 }
 
-// Whoever was tapped while he changed his form strikes only after that.
+// Whoever was tapped while he changed his form strikes only after that, and a fortress once it has
+// moved aside.
 bool isAttackDue(const BattleRun& run) {
-    return std::ranges::any_of(run.battle->taps.alliesAttacks, [&run](const QueuedAttack& attack) {
+    const auto isAtWork = [&run](const QueuedAttack& attack) {
         const Actor* const attacker = attack.attacker.get();
         const CharacterScElm* const character = attacker && !attacker->status.actedThisTurn
                                                     ? run.elements->character(*attacker)
                                                     : nullptr;
         return character && !character->isIdle();
-    });
+    };
+    return std::ranges::any_of(run.battle->taps.alliesAttacks, isAtWork) ||
+           std::ranges::any_of(run.elements->all<StatusChip>(), &StatusChip::holdsTap);
 }
 
 // Also those who are left may stay where they are: a turn ends once nobody is tapped any more.
