@@ -231,13 +231,17 @@ const LTSSFrameData& LTSSPlayer::frameAt(int frame) const {
 }
 
 void LTSSPlayer::redrawFrame(int frame) {
-    if (m_drawn != Look{frame, getOpacity(), m_isMirrored}) {
+    if (m_drawn != Look{frame, getOpacity(), m_isMirrored} || m_partColor != getColor()) {
         drawFrame(frame);
     }
 }
 
 void LTSSPlayer::drawFrame(int frame) {
     m_drawn = {frame, getOpacity(), m_isMirrored};
+    // Whoever colours the player as any other picture means all of it.
+    if (m_partColor != getColor()) {
+        setPartColor(getColor());
+    }
     for (Batch& batch : m_batches) {
         batch.used = 0;
     }

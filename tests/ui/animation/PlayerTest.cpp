@@ -202,6 +202,20 @@ TEST_F(AnimationPlayer, KnowsItsColor) {
     EXPECT_EQ(player->getColor(), (engine::Color3{128, 0, 44}));
 }
 
+TEST_F(AnimationPlayer, IsColoredAsAnyOtherPicture) {
+    put("flag.ssd", "frames 2\npart red red.png\nshow red 0-1 rect=0,0,64,32");
+    constexpr engine::Color3 kGrey{96, 96, 96};
+    engine::Scene* const scene = m_stage.scene();
+    RZSSPlayer* const player = RZSSPlayer::create("flag.ssd", 1);
+    scene->addChild(player);
+    player->stop();
+    player->setColor(kGrey);
+    m_stage.frames();
+    LTSSPartState state;
+    ASSERT_TRUE(player->getPartState(state, "red"));
+    EXPECT_EQ(state.sprite->getColor(), kGrey);
+}
+
 TEST_F(AnimationPlayer, SharesAndReleasesTextures) {
     put("red.ssd", "part red red.png\nshow red 0-0 rect=0,0,64,32");
     const auto isLoaded = [](const char* name) {
