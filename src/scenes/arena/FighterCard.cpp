@@ -137,7 +137,7 @@ void FighterCard::addFigure() {
 }
 
 Node* FighterCard::createFigure(const Look& look, int characterId) {
-    Sprite* const mask = characterId == 0 ? nullptr : Sprite::create(look.mask);
+    Sprite* const mask = characterId > 0 ? Sprite::create(look.mask) : nullptr;
     Sprite* const figure =
         mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))
              : nullptr;

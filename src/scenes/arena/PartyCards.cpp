@@ -21,9 +21,7 @@
 #include "ui/arena/OpponentPlate.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/CCMask.h"
 
 using engine::Node;
 using engine::Sprite;
@@ -98,28 +96,14 @@ void PartyCard::build() {
 }
 
 void PartyCard::addLeader() {
-    Sprite* const mask =
-        m_content.leaderId > 0
-            ? Sprite::create(m_content.isInList
-                                 ? "ZurovezEraro_OpponentSelect_chara_mask.png"
-                                 : "ZurovezEraro_OpponentConfirm_mask_character2.png")
-            : nullptr;
-    Sprite* const figure =
-        mask
-            ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_content.leaderId))
-            : nullptr;
+    Node* const figure = FighterCard::createFigure(
+        m_content.isInList ? FighterCard::inList() : FighterCard::beforeFight(),
+        m_content.leaderId);
     if (figure) {
-        // As in the other lists.
-        const FighterCard::Look& look =
-            m_content.isInList ? FighterCard::inList() : FighterCard::beforeFight();
-        figure->setScale(look.scale);
-        figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + look.offset);
-        CCMask* const window = CCMask::create(mask, figure);
-        window->setAnchorPoint(m_content.isInList ? engine::Point{0.5f, 0.5f} : engine::Point{});
-        window->setPosition(
-            (m_content.isInList ? inList::N_GP_RIVAL_CHARACTER_IMAGE : inConfirm::N_CHARACTER_IMAGE)
-                .getCenterPoint());
-        addChild(window);
+        if (m_content.isInList) {
+            figure->setPosition(inList::N_GP_RIVAL_CHARACTER_IMAGE.getCenterPoint());
+        }
+        addChild(figure);
     }
 }
 
