@@ -253,7 +253,7 @@ void ArenaHomeLayer::addShop() {
             press(Button::Shop);
         });
     }
-    addGrowing(shop);
+    addChild(SeasonLook::createGrowing(*shop), DEPTH_BUTTONS);
 }
 
 void ArenaHomeLayer::setTickets(int tickets) {
@@ -284,16 +284,7 @@ void ArenaHomeLayer::addCrewButtons() {
         SoundManager::playTapSE();
         toggleCrews();
     });
-    addGrowing(m_crewsOpener);
-}
-
-void ArenaHomeLayer::addGrowing(RZMenuItemSprite* item) {
-    Node* const place = engine::make<Node>();
-    place->setPosition(item->getPosition());
-    item->setPosition({0, 0});
-    place->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
-    UIAnimation::popIn(place, kUsual);
-    addChild(place, DEPTH_BUTTONS);
+    addChild(SeasonLook::createGrowing(*m_crewsOpener), DEPTH_BUTTONS);
 }
 
 Node* ArenaHomeLayer::findButton(Button button) const {
@@ -324,17 +315,8 @@ void ArenaHomeLayer::toggleCrews() {
 RZMenuItemSprite* ArenaHomeLayer::addMatchButton(const rzlayout::Layout& picture,
                                                  const rzlayout::Layout& light,
                                                  const rzlayout::Layout& glow, Button button) {
-    Node* const place = engine::make<Node>();
-    place->setPosition(glow.getCenterPoint());
-    place->addChild(SeasonLook::createGlow(glow.getFilename(), 64));
     RZMenuItemSprite* const item = createItem(picture, button);
-    Sprite* const shine = SeasonLook::createGlow(light.getFilename(), 0);
-    shine->setPosition(engine::Rect({}, item->getContentSize()).center());
-    item->addChild(shine);
-    item->setPosition(picture.getPoint());
-    place->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
-    UIAnimation::popIn(place, kUsual);
-    addChild(place, DEPTH_BUTTONS);
+    addChild(SeasonLook::createMatchButton(*item, picture, light, glow), DEPTH_BUTTONS);
     return item;
 }
 

@@ -72,7 +72,6 @@ private:
     void unlock();
     void addBalloons();
     // In its place.
-    void addGrowing(RZMenuItemSprite* item);
 
     RZMenuItemSprite* createItem(const rzlayout::Layout& picture, Button button,
                                  const rzlayout::Layout* lock = nullptr);

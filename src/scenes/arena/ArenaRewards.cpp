@@ -17,6 +17,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/layout/zurovez_eraro_gp_top.h"
+#include "ui/layout/zurovez_eraro_result.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/reward/RewardList.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -162,17 +163,20 @@ std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_
     if (bonuses.empty()) {
         return {};
     }
-    return {listPopup("pa_challenge_pop_title_finish_accept_anim.ssd", [bonuses] {
+    RewardPopupContent popup = listPopup("", [bonuses] {
         using namespace rzlayout::zurovez_eraro_gp_top;
         constexpr float kGap = 8;
-        RewardList list(kWidth);
+        RewardList list(222, {.height = 285});
         list.addIcons(contentsOf(bonuses));
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS2,
                      REWARD_RECIEVE_CONGRATS2);
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1,
                      REWARD_RECIEVE_CONGRATS1, kGap);
         return list.build(kListPriority);
-    })};
+    });
+    popup.frame = "grand_party_reward_season_window.png";
+    popup.button = &rzlayout::zurovez_eraro_result::REWARD_CLOSE_BUTTON;
+    return {popup};
 }
 
 int ArenaRewards::countTickets(const std::vector<QuestResult::Bonus>& gifts) {

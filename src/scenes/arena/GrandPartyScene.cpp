@@ -32,6 +32,7 @@
 #include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/LiveText.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_gp_top.h"
 #include "ui/layout/zurovez_eraro_top.h"
@@ -78,15 +79,6 @@ RewardContent contentOf(const MstZurovezEraroGpWinBonusModel& bonus) {
             .image = bonus.rewardImageFileName};
 }
 
-Node* addLabel(Node* parent, const std::string& words, const engine::Point& place,
-               const engine::Point& anchor) {
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_10);
-    label->setAnchorPoint(anchor);
-    label->setPosition(place);
-    parent->addChild(label);
-    return label;
-}
-
 // As a whole; 0 without one.
 int findLeader() {
     const ArenaDecks& decks = ArenaDecks::getInstance();
@@ -107,6 +99,54 @@ void fillGauge(Sprite& background, float ratio) {
     cover->setAnchorPoint({0, 1});
     cover->setPosition({0, size.height});
     addPicture(background, "grand_party_top_gauge_foreground.png", middle, 2);
+}
+
+void addGauge(Node& standing) {
+    const GrandParty::Standing& own = party().get();
+    Sprite* const frame = UtilityForLayout::createSpriteFromRZLayout(WIN_COUNT_GAUGE_FRAME);
+    standing.addChild(frame);
+    const engine::Size size = frame->getContentSize();
+    const float ratio =
+        own.totalWins > 0
+            ? std::clamp(static_cast<float>(own.wins) / static_cast<float>(own.totalWins), 0.0f,
+                         1.0f)
+            : 0;
+    fillGauge(*addPicture(*frame, WIN_COUNT_GAUGE_BG.getFilename(),
+                          {size.width / 2 - 1.5f, size.height / 2 + 1}, 0),
+              ratio);
+
+    Sprite* const info = addPicture(*frame, WIN_COUNT_INFO_FRAME.getFilename(), {}, 0);
+    const engine::Size room = info->getContentSize();
+    info->setPosition({size.width + room.width / 2, size.height / 2 - 18});
+    addPicture(*info, "grand_party_top_bubble_win_txt.png", {10, 12}, 0)->setAnchorPoint({0, 0.5f});
+    const auto add = [info](const std::string& number, int font, const engine::Point& place,
+                            float anchor) {
+        if (RZLabelAtlas* const label = addNumber(*info, font, place, 0)) {
+            label->setAnchorPoint({anchor, 0.5f});
+            label->setString(number);
+        }
+    };
+    add(formatText("%d/%d", own.wins, own.totalWins), RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME,
+        {12, 23}, 0);
+    add(own.rankRate + "%", RZLabelAtlas::FONT_TYPE_NUMBER_14_3, {room.width - 6, 12}, 1);
+}
+
+void addNextRewards(Node& standing) {
+    constexpr engine::Point kAbove{-22, 49};
+    constexpr float kIcon = 34;
+    constexpr int kMost = 3;
+    Sprite* const frame = addPicture(standing, NEXT_WIN_REWARD_FRAME.getFilename(),
+                                     REWARD_BUTTON.getCenterPoint() + kAbove, 0);
+    int shown = 0;
+    for (const auto& bonus : party().getNextBonuses(party().get().wins)) {
+        Sprite* const icon =
+            shown < kMost ? Sprite::create(contentOf(bonus).getIconFilename()) : nullptr;
+        if (icon) {
+            icon->setScale(kIcon / icon->getContentSize().width);
+            icon->setPosition({23 + 36 * static_cast<float>(shown++), 34});
+            frame->addChild(icon);
+        }
+    }
 }
 
 std::vector<HelpTopic> createHelp() {
@@ -246,7 +286,15 @@ void GrandPartyScene::letLeaderFall() {
 
 void GrandPartyScene::addWays() {
     addStanding();
-    addButtons();
+    addMatchButton();
+    RZMenuItemSprite* const crews = createItem(DECKEDIT_BUTTON, [this] {
+        pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)}));
+    });
+    getBaseLayer()->addChild(SeasonLook::createGrowing(*crews), BUTTONS);
+    RZMenuItemSprite* const help = createItem(
+        HELP_BUTTON, [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(help, TouchPriority::LIST),
+                             HEADER);
 }
 
 void GrandPartyScene::endEntrance() {
@@ -285,124 +333,66 @@ void GrandPartyScene::addLeader() {
     }
 }
 
+RZMenuItemSprite* GrandPartyScene::createItem(const rzlayout::Layout& picture,
+                                              std::function<void()> tap) {
+    RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
+    item->enableTapAnimation();
+    item->setCallback(press(std::move(tap)));
+    return item;
+}
+
+// Rules, rewards and how far he is come in together.
 void GrandPartyScene::addStanding() {
-    if (!isHeld()) {
-        return;
-    }
-    const GrandParty::Standing& own = party().get();
-    Sprite* const frame = UtilityForLayout::createSpriteFromRZLayout(WIN_COUNT_GAUGE_FRAME);
-    getBaseLayer()->addChild(frame, STANDING);
-    const engine::Size size = frame->getContentSize();
-    const float ratio =
-        own.totalWins > 0
-            ? std::clamp(static_cast<float>(own.wins) / static_cast<float>(own.totalWins), 0.0f,
-                         1.0f)
-            : 0;
-    Sprite* const background =
-        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_GAUGE_BG.getFilename());
-    background->setPosition({size.width / 2 - 1.5f, size.height / 2 + 1});
-    frame->addChild(background);
-    fillGauge(*background, ratio);
-
-    Sprite* const info =
-        UtilityForLayout::safeCreateForCCSprite(WIN_COUNT_INFO_FRAME.getFilename());
-    const engine::Size room = info->getContentSize();
-    info->setPosition({size.width + room.width / 2, size.height / 2 - 18});
-    frame->addChild(info);
-    addLabel(info, formatText("%d/%d", own.wins, own.totalWins), {12, 24}, {0, 0.5f});
-    addPicture(*info, "grand_party_top_bubble_win_txt.png", {10, 12}, 0)->setAnchorPoint({0, 0.5f});
-    addLabel(info, own.rankRate + "%", {room.width - 6, 11}, {1, 0.5f});
-}
-
-void GrandPartyScene::addNextRewards(const engine::Point& place) {
-    constexpr float kIcon = 34;
-    constexpr int kMost = 3;
-    Sprite* const frame =
-        UtilityForLayout::safeCreateForCCSprite(NEXT_WIN_REWARD_FRAME.getFilename());
-    frame->setPosition(place);
-    getBaseLayer()->addChild(frame, STANDING);
-    int shown = 0;
-    for (const auto& bonus : party().getNextBonuses(party().get().wins)) {
-        Sprite* const icon =
-            shown < kMost ? Sprite::create(contentOf(bonus).getIconFilename()) : nullptr;
-        if (icon) {
-            icon->setScale(kIcon / icon->getContentSize().width);
-            icon->setPosition({23 + 36 * static_cast<float>(shown++), 34});
-            frame->addChild(icon);
-        }
-    }
-}
-
-void GrandPartyScene::addButtons() {
+    constexpr float kSlide = 0.2f;
     const bool held = isHeld();
-    addMatchButton();
-    const auto add = [this, held](const rzlayout::Layout& picture, bool needsEvent,
-                                  std::function<void()> tap) {
-        RZMenuItemSprite* const item =
-            UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
-        item->enableTapAnimation();
-        item->setEnabled(held || !needsEvent);
-        item->setCallback(press(std::move(tap)));
-        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST),
-                                 BUTTONS);
-    };
-    for (const auto& [frame, button] :
-         {std::pair(&RULE_BUTTON_FRAME, &RULE_BUTTON), {&REWARD_BUTTON_FRAME, &REWARD_BUTTON}}) {
+    Node* const standing = engine::make<Node>();
+    const auto add = [&](const rzlayout::Layout& frame, const rzlayout::Layout& picture,
+                         std::function<void()> tap) {
         constexpr engine::Point kAside{0.5f, -1};
-        addPicture(*getBaseLayer(), frame->getFilename(), button->getCenterPoint() + kAside,
-                   BUTTONS);
-    }
-    add(held ? RULE_BUTTON : RULE_BUTTON_OFF, true, [this] {
+        addPicture(*standing, frame.getFilename(), picture.getCenterPoint() + kAside, 0);
+        RZMenuItemSprite* const item = createItem(picture, std::move(tap));
+        item->setEnabled(held);
+        standing->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
+    };
+    add(RULE_BUTTON_FRAME, held ? RULE_BUTTON : RULE_BUTTON_OFF, [this] {
         const auto close = popups().closing();
         popups().show(UtilityForPopup::createDetailPopup(
                           "", getArenaRules(ArenaKind::GrandParty).getDescription(), close,
                           ScreenPopups::BUTTON_PRIORITY),
                       close);
     });
-    add(held ? REWARD_BUTTON : REWARD_BUTTON_OFF, true, [this] {
+    add(REWARD_BUTTON_FRAME, held ? REWARD_BUTTON : REWARD_BUTTON_OFF, [this] {
         const auto& own = party().get();
         pushScene(new RewardsScene(RewardPages::grandParty(own.eventId, own.wins)));
     });
     if (held) {
-        constexpr engine::Point kAbove{-22, 49};
-        addNextRewards(REWARD_BUTTON.getCenterPoint() + kAbove);
+        addNextRewards(*standing);
+        addGauge(*standing);
     }
-    add(DECKEDIT_BUTTON, false,
-        [this] { pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)})); });
-    add(HELP_BUTTON, false, [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
+    UIAnimation::slidIn(standing, UIAnimation::kLocationLeft, nullptr, kSlide);
+    getBaseLayer()->addChild(standing, STANDING);
 }
 
 void GrandPartyScene::addMatchButton() {
     constexpr int kTwo = 2;
-    constexpr engine::Point kPlace{222, 119};
     const auto event = party().getEvent();
     const bool isTwo = event && event->maxDailyChallengeCount == kTwo;
     const rzlayout::Layout& picture = isTwo ? GP_MATCH_BUTTON_2 : GP_MATCH_BUTTON_3;
-    Node* const button = engine::make<Node>();
-    button->setPosition(kPlace - picture.getCenterPoint());
-    getBaseLayer()->addChild(button, BUTTONS);
-    Sprite* const glow = SeasonLook::createGlow(GP_MATCH_BUTTON_EFFECT.getFilename(), 64);
-    glow->setPosition(picture.getCenterPoint());
-    button->addChild(glow);
-    RZMenuItemSprite* const item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(picture);
-    item->enableTapAnimation();
+    RZMenuItemSprite* const item = createItem(picture, [this] { goToMatch(); });
     item->setEnabled(isHeld());
-    item->setCallback(press([this] { goToMatch(); }));
-    Sprite* const light = SeasonLook::createGlow(
-        (isTwo ? GP_MATCH_BUTTON_2_LIGHT : GP_MATCH_BUTTON_3_LIGHT).getFilename(), 0);
-    light->setPosition(engine::Rect({}, item->getContentSize()).center());
-    item->addChild(light);
-    button->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
+    getBaseLayer()->addChild(
+        SeasonLook::createMatchButton(*item, picture,
+                                      isTwo ? GP_MATCH_BUTTON_2_LIGHT : GP_MATCH_BUTTON_3_LIGHT,
+                                      GP_MATCH_BUTTON_EFFECT),
+        BUTTONS);
     if (!isHeld()) {
-        button->addChild(UtilityForLayout::createSpriteFromRZLayout(GP_MATCH_BUTTON_MASK_NOT_HELD));
+        item->addChild(UtilityForLayout::createSpriteFromRZLayout(GP_MATCH_BUTTON_MASK_NOT_HELD));
         return;
     }
     const float width = REMAIN_CHALLENGE_COUNT.getRect().width;
     for (int i = 0; i < party().getChallengesLeft(); ++i) {
-        Sprite* const mark =
-            UtilityForLayout::safeCreateForCCSprite(REMAIN_CHALLENGE_COUNT.getFilename());
-        mark->setPosition({(isTwo ? 54.5f : 48) + static_cast<float>(i) * (width + 3.8f), 11});
-        button->addChild(mark);
+        addPicture(*item, REMAIN_CHALLENGE_COUNT.getFilename(),
+                   {(isTwo ? 54.5f : 48) + static_cast<float>(i) * (width + 3.8f), 11}, 0);
     }
 }
 

@@ -4,6 +4,11 @@
 #include "resources/HeldResources.h"
 #include "ui/scene/EventHome.h"
 
+class RZMenuItemSprite;
+namespace rzlayout {
+class Layout;
+}
+
 // The home of the grand party.
 class GrandPartyScene : public EventHome {
 public:
@@ -26,9 +31,8 @@ private:
 
     void addBackground();
     void addLeader();
+    RZMenuItemSprite* createItem(const rzlayout::Layout& picture, std::function<void()> tap);
     void addStanding();
-    void addNextRewards(const engine::Point& place);
-    void addButtons();
     void addMatchButton();
 
     // ---- what has happened meanwhile ----

@@ -6,9 +6,24 @@
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/layout/Layout.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+
+using engine::Node;
+
+static Node* createGrowingAt(const engine::Point& place, RZMenuItemSprite& button) {
+    constexpr float kDuration = 0.4f;
+    Node* const node = engine::make<Node>();
+    node->setPosition(place);
+    node->addChild(UtilityForLayout::packageCommonButton(&button, TouchPriority::LIST));
+    UIAnimation::popIn(node, kDuration);
+    return node;
+}
 
 RZSSPlayer* SeasonLook::createFilm(const std::string& background, const char* ending) {
     const std::string file = background.substr(0, background.rfind('.')) + ending;
@@ -39,4 +54,21 @@ void SeasonLook::letFall(engine::Sprite& figure) {
     figure.runAction(engine::FadeTo::create(kDuration, 255));
     after(&figure, kDuration - kUntilRest, [] { SoundManager::playSE("se_movie_don.ogg"); });
     UIAnimation::settle(&figure, kFar, kDuration);
+}
+
+Node* SeasonLook::createGrowing(RZMenuItemSprite& button) {
+    const engine::Point place = button.getPosition();
+    button.setPosition({0, 0});
+    return createGrowingAt(place, button);
+}
+
+Node* SeasonLook::createMatchButton(RZMenuItemSprite& button, const rzlayout::Layout& picture,
+                                    const rzlayout::Layout& light, const rzlayout::Layout& glow) {
+    engine::Sprite* const shine = createGlow(light.getFilename(), 0);
+    shine->setPosition(engine::Rect({}, button.getContentSize()).center());
+    button.addChild(shine);
+    button.setPosition(picture.getPoint());
+    Node* const node = createGrowingAt(glow.getCenterPoint(), button);
+    node->addChild(createGlow(glow.getFilename(), 64), -1);
+    return node;
 }

@@ -4,8 +4,13 @@
 #include <string>
 
 namespace engine {
+class Node;
 class Sprite;
+}  // namespace engine
+namespace rzlayout {
+class Layout;
 }
+class RZMenuItemSprite;
 class RZSSPlayer;
 
 // What the homes of the arena, of the grand party and of the alliances' event have in common.
@@ -21,5 +26,11 @@ RZSSPlayer* createFilm(const std::string& background, const char* ending);
 engine::Sprite* createGlow(const std::string& picture, uint8_t lowest);
 // Somebody falls into the picture from near by.
 void letFall(engine::Sprite& figure);
+
+// A button that grows where it stands.
+engine::Node* createGrowing(RZMenuItemSprite& button);
+// The large one that leads to fights: it shines, in a glow whose middle is its place.
+engine::Node* createMatchButton(RZMenuItemSprite& button, const rzlayout::Layout& picture,
+                                const rzlayout::Layout& light, const rzlayout::Layout& glow);
 
 }  // namespace SeasonLook

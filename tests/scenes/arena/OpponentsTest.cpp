@@ -24,6 +24,7 @@
 #include "text/common.h"
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_battle_menu.h"
+#include "text/zurovez_eraro_top.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -267,14 +268,18 @@ TEST_F(OpponentsTest, ofTheGrandPartyBringJewelsThatTheHeaderCountsWhenTheyAreTo
     ASSERT_TRUE(phone.runUntil(
         [this] {
             phone.tap(160, 48);
-            return isShown(rzresource::common::OK_STR);
+            return isShown(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS1);
         },
         20));
     phone.run(1);
     look("gp-jewels");
     EXPECT_EQ(HeldBack::all().jewels, 2);
-    ASSERT_TRUE(press(rzresource::common::OK_STR));
-    EXPECT_TRUE(phone.runUntil([] { return HeldBack::all().jewels == 0; }, 20));
+    EXPECT_TRUE(phone.runUntil(
+        [this] {
+            phone.tap(162, 78);
+            return HeldBack::all().jewels == 0;
+        },
+        20));
     EXPECT_EQ(UserDataManager::getInstance().createUserData().getMagicStone(),
               server.userValue("dpoint"));
 }
