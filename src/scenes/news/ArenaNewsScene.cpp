@@ -36,9 +36,8 @@ using Stage = MstZurovezEraroStageModel;
 
 namespace {
 
-constexpr engine::Size kList{NoticeCards::WIDTH, 326};
-constexpr engine::Point kListPlace{5, 13};
-constexpr float kTextWidth = 243;
+constexpr engine::Size kList{243, 326};
+constexpr engine::Point kListPlace{38.5f, 13};
 constexpr size_t kTabs = 2;
 
 std::string describe(const std::string& json) {
@@ -73,14 +72,16 @@ Rules readRules(int64_t seasonId) {
 // The name of a stage, on its plate.
 engine::Sprite* createHeading(const std::string& name) {
     constexpr float kMargin = 10;
+    constexpr int kHeight = 16;
     engine::Sprite* const plate =
         UtilityForLayout::safeCreateForCCSprite(ZUROVEZERARO_NEWS_MIDASHI.getFilename());
     const engine::Size& size = plate->getContentSize();
     RZSlideText* const text =
         RZSlideText::create(name, {.width = static_cast<int>(size.width - 2 * kMargin),
-                                   .height = static_cast<int>(size.height),
+                                   .height = kHeight,
                                    .pattern = FontCodes::FONT_PATTERN_12});
-    text->setPosition({kMargin, 0});
+    text->setAnchorPoint({0, 0.5f});
+    text->setPosition({kMargin, size.height / 2});
     text->startInnerScheduler();
     plate->addChild(text);
     return plate;
@@ -88,7 +89,8 @@ engine::Sprite* createHeading(const std::string& name) {
 
 }  // namespace
 
-ArenaNewsScene::ArenaNewsScene(const ArenaNews& news) : m_news(news), m_cards(*this, 1) {}
+ArenaNewsScene::ArenaNewsScene(const ArenaNews& news)
+    : m_news(news), m_cards(*this, {.textWidth = 227, .ground = {}}) {}
 
 void ArenaNewsScene::initAppearance() {
     const engine::Rect frameArea{15, 5, 290, 342};
@@ -215,12 +217,13 @@ void ArenaNewsScene::showSeason() {
     getBaseLayer()->addChild(m_season);
     if (m_entries.empty()) {
         RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
-            INFORMATION_TEXT_NO_RIVAL_MATCH, kTextWidth,
+            INFORMATION_TEXT_NO_RIVAL_MATCH, kList.width,
             {.pattern = FontCodes::FONT_PATTERN_16, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         text->setPosition({160, 170});
         m_season->addChild(text);
         return;
     }
+    constexpr float kMargin = 8;
     const NoticeEntry& entry = m_entries[m_chosen];
     const bool isNext = !entry.isSeasonActive;
     const Rules rules = readRules(entry.seasonId);
@@ -228,7 +231,8 @@ void ArenaNewsScene::showSeason() {
     list->setPosition(kListPlace);
     list->setSpaces({.row = 6});
     list->setTouchPriority(TouchPriority::LIST);
-    const auto add = [list](InfoColumn& column) { list->addItem(column.build()); };
+    const NewsGround box{"ZurovezEraro_news_box2.png", {5, 5, 20, 20}};
+    const auto add = [&](InfoColumn& column) { list->addItem(putOn(column.build(), box)); };
 
     InfoColumn head(kList.width);
     if (engine::Sprite* logo = engine::Sprite::create(entry.image)) {
@@ -236,9 +240,16 @@ void ArenaNewsScene::showSeason() {
     }
     head.addNode(RZLabelTTF::createNormalFont(entry.period, FontCodes::FONT_PATTERN_12));
     m_cards.addCharacter(head, {.characterId = rules.rewardCharacterId,
-                                .ribbon = ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename()});
-    m_cards.addText(head, entry.description);
-    add(head);
+                                .ribbon = ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(),
+                                .hasIcon = true,
+                                .ground = box});
+    list->addItem(head.build());
+    if (!entry.description.empty()) {
+        InfoColumn description(kList.width);
+        description.addGap(kMargin);
+        m_cards.addText(description, entry.description);
+        add(description);
+    }
 
     const auto rulesAt = static_cast<unsigned>(list->getItems().size());
     InfoColumn ruleColumn(kList.width);
@@ -260,16 +271,19 @@ void ArenaNewsScene::showSeason() {
     add(ruleColumn);
 
     if (!entry.boosts.empty()) {
-        InfoColumn boosts(kList.width);
-        boosts.addPicture((isNext ? ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NEXT
-                                  : ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NOW)
-                              .getFilename());
-        for (const NoticeEntry::Boost& boost : entry.boosts) {
-            m_cards.addBoost(boosts, boost,
-                             formatText(INFORMATION_TEXT_COST_MESSAGE.get(), boost.cost),
-                             {"ZurovezEraro_news_box3.png", {5, 5, 212, 15}, {15, 12}});
-        }
-        add(boosts);
+        InfoColumn title(kList.width);
+        title.addPicture((isNext ? ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NEXT
+                                 : ZUROVEZERARO_NEWS_BOOST_CHARACTERS_TITLE_NOW)
+                             .getFilename(),
+                         0);
+        list->addItem(title.build());
+    }
+    for (const NoticeEntry::Boost& boost : entry.boosts) {
+        InfoColumn column(kList.width);
+        column.addGap(kMargin);
+        m_cards.addBoost(column, boost, formatText(INFORMATION_TEXT_COST_MESSAGE.get(), boost.cost),
+                         {"ZurovezEraro_news_box3.png", {5, 5, 212, 15}, {8, 12}});
+        add(column);
     }
     m_season->addChild(list);
     UtilityForList::addVerticalScrollBar(m_season, list);

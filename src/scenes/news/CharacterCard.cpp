@@ -24,7 +24,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kWidth = 250;
+constexpr float kWidth = 243;
 constexpr float kFigureHeight = 150;
 constexpr float kTextWidth = 225;
 
@@ -92,9 +92,9 @@ void addSkills(InfoColumn& card, const CharacterDataDetail& character) {
         column.addRow(RZCharacterIconSprite::create(*former), former->subName + " " + former->name);
     }
     card.addNode(putOn(column.build(),
-                       character.firstMemberSkill ? "super_evolution_chara_info_data_02.png"
-                                                  : "super_evolution_chara_info_data_01.png",
-                       {}, {}));
+                       {character.firstMemberSkill ? "super_evolution_chara_info_data_02.png"
+                                                   : "super_evolution_chara_info_data_01.png",
+                        {}}));
 }
 
 }  // namespace
@@ -142,25 +142,26 @@ Node* CharacterCard::create() const {
         figure->addChild(packageListButtons({info}, touchPriority), 1);
     }
     if (!hasSkills) {
-        return putOn(column.build(), "mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {});
+        return putOn(column.build(), ground);
     }
     addSkills(column, *character);
     return putOn(column.build(),
-                 character->firstMemberSkill ? "super_evolution_chara_info_bg_02.png"
-                                             : "super_evolution_chara_info_bg_01.png",
-                 {}, {});
+                 {character->firstMemberSkill ? "super_evolution_chara_info_bg_02.png"
+                                              : "super_evolution_chara_info_bg_01.png",
+                  {}});
 }
 
-Node* putOn(Node* content, const char* file, const engine::Rect& center, const engine::Size& more) {
-    const engine::Size size{content->getContentSize().width + more.width,
-                            content->getContentSize().height + more.height};
-    Node* ground = engine::NineSlice::create(file, {}, center);
-    if (!ground) {
-        ground = Node::create();
+Node* putOn(Node* content, const NewsGround& ground) {
+    const engine::Size size{content->getContentSize().width + ground.more.width,
+                            content->getContentSize().height + ground.more.height};
+    Node* node =
+        ground.file.empty() ? nullptr : engine::NineSlice::create(ground.file, {}, ground.center);
+    if (!node) {
+        node = Node::create();
     }
-    ground->setContentSize(size);
+    node->setContentSize(size);
     content->setAnchorPoint({0.5f, 0.5f});
     content->setPosition(UtilityForKorvel::getNodeCenter(size));
-    ground->addChild(content);
-    return ground;
+    node->addChild(content);
+    return node;
 }

@@ -2,8 +2,17 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "engine/Node.h"
+
+// Grows with what stands on it. Without a file there is only the room.
+struct NewsGround {
+    std::string file;
+    engine::Rect center;     // of what is stretched
+    engine::Size more = {};  // than the content
+};
+engine::Node* putOn(engine::Node* content, const NewsGround& ground);
 
 // Introduces a character to the readers of a news page.
 struct CharacterCard {
@@ -12,6 +21,7 @@ struct CharacterCard {
     bool isSecret = false;         // only his shadow is seen
     bool hasSkills = false;        // with whom he comes from, too
     bool hasIcon = false;          // beside the figure, with a line below; not for a secret
+    NewsGround ground{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}};  // not for one with skills
     // The button for all about him; there is none for a secret.
     std::function<void()> tapped;
     int touchPriority = 0;
@@ -19,7 +29,3 @@ struct CharacterCard {
     // On its ground; null when nobody knows him.
     engine::Node* create() const;
 };
-
-// Puts the content on a ground that grows with it.
-engine::Node* putOn(engine::Node* content, const char* file, const engine::Rect& center,
-                    const engine::Size& more);

@@ -24,12 +24,11 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kTextWidth = 280;
 constexpr float kCap = 9;  // of the frame, above and below
 
 Node* frame(InfoColumn& column) {
-    return putOn(column.build(), "steeringInformation_bg_bace.png", {0, 20, 310, 14},
-                 {0, 2 * kCap});
+    return putOn(column.build(),
+                 {"steeringInformation_bg_bace.png", {0, 20, 310, 14}, {0, 2 * kCap}});
 }
 
 Node* createPicture(const std::string& file, float scale) {
@@ -66,17 +65,17 @@ void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
     column.addNode(band);
 }
 
-void NoticeCards::addText(InfoColumn& column, const std::string& text, const Ground& ground) {
+void NoticeCards::addText(InfoColumn& column, const std::string& text, const NewsGround& ground) {
     if (text.empty()) {
         return;
     }
     const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_DESCRIPTION;
     m_texts.emplace_back(RZTextArea::createTextAreaAutoResizeHeight(
-        text, kTextWidth,
+        text, m_look.textWidth,
         {.pattern = look.getFontPattern(),
          .alignment = look.getAlignment(),
          .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}));
-    column.addNode(putOn(m_texts.back(), ground.file, ground.center, ground.more));
+    column.addNode(putOn(m_texts.back(), ground));
 }
 
 // A part of a campaign: its number and title over the picture, and what it is about.
@@ -140,7 +139,7 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
                               .hasSkills = true});
     }
     if (isCampaign || entry.steps.empty()) {
-        addPicture(column, entry.image, isCampaign ? 1 : m_pictureScale);
+        addPicture(column, entry.image, isCampaign ? 1 : m_look.pictureScale);
     }
     for (const NoticeEntry::Step& step : entry.steps) {
         if (isCampaign) {
@@ -154,9 +153,8 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
 }
 
 void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
-                           const std::string& text, const Ground& textGround,
-                           const Ground& ground) {
-    addText(column, text, textGround);
+                           const std::string& text, const NewsGround& ground) {
+    addText(column, text, ground);
     std::vector<Node*> icons;
     for (const int64_t id : boost.characterIds) {
         const auto character =
@@ -169,14 +167,14 @@ void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
     }
     column.addPicture("common_someturn_line.png");
     column.addIcons(icons);
-    addText(column, boost.promotion, ground);
+    addText(column, boost.promotion, {});
 }
 
 Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     using namespace rzresource::misc_menu;
     constexpr float kBannerScale = 1;
-    const Ground kText{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {15, 12}};
-    const Ground kBoost{"mapbattle_info_chara_bg2.png", {1, 1, 7, 6}, {15, 12}};
+    const NewsGround kText{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}, {15, 12}};
+    const NewsGround kBoost{"mapbattle_info_chara_bg2.png", {1, 1, 7, 7}, {15, 12}};
     InfoColumn column(WIDTH);
     addPicture(column, entry.image, kBannerScale);
     if (!entry.title.empty()) {
@@ -213,7 +211,7 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
         column.addPicture("mapbattle_info_title_02.png");
     }
     for (const NoticeEntry::Boost& boost : entry.boosts) {
-        addBoost(column, boost, boost.description, kBoost, kText);
+        addBoost(column, boost, boost.description, kBoost);
     }
     return frame(column);
 }

@@ -14,25 +14,27 @@ class RZNormalScene;
 class NoticeCards {
 public:
     static constexpr float WIDTH = 310;
+    struct Look {
+        float pictureScale = 1;
+        // Of texts, and what they stand on where nothing else is said.
+        float textWidth = 280;
+        NewsGround ground{"campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}};
+    };
 
     // Without the last nobody is led to his crews.
-    NoticeCards(RZNormalScene& screen, float pictureScale, std::function<void()> editCrews = {})
-        : m_screen(screen), m_pictureScale(pictureScale), m_editCrews(std::move(editCrews)) {}
+    NoticeCards(RZNormalScene& screen, Look look, std::function<void()> editCrews = {})
+        : m_screen(screen), m_look(std::move(look)), m_editCrews(std::move(editCrews)) {}
 
     engine::Node* create(const NoticeEntry& entry);
     // Of the board game's event, with its reward.
     engine::Node* createForBoardGame(const NoticeEntry& entry);
-    // What texts stand on.
-    struct Ground {
-        const char* file;
-        engine::Rect center;  // of what is stretched
-        engine::Size more;    // than the text
-    };
-    static inline const Ground CAMPAIGN{"campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}};
-    // Characters with a bonus, and why.
+    // Characters with a bonus, and why, which stands on a ground.
     void addBoost(InfoColumn& column, const NoticeEntry::Boost& boost, const std::string& text,
-                  const Ground& textGround = CAMPAIGN, const Ground& ground = CAMPAIGN);
-    void addText(InfoColumn& column, const std::string& text, const Ground& ground = CAMPAIGN);
+                  const NewsGround& ground);
+    void addText(InfoColumn& column, const std::string& text) {
+        addText(column, text, m_look.ground);
+    }
+    void addText(InfoColumn& column, const std::string& text, const NewsGround& ground);
     // A tap on him is heard as on any other.
     void addCharacter(InfoColumn& column, CharacterCard card);
 
@@ -44,7 +46,7 @@ private:
     void addStep(InfoColumn& column, const NoticeEntry::Step& step);
 
     RZNormalScene& m_screen;
-    const float m_pictureScale;
+    const Look m_look;
     const std::function<void()> m_editCrews;
     std::vector<engine::Ref<RZTextArea>> m_texts;
 };

@@ -81,7 +81,7 @@ const Page& find(NoticePage page) {
 NoticePageScene::NoticePageScene(NoticePage page, bool hasFooter)
     : m_page(page),
       m_hasFooter(hasFooter),
-      m_cards(*this, find(page).pictureScale,
+      m_cards(*this, {.pictureScale = find(page).pictureScale},
               page >= NoticePage::BoardGame && TutorialContentLockUtility::isUnlockContentCategory(
                                                    MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
                   ? [this] { editCrews(); }
