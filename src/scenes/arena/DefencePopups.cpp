@@ -11,6 +11,9 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/popup/Popup.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/richtext/RZTextParser.h"
+#include "ui/util/InfoColumn.h"
 
 using UtilityForKorvel::integerToZenkakuString;
 
@@ -29,6 +32,25 @@ std::string amountLine(const rzresource::StringResource& words, int amount, int 
         blanks += text::PADDING_STR.get();
     }
     return formatText(words.get(), blanks, number);
+}
+
+// What came of it stands on a black ground, with the given room below each text.
+PopupRow onBlack(const std::vector<std::pair<std::string, float>>& texts) {
+    constexpr float kWidth = 250;
+    constexpr float kMargin = 16;
+    InfoColumn column(kWidth);
+    column.addGap(kMargin);
+    for (const auto& [text, gap] : texts) {
+        if (!text.empty()) {
+            column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
+                               text, kWidth,
+                               {.pattern = FontCodes::FONT_PATTERN_12,
+                                .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
+                                .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}),
+                           gap);
+        }
+    }
+    return PopupRow::onBlack({column.build()});
 }
 
 }  // namespace
@@ -65,21 +87,23 @@ ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
 
 Popup DefencePopups::createForPast(const ArenaDefences& defences, std::function<void()> closed) {
     return {.title = text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_1,
-            .rows = {16,
-                     formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_1.get(),
-                                integerToZenkakuString(defences.fights),
-                                integerToZenkakuString(defences.winRate)),
-                     formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_2.get(),
-                                integerToZenkakuString(defences.wins)),
-                     24,
-                     amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, defences.points,
-                                defences.tickets),
-                     4,
-                     amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, defences.tickets,
-                                defences.points),
-                     defences.isOutOfPeriod ? text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_7.get() : "",
-                     text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_5,
-                     text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6},
+            .rows = {onBlack(
+                {{formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_1.get(),
+                             integerToZenkakuString(defences.fights),
+                             integerToZenkakuString(defences.winRate)),
+                  16},
+                 {formatText(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_2_2.get(),
+                             integerToZenkakuString(defences.wins)),
+                  24},
+                 {amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, defences.points,
+                             defences.tickets),
+                  4},
+                 {amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_4, defences.tickets,
+                             defences.points),
+                  16},
+                 {defences.isOutOfPeriod ? text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_7.get() : "", 16},
+                 {text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_5, 16},
+                 {text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6, 16}})},
             .buttons = {{text::DEFENSE_SUCCESS_POPUP_BUTTON, std::move(closed)}}};
 }
 
@@ -92,19 +116,21 @@ Popup DefencePopups::createForLoss(const Settlement& settlement, bool isOfPresen
     Popup popup{.rows = {{isOfPresentPhase ? text::LOSE_UNFINISHED_POPUP_1_CURRENT
                                            : text::LOSE_UNFINISHED_POPUP_1_PAST,
                           FontCodes::FONT_PATTERN_16_B}}};
+    std::vector<std::pair<std::string, float>> texts;
     if (isOfPresentPhase) {
-        popup.add({48,
-                   amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, settlement.points,
-                              settlement.tickets),
-                   4, tickets});
+        texts = {{amountLine(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_3, settlement.points,
+                             settlement.tickets),
+                  4},
+                 {tickets, 16}};
     } else {
-        popup.add({36, tickets, text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_8});
+        texts = {{tickets, 16}, {text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_8, 16}};
     }
     if (settlement.tickets > 0) {
-        popup.add({text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6});
+        texts.emplace_back(text::DEFENSE_SUCCESS_PAST_PHASE_POPUP_6, 16);
         popup.buttons = {{text::DEFENSE_SUCCESS_POPUP_BUTTON, std::move(closed)}};
     } else {
         popup.buttons = {Popup::ok(std::move(closed))};
     }
+    popup.add({onBlack(texts)});
     return popup;
 }
