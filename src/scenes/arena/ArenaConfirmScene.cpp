@@ -9,7 +9,6 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/ComputerReward.h"
@@ -22,7 +21,6 @@
 #include "text/zurovez_eraro_deck_edit.h"
 #include "text/zurovez_eraro_rival_select.h"
 #include "ui/animation/RZSSPlayer.h"
-#include "ui/arena/ArenaNumber.h"
 #include "ui/arena/OpponentPlate.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/elements/Parts.h"
@@ -184,10 +182,9 @@ CrewPage* ArenaConfirmScene::createEventPage(size_t page) {
          .showsArenaLimitBreaks = true,
          .finish =
              [this, page](FighterCard& card) {
-                 constexpr engine::Point kNumber{0, 115};
-                 addPicture(card, "assault_rumble_opponentconfirm_board_edit.png", kNumber, 0)
-                     ->setAnchorPoint({0, 0});
-                 addPageNumber(card, page);
+                 constexpr engine::Point kNumber{29, 131};
+                 addPicture(card, "assault_rumble_opponentconfirm_board_edit.png", kNumber, 0);
+                 addCrewNumber(card, kNumber, page, countPages());
              },
          .hold =
              [this](const DeckCharacter& member) {
@@ -243,14 +240,6 @@ const ArenaDeck& ArenaConfirmScene::getCrew(size_t page) const {
     return ArenaDecks::getInstance().get(MatchKind::of(m_type).crews, page);
 }
 
-void ArenaConfirmScene::addPageNumber(Node& card, size_t page) const {
-    ArenaNumber{.look = text::PLATE_DECK_NO,
-                .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(page) + 1,
-                                   static_cast<int>(countPages())),
-                .place = T_DECK_NO}
-        .addTo(&card);
-}
-
 CrewPage* ArenaConfirmScene::createPage(size_t page) {
     if (m_type == FightType::Event) {
         return createEventPage(page);
@@ -273,7 +262,7 @@ CrewPage* ArenaConfirmScene::createPage(size_t page) {
         plate.addName(UserDataManager::getInstance().createUserData().getUserName());
     };
     content.finish = [this, page](FighterCard& card) {
-        addPageNumber(card, page);
+        addCrewNumber(card, T_DECK_NO.getPoint(), page, countPages());
         if (isTooDear(page)) {
             card.add(P_PLATE_DECK_COST_OVER);
         }

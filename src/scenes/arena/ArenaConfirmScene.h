@@ -72,7 +72,6 @@ private:
     };
     void addFightButton(const std::string& picture, const engine::Point& middle, const Marks& marks,
                         int left);
-    void addPageNumber(engine::Node& card, size_t page) const;
     void addArrows();
     void turn(int direction);
     void edit();

@@ -139,6 +139,7 @@ OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
     if (isAtFirstLessons()) {
         std::erase_if(sorted, [](const auto& computer) { return computer.endAt != 0; });
     }
+    constexpr int kThreeDigits = 100;
     OpponentChoices choices;
     int beaten = 0;
     int all = 0;
@@ -162,6 +163,9 @@ OpponentChoices chooseComputers(const ArenaOpponents::Computers& computers) {
     }
     choices.standing = formatText(text::PLATE_CPU_CLEAR.get(), integerToZenkakuString(beaten),
                                   integerToZenkakuString(all));
+    if (beaten >= kThreeDigits) {
+        choices.standingPattern = FontCodes::FONT_PATTERN_8;
+    }
     return choices;
 }
 

@@ -6,6 +6,7 @@
 
 #include "data/arena/ArenaFightRecord.h"
 #include "net/http/ServerCall.h"
+#include "text/FontCodes.h"
 
 class CrewPage;
 class OpponentsScene;
@@ -29,6 +30,7 @@ struct OpponentChoices {
     std::vector<Choice> all;
     // What is told of the player beside his crew, under a caption.
     std::string standing;
+    FontCodes::FONT_PATTERN standingPattern = FontCodes::FONT_PATTERN_10;
     // Told first; nothing when empty.
     std::vector<std::string> news;
     // Who can be fought since the last visit, and what is said of him.

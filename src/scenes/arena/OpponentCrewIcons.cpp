@@ -4,9 +4,12 @@
 #include "data/arena/CrewPower.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
+#include "text/zurovez_eraro_rival_select.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
@@ -27,7 +30,8 @@ CharacterVisit::From fromOf(ArenaKind kind) {
 
 }  // namespace
 
-Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing) {
+Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing,
+                         FontCodes::FONT_PATTERN pattern) {
     static const rzlayout::Layout* const places[]{
         &N_MYSELF_MAIN_CHARACTER_00, &N_MYSELF_MAIN_CHARACTER_01, &N_MYSELF_MAIN_CHARACTER_02,
         &N_MYSELF_MAIN_CHARACTER_03, &N_MYSELF_MAIN_CHARACTER_04, &N_MYSELF_SUB_CHARACTER_00,
@@ -60,8 +64,7 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
             own->addChild(label);
         }
     };
-    add(RZLabelTTF::createWithColor(standing, FontCodes::FONT_PATTERN_10,
-                                    FontCodes::FONT_COLOR_YELLOW),
+    add(RZLabelTTF::createWithColor(standing, pattern, FontCodes::FONT_COLOR_YELLOW),
         T_MYSELF_RANK);
     const CrewPower power = getCrewPower(crew, getArenaRules(ArenaKind::Attack));
     add(RZLabelAtlas::create(std::to_string(power.withRules),
@@ -69,6 +72,14 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
                              RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW)),
         T_MYSELF_POWER);
     return own;
+}
+
+void addCrewNumber(Node& card, const engine::Point& middle, size_t index, size_t count) {
+    const auto& look = rzresource::zurovez_eraro_rival_select::PLATE_DECK_NO;
+    if (RZLabelAtlas* const number = addNumber(card, look.fontType.current(), middle, 0)) {
+        number->setString(
+            formatText(look.get(), static_cast<int>(index) + 1, static_cast<int>(count)));
+    }
 }
 
 void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& member,

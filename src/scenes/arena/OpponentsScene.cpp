@@ -245,7 +245,8 @@ void OpponentsScene::addOwnCrews() {
         m_ownCrews->removeFromParent();
     }
     m_ownCrews = kind().createOwnCrews ? kind().createOwnCrews(m_choices)
-                                       : createOwnCrewIcons(*kind().caption, m_choices.standing);
+                                       : createOwnCrewIcons(*kind().caption, m_choices.standing,
+                                                            m_choices.standingPattern);
     m_content->addChild(m_ownCrews);
 }
 

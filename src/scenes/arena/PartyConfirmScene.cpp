@@ -8,19 +8,15 @@
 #include "data/character/CharacterDataDetail.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
 #include "scenes/arena/FightStartScene.h"
+#include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/arena/PartyCards.h"
 #include "scenes/arena/PartyDetailScene.h"
 #include "sound/SoundManager.h"
-#include "text/zurovez_eraro_rival_select.h"
-#include "ui/arena/ArenaNumber.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::zurovez_eraro_rival_confirm_scene;
-
-namespace text = rzresource::zurovez_eraro_rival_select;
 
 namespace {
 
@@ -96,12 +92,8 @@ PartyCard::Content PartyConfirmScene::describePage(size_t page) {
                            [this, page, crew] { exchange(page, crew); });
         }
         card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_NO_BG));
-        ArenaNumber{
-            .look = text::PLATE_DECK_NO,
-            .text = formatText(text::PLATE_DECK_NO.get(), static_cast<int>(party) + 1,
-                               static_cast<int>(decks().getCount(ArenaKind::GrandParty) / kCrews)),
-            .place = T_DECK_NO}
-            .addTo(&card);
+        addCrewNumber(card, T_DECK_NO.getPoint(), party,
+                      decks().getCount(ArenaKind::GrandParty) / kCrews);
         if (isTooDear(page)) {
             card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_COST_OVER));
         }
