@@ -113,16 +113,10 @@ void FightResultScene::show() {
     getBaseLayer()->addChild(m_own);
     UIAnimation::slidIn(m_other, UIAnimation::kLocationRight);
     UIAnimation::slidIn(m_own, UIAnimation::kLocationLeft);
-    playMusic();
+    playMusic(m_outcome.isWon || isAgainst(FightType::Event));
 
     waitFrames(kSlideFrames);
-    m_steps.add({.begin = [this] {
-        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
-                                       .durations = {6},
-                                       .width = 12,
-                                       .height = 12,
-                                       .fades = true});
-    }});
+    shake();
     waitFrames(kShakeFrames);
     if (isAgainst(FightType::Rival)) {
         countWins();
@@ -135,24 +129,16 @@ void FightResultScene::show() {
         if (m_score) {
             m_score->celebrateRecord();
         }
-        addPrompt();
+        addPrompt(TOUCH.getPoint().y);
     }});
     waitFrames(isAgainst(FightType::Event) ? 48 : 24);
     // Ranks change while a tap leads on already.
-    m_steps.add({.begin = [this] { m_isTapped = false; },
-                 .isOver =
-                     [this, frame = 0](bool isTapped) mutable {
-                         m_own->countRank(frame);
-                         m_other->countRank(frame++);
-                         return isTapped;
-                     }});
-    m_steps.add({.begin = [this] {
-        SoundManager::playTapSE();
-        teach();
-    }});
-    setTouchMode(engine::TouchMode::OneByOne);
-    setTouchEnabled(true);
-    scheduleUpdate();
+    awaitTap([this] { teach(); },
+             [this, frame = 0]() mutable {
+                 m_own->countRank(frame);
+                 m_other->countRank(frame++);
+             });
+    begin();
 }
 
 // Nothing moves when nothing was gained.
@@ -231,19 +217,6 @@ void FightResultScene::addLogo() {
               1, 1);
 }
 
-void FightResultScene::playMusic() {
-    constexpr float kWon = 3.384082f;
-    constexpr float kLost = 3.936961f;
-    const bool isWon = m_outcome.isWon || isAgainst(FightType::Event);
-    SoundManager::stopBGM();
-    SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
-    const std::string music =
-        isWon ? "bgm_zurovez_eraro_result_win.ogg" : "bgm_zurovez_eraro_result_lose.ogg";
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(isWon ? kWon : kLost),
-         engine::Call::create([music] { SoundManager::playBGM(music); })}));
-}
-
 bool FightResultScene::hasRow() const {
     constexpr int kRow = 2;
     return isAgainst(FightType::Rival) && m_outcome.isWon && m_outcome.winsInARow >= kRow;
@@ -280,30 +253,11 @@ void FightResultScene::addScore() {
     getBaseLayer()->addChild(m_score, 2);
 }
 
-void FightResultScene::addPrompt() {
-    constexpr float kDuration = 0.4f;
-    engine::Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(TOUCH.getFilename());
-    prompt->setPosition({kCenter, TOUCH.getPoint().y});
-    prompt->setOpacity(0);
-    prompt->runAction(engine::FadeTo::create(kDuration, 255));
-    getBaseLayer()->addChild(prompt, 3);
-}
-
 // ---- steps ----
 
 void FightResultScene::count(Count what) {
     m_steps.add({.begin = [this] { m_frame = 0; },
                  .isOver = [this, what](bool) { return !std::invoke(what, *m_own, m_frame++); }});
-}
-
-void FightResultScene::waitFrames(int frames) {
-    m_steps.add({.begin = [this] { m_frame = 0; },
-                 .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
-}
-
-void FightResultScene::update(float) {
-    m_shake.tick();
-    m_steps.update(std::exchange(m_isTapped, false));
 }
 
 // ---- what he has won, and where he goes ----

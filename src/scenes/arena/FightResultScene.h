@@ -2,25 +2,20 @@
 
 #include "data/arena/FightOutcome.h"
 #include "resources/HeldResources.h"
-#include "ui/elements/ShakeNode.h"
-#include "ui/scene/RZNormalScene.h"
-#include "ui/scene/StepQueue.h"
+#include "scenes/arena/MatchResultScene.h"
 
 class ResultPlate;
 class ScorePanel;
 
 // What came of a fight. It reports the fight first, until the server has taken or refused that;
 // then it shows both sides, and what the player has won.
-class FightResultScene : public RZNormalScene {
+class FightResultScene : public MatchResultScene {
 public:
     // Whether the report has gone out before.
     explicit FightResultScene(ArenaFightRecord fight, bool isRepeated = false)
         : m_fight(std::move(fight)), m_isRepeated(isRepeated) {}
 
     void initAppearance() override;
-    void update(float dt) override;
-    bool ccTouchBegan(engine::Touch*) override { return true; }
-    void ccTouchEnded(engine::Touch*) override { m_isTapped = true; }
 
 private:
     void report();
@@ -28,11 +23,9 @@ private:
     void show();
     void addLogo();
     float logoHeight() const;
-    void playMusic();
     void addScore();
     void addWinsInARow();
     void foldWinsInARow();
-    void addPrompt();
 
     // ---- steps ----
     using Count = bool (ResultPlate::*)(int frame);
@@ -40,7 +33,6 @@ private:
     void countWins();
     void awaitScore();
     void celebrate();
-    void waitFrames(int frames);
     void teach();
     void tellRewards();
     void goOn();
@@ -52,10 +44,6 @@ private:
     const bool m_isRepeated;
     FightOutcome m_outcome;
     HeldResources m_pictures;
-    StepQueue m_steps;
-    ShakeNode m_shake;
-    int m_frame = 0;
-    bool m_isTapped = false;
     // Children.
     ResultPlate* m_own = nullptr;
     ResultPlate* m_other = nullptr;

@@ -149,48 +149,21 @@ void PartyResultScene::show() {
     for (const bool isOwn : {false, true}) {
         UIAnimation::slidIn(addSide(isOwn), UIAnimation::kLocationLeft);
     }
-    playMusic();
-    const auto wait = [this](int frames, std::function<void()> then) {
-        m_steps.add({.begin = [this] { m_frame = 0; },
-                     .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
-        m_steps.add({.begin = std::move(then)});
-    };
-    wait(kSlide, [this] {
-        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
-                                       .durations = {6},
-                                       .width = 12,
-                                       .height = 12,
-                                       .fades = true});
-    });
+    playMusic(hasWon());
+    waitFrames(kSlide);
+    shake();
     for (size_t fight = 0; fight < kFights; ++fight) {
-        wait(fight == 0 ? kFramesOfFight - kSlide : kFramesOfFight, [this, fight] {
+        waitFrames(fight == 0 ? kFramesOfFight - kSlide : kFramesOfFight);
+        m_steps.add({.begin = [this, fight] {
             m_judgements[fight]->setVisible(true);
             m_judgements[fight + kFights]->setVisible(true);
-        });
+        }});
     }
-    wait(kRest, [this] { showVerdict(); });
-    wait(kPrompt, [this] { m_isTapped = false; });
-    m_steps.add({.isOver = [](bool isTapped) { return isTapped; }});
-    m_steps.add({.begin = [this] {
-        SoundManager::playTapSE();
-        topScene(MatchKind::of(FightType::GrandParty).createHome());
-    }});
-    setTouchMode(engine::TouchMode::OneByOne);
-    setTouchEnabled(true);
-    scheduleUpdate();
-}
-
-void PartyResultScene::playMusic() {
-    constexpr float kWon = 3.384082f;
-    constexpr float kLost = 3.936961f;
-    const bool isWon = hasWon();
-    SoundManager::stopBGM();
-    SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(isWon ? kWon : kLost), engine::Call::create([isWon] {
-             SoundManager::playBGM(isWon ? "bgm_zurovez_eraro_result_win.ogg"
-                                         : "bgm_zurovez_eraro_result_lose.ogg");
-         })}));
+    waitFrames(kRest);
+    m_steps.add({.begin = [this] { showVerdict(); }});
+    waitFrames(kPrompt);
+    awaitTap([this] { topScene(MatchKind::of(FightType::GrandParty).createHome()); });
+    begin();
 }
 
 // The match counts once its verdict is there.
@@ -278,6 +251,7 @@ Node* PartyResultScene::addSide(bool isOwn) {
 }
 
 void PartyResultScene::showVerdict() {
+    constexpr float kPromptHeight = 23;
     constexpr engine::Point kLogo{170, 240};
     const std::string logo =
         std::string("zurovez_eraro_gp_result_logo_") + (hasWon() ? "win" : "lose");
@@ -287,7 +261,7 @@ void PartyResultScene::showVerdict() {
     if (hasWon()) {
         celebrate();
     }
-    addPrompt();
+    addPrompt(kPromptHeight);
 }
 
 void PartyResultScene::celebrate() {
@@ -304,19 +278,4 @@ void PartyResultScene::celebrate() {
             m_ownWins->getPosition() - engine::Point{m_ownWins->getContentSize().width + kAside, 0},
             0);
     }
-}
-
-void PartyResultScene::addPrompt() {
-    constexpr float kPrompt = 23;
-    constexpr float kDuration = 0.4f;
-    Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(TOUCH.getFilename());
-    prompt->setPosition({kCenter, kPrompt});
-    prompt->setOpacity(0);
-    prompt->runAction(engine::FadeTo::create(kDuration, 255));
-    getBaseLayer()->addChild(prompt, 2);
-}
-
-void PartyResultScene::update(float) {
-    m_shake.tick();
-    m_steps.update(std::exchange(m_isTapped, false));
 }

@@ -1,0 +1,73 @@
+#include "scenes/arena/MatchResultScene.h"
+
+#include <utility>
+
+#include "engine/Actions.h"
+#include "engine/Sprite.h"
+#include "sound/SoundManager.h"
+#include "ui/animation/After.h"
+#include "ui/layout/zurovez_eraro_battle_result.h"
+#include "ui/util/UtilityForLayout.h"
+
+void MatchResultScene::playMusic(bool isWon) {
+    constexpr float kWon = 3.384082f;
+    constexpr float kLost = 3.936961f;
+    SoundManager::stopBGM();
+    SoundManager::playSE(isWon ? "se_pirates_battle_win.ogg" : "se_pirates_battle_lose.ogg");
+    after(this, isWon ? kWon : kLost, [isWon] {
+        SoundManager::playBGM(isWon ? "bgm_zurovez_eraro_result_win.ogg"
+                                    : "bgm_zurovez_eraro_result_lose.ogg");
+    });
+}
+
+void MatchResultScene::addPrompt(float height) {
+    constexpr float kCenter = 160;
+    constexpr float kDuration = 0.4f;
+    engine::Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(
+        rzlayout::zurovez_eraro_battle_result::TOUCH.getFilename());
+    prompt->setPosition({kCenter, height});
+    prompt->setOpacity(0);
+    prompt->runAction(engine::FadeTo::create(kDuration, 255));
+    getBaseLayer()->addChild(prompt, 3);
+}
+
+void MatchResultScene::begin() {
+    setTouchMode(engine::TouchMode::OneByOne);
+    setTouchEnabled(true);
+    scheduleUpdate();
+}
+
+void MatchResultScene::waitFrames(int frames) {
+    m_steps.add({.begin = [this] { m_frame = 0; },
+                 .isOver = [this, frames](bool) { return ++m_frame >= frames; }});
+}
+
+void MatchResultScene::shake() {
+    m_steps.add({.begin = [this] {
+        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
+                                       .durations = {6},
+                                       .width = 12,
+                                       .height = 12,
+                                       .fades = true});
+    }});
+}
+
+void MatchResultScene::awaitTap(std::function<void()> then, std::function<void()> meanwhile) {
+    m_steps.add({.begin = [this] { m_isTapped = false; },
+                 .isOver =
+                     [meanwhile = std::move(meanwhile)](bool isTapped) {
+                         if (meanwhile) {
+                             meanwhile();
+                         }
+                         return isTapped;
+                     }});
+    m_steps.add({.begin = [then = std::move(then)] {
+        SoundManager::playTapSE();
+        then();
+    }});
+}
+
+void MatchResultScene::update(float) {
+    m_shake.tick();
+    m_steps.update(std::exchange(m_isTapped, false));
+}
