@@ -2,8 +2,7 @@
 
 namespace arenafight {
 
-// What an effect of an active skill does, as the server numbers it. Running effects count
-// otherwise.
+// What an effect of an active skill does, as the server numbers it.
 namespace SkillKinds {
 // clang-format off
 enum : int {
@@ -13,9 +12,24 @@ enum : int {
     EndParalysis = 30, EndBind, EndSkillBind, EndTaunt, Poison, EndPoison, DrainGauge, ActFirst, PiercingHarm,
     HalveValues = 41, Stance, HealingOverTime, FixedHealingOverTime, HealingOverTimeByHealth, DrawnHealingOverTime,
     CancelGains, CancelLosses, Confuse, EndHalving, Shield, ThrowOut, BindHealing, EndHealingBind,
-    FirstAvoidance = 55, LastAvoidance = 67, EndConfusion, DividedHarm, FixedDividedHarm,
+    AvoidHarmByHealth = 55, AvoidFixedHarm, AvoidPiercingHarm, AvoidBind, AvoidSkillBind, AvoidParalysis, AvoidHalving,
+    AvoidThrowOut, AvoidPoison, AvoidConfusion, AvoidHealingBind, AvoidDrainGauge, AvoidLosses,
+    EndConfusion, DividedHarm, FixedDividedHarm,
+    FirstAvoidance = AvoidHarmByHealth, LastAvoidance = AvoidLosses,
 };
 // clang-format on
 }  // namespace SkillKinds
+
+// What an effect does that runs on. Up to 12 it raises a value.
+namespace RunningKinds {
+// clang-format off
+enum : int {
+    Revival = 13, Shield, LastAct = 17, StageAbility,
+    // These act once.
+    FillGauge, DrainGauge, Healing, FixedHealing, HealingByHealth, DrawnHealing,
+    FirstArrival = FillGauge, LastArrival = DrawnHealing,
+};
+// clang-format on
+}  // namespace RunningKinds
 
 }  // namespace arenafight

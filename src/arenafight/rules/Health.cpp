@@ -58,21 +58,20 @@ void countForCaptains(FightState& fight, const Fighter& target, int healed) {
 // The first whole one of a passive skill's.
 template <class Effects>
 auto findShield(Effects& effects, const Fighter& fighter) {
-    constexpr int kShield = 14;
     return std::ranges::find_if(effects, [&fighter](const RunningEffect& each) {
-        return each.kind == kShield && each.isArmed && each.counts() && each.value > 0 &&
-               each.concerns(fighter.id);
+        return each.kind == RunningKinds::Shield && each.isArmed && each.counts() &&
+               each.value > 0 && each.concerns(fighter.id);
     });
 }
 
 // One more act, by the first effect that grants it.
 bool isHeldBack(FightState& fight, Fighter& fighter) {
-    constexpr int kLastAct = 17;
     if (!fighter.activeSkill() || fighter.isOut()) {
         return false;
     }
     for (RunningEffect& effect : fight.effects) {
-        if (effect.kind == kLastAct && effect.counts() && effect.concerns(fighter.id) &&
+        if (effect.kind == RunningKinds::LastAct && effect.counts() &&
+            effect.concerns(fighter.id) &&
             (effect.effect->value <= 0 || effect.used < effect.effect->value) &&
             fight.random.happens(effect.effect->coefficient)) {
             ++effect.used;
@@ -89,9 +88,8 @@ bool isHeldBack(FightState& fight, Fighter& fighter) {
 }
 
 bool isRevived(FightState& fight, Fighter& fighter) {
-    constexpr int kRevival = 13;
     const auto effect = std::ranges::find_if(fight.effects, [&fighter](const RunningEffect& each) {
-        return each.kind == kRevival && each.counts() && each.concerns(fighter.id) &&
+        return each.kind == RunningKinds::Revival && each.counts() && each.concerns(fighter.id) &&
                each.used < each.effect->value;
     });
     if (effect == fight.effects.end()) {

@@ -79,8 +79,8 @@ bool hasItsRaise(const FightState& fight, const Fighter&, const Effect& effect,
 // Kinds 22 to 53 that bring a state can be resisted; each has a chance to be avoided by.
 constexpr KindRow kRows[] = {
     {K::Harm, always, harmTargets},
-    {K::FixedHarm, always, harmTargets, 0, 56},
-    {K::HarmByHealth, always, harmTargets, 0, 55},
+    {K::FixedHarm, always, harmTargets, 0, K::AvoidFixedHarm},
+    {K::HarmByHealth, always, harmTargets, 0, K::AvoidHarmByHealth},
     {K::DrawnHarm, always, harmTargets},
     {K::PaidHarm, hasHealthToGive, harmTargets},
     {K::Healing, wounded, healTargets},
@@ -88,20 +88,20 @@ constexpr KindRow kRows[] = {
     {K::HealingByHealth, wounded, healTargets},
     {K::DrawnHealing, wounded, healTargets},
     {K::FillGauge, chargeable, fillGauges},
-    {K::Bind, anybody, giveState, 1, 58},
-    {K::BindSkill, anybody, giveState, 2, 59},
-    {K::Paralyse, anybody, giveState, 4, 60},
+    {K::Bind, anybody, giveState, 1, K::AvoidBind},
+    {K::BindSkill, anybody, giveState, 2, K::AvoidSkillBind},
+    {K::Paralyse, anybody, giveState, 4, K::AvoidParalysis},
     {K::Taunt, anybody, giveState},
     {K::EndParalysis, hasItsState, shortenState},
     {K::EndBind, hasItsState, shortenState},
     {K::EndSkillBind, hasItsState, shortenState},
     {K::EndTaunt, hasItsState, shortenState},
-    {K::Poison, poisonable, giveState, 8, 63},
+    {K::Poison, poisonable, giveState, 8, K::AvoidPoison},
     {K::EndPoison, hasItsState, shortenState},
-    {K::DrainGauge, charged, drainGauges, 0, 66},
+    {K::DrainGauge, charged, drainGauges, 0, K::AvoidDrainGauge},
     {K::ActFirst, anybody, putFirst},
-    {K::PiercingHarm, always, harmTargets, 0, 57},
-    {K::HalveValues, anybody, giveState, 11, 61},
+    {K::PiercingHarm, always, harmTargets, 0, K::AvoidPiercingHarm},
+    {K::HalveValues, anybody, giveState, 11, K::AvoidHalving},
     {K::Stance, anybody, giveStance},
     {K::HealingOverTime, anybody, healOverTime},
     {K::FixedHealingOverTime, anybody, healOverTime},
@@ -109,19 +109,19 @@ constexpr KindRow kRows[] = {
     {K::DrawnHealingOverTime, anybody, healOverTime},
     {K::CancelGains, hasItsRaise, cancelRaises},
     {K::CancelLosses, hasItsRaise, cancelRaises},
-    {K::Confuse, anybody, giveState, 20, 64},
+    {K::Confuse, anybody, giveState, 20, K::AvoidConfusion},
     {K::EndHalving, hasItsState, shortenState},
     {K::Shield, anybody, giveShield},
-    {K::ThrowOut, notOut, giveState, 14, 62},
-    {K::BindHealing, anybody, giveState, 15, 65},
+    {K::ThrowOut, notOut, giveState, 14, K::AvoidThrowOut},
+    {K::BindHealing, anybody, giveState, 15, K::AvoidHealingBind},
     {K::EndHealingBind, hasItsState, shortenState},
     {K::EndConfusion, hasItsState, shortenState},
     {K::DividedHarm, always, harmTargets},
-    {K::FixedDividedHarm, always, harmTargets, 0, 56},
+    {K::FixedDividedHarm, always, harmTargets, 0, K::AvoidFixedHarm},
 };
 
 // Each of these does the same with another value.
-constexpr KindRow kRaise{K::FirstRaise, anybody, raiseTargets, 0, K::LastAvoidance};
+constexpr KindRow kRaise{K::FirstRaise, anybody, raiseTargets, 0, K::AvoidLosses};
 constexpr KindRow kAvoidance{K::FirstAvoidance, anybody, giveAvoidance};
 
 constexpr std::array<const KindRow*, kMostKinds> byKind() {
@@ -165,12 +165,10 @@ bool isHealing(int kind) {
 }
 
 bool helpsOnce(const Fighter& fighter, int kind) {
-    constexpr int kFillsGauge = 19;
-    constexpr int kDrainsGauge = 20;
-    if (kind == kFillsGauge) {
+    if (kind == RunningKinds::FillGauge) {
         return fighter.activeSkill() && !fighter.isGaugeFull();
     }
-    if (kind == kDrainsGauge) {
+    if (kind == RunningKinds::DrainGauge) {
         return fighter.activeSkill() && fighter.gauge > 0;
     }
     return fighter.health < fighter.greatestHealth;

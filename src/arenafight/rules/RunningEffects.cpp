@@ -14,17 +14,13 @@
 namespace arenafight {
 namespace {
 
-constexpr int kShield = 14;
-constexpr int kStageAbility = 18;
-constexpr int kFirstArrival = 19;
-constexpr int kFillsGauge = 19;
-constexpr int kDrainsGauge = 20;
-constexpr int kLastArrival = 24;
+namespace K = RunningKinds;
+
 // Two that answer to each other would call up ever more.
 constexpr int kMostCopiesPerTick = 10;
 
 bool isArrival(int kind) {
-    return kind >= kFirstArrival && kind <= kLastArrival;
+    return kind >= K::FirstArrival && kind <= K::LastArrival;
 }
 
 void tellBegin(FightState& fight, const RunningEffect& running) {
@@ -32,7 +28,7 @@ void tellBegin(FightState& fight, const RunningEffect& running) {
                 .by = running.owner,
                 .value = running.kind,
                 .detail = running.value,
-                .behaviour = static_cast<int>(running.source),
+                .cause = static_cast<int>(running.source),
                 .targets = running.targets});
 }
 
@@ -41,7 +37,7 @@ void tellEnd(FightState& fight, const RunningEffect& running, RaiseEnd why) {
                 .by = running.owner,
                 .value = running.kind,
                 .detail = running.value,
-                .behaviour = static_cast<int>(why),
+                .cause = static_cast<int>(why),
                 .targets = running.targets});
 }
 
@@ -51,7 +47,7 @@ bool canBeLost(const RunningEffect& running) {
     constexpr int kByMoreStanding = 5;
     constexpr int kByFewerStanding = 6;
     const int trigger = running.effect->trigger.type;
-    return running.kind != kShield &&
+    return running.kind != K::Shield &&
            (trigger == kByHealth || trigger == kByMoreStanding || trigger == kByFewerStanding);
 }
 
@@ -61,7 +57,7 @@ Subject subjectOf(const FightState& fight, const RunningEffect& running) {
 
 void arm(FightState& fight, RunningEffect& shield) {
     for (RunningEffect& other : fight.effects) {
-        if (other.kind == kShield && other.owner == shield.owner) {
+        if (other.kind == K::Shield && other.owner == shield.owner) {
             other.isArmed = false;
         }
     }
@@ -78,7 +74,7 @@ bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
     if (holdsNow && !running.holds) {
         // One that was cancelled comes back.
         running.isCancelled = false;
-        if (running.kind == kShield) {
+        if (running.kind == K::Shield) {
             arm(fight, running);
         }
     }
@@ -128,13 +124,11 @@ bool holdsNow(const FightState& fight, const RunningEffect& running) {
 int arrivalHealing(FightState& fight, const Fighter& source, const Fighter& target,
                    const RunningEffect& running) {
     const Effect& effect = *running.effect;
-    constexpr int kByRestoration = 21;
-    constexpr int kByValue = 22;
-    constexpr int kByShare = 23;
     switch (running.kind) {
-    case kByRestoration: return cut(effect.coefficient * static_cast<float>(restorationOf(source)));
-    case kByValue: return effect.value;
-    case kByShare: return cut(effect.coefficient * static_cast<float>(target.greatestHealth));
+    case K::Healing: return cut(effect.coefficient * static_cast<float>(restorationOf(source)));
+    case K::FixedHealing: return effect.value;
+    case K::HealingByHealth:
+        return cut(effect.coefficient * static_cast<float>(target.greatestHealth));
     default: return drawFrom(fight.random, effect.span, false);
     }
 }
@@ -153,10 +147,10 @@ void arrive(FightState& fight, size_t index) {
     fight.healingsToCount = 1;
     for (const FighterId id : targets) {
         Fighter& target = fight[id];
-        if (running.kind != kFillsGauge && running.kind != kDrainsGauge) {
+        if (running.kind != K::FillGauge && running.kind != K::DrainGauge) {
             heal(fight, target, arrivalHealing(fight, source, target, running), source.id);
         } else if (target.activeSkill()) {
-            const bool fills = running.kind == kFillsGauge;
+            const bool fills = running.kind == K::FillGauge;
             changeGauge(target, fills ? effect.gaugeShare : -effect.gaugeShare);
             if (!fills) {
                 fight.count(id, FighterCount::Delays);
@@ -188,7 +182,7 @@ void startEffects(FightState& fight, const Fighter* owner, const std::vector<Eff
                   bool isOn) {
     const User user{owner};
     for (const Effect& effect : effects) {
-        if (effect.kind > kLastArrival || effect.kind < 0) {
+        if (effect.kind > K::LastArrival || effect.kind < 0) {
             noteUnknown("running effect", effect.kind);
             continue;
         }
@@ -198,7 +192,7 @@ void startEffects(FightState& fight, const Fighter* owner, const std::vector<Eff
             // The draws count, but it chooses anew once it acts.
             targets = {};
         }
-        if (!owner && effect.kind == kStageAbility) {
+        if (!owner && effect.kind == K::StageAbility) {
             giveAbility(fight, effect, targets);
             continue;
         }

@@ -237,7 +237,7 @@ int useBehaviour(FightState& fight, Fighter& fighter, size_t behaviour, bool isC
                     .by = fighter.id,
                     .value = static_cast<int>(i),
                     .detail = effect.kind,
-                    .behaviour = static_cast<int>(behaviour),
+                    .cause = static_cast<int>(behaviour),
                     .targets = use.targets});
         hasHealed |= isHealing(effect.kind);
         ++done;

@@ -77,13 +77,14 @@ bool wins(EffectUse& use) {
     return use.fight.random.happens(use.effect.rate.value_or(1));
 }
 
-void tellBegin(EffectUse& use, const Fighter& target, State state, bool isNew = true) {
+void tellBegin(EffectUse& use, const Fighter& target, State state,
+               Poisoning poisoning = Poisoning::First) {
     use.fight.tell({.kind = EventKind::StateBegins,
                     .by = use.user.id,
                     .who = target.id,
                     .value = static_cast<int>(state),
                     .detail = target.states.ticks[static_cast<size_t>(state)],
-                    .behaviour = isNew ? 0 : 1});
+                    .cause = static_cast<int>(poisoning)});
 }
 
 void setTime(EffectUse& use, Fighter& target, State state, bool adds) {
@@ -107,13 +108,14 @@ int longest(const std::vector<Entry>& entries) {
 }
 
 void addPoisons(EffectUse& use, Fighter& target) {
-    const bool isNew = target.states.poisons.empty();
+    const Poisoning poisoning =
+        target.states.poisons.empty() ? Poisoning::First : Poisoning::Further;
     for (int i = 0; i < use.effect.count && canBePoisoned(target); ++i) {
         insertByTime(target.states.poisons,
                      {std::min(use.effect.ticks, kMostTicks), use.effect.coefficient});
     }
     target.states[State::Poisoned] = longest(target.states.poisons);
-    tellBegin(use, target, State::Poisoned, isNew);
+    tellBegin(use, target, State::Poisoned, poisoning);
 }
 
 void halve(EffectUse& use, Fighter& target) {

@@ -23,7 +23,7 @@ static_assert(std::size(kNames) == static_cast<size_t>(EventKind::Decided) + 1);
 std::string FightEvent::text() const {
     std::string line = std::to_string(tick) + ' ' + kNames[static_cast<size_t>(kind)];
     std::string numbers;
-    for (const int number : {behaviour, detail, value, who, by}) {
+    for (const int number : {cause, detail, value, who, by}) {
         if (number != 0 || !numbers.empty()) {
             numbers = ' ' + std::to_string(number) + numbers;
         }

@@ -52,9 +52,9 @@ struct FightEvent {
     // What they mean is told where the kind is written: an amount, a number of ticks, a kind.
     int value = 0;
     int detail = 0;
-    // Of an act: which of the behaviours it was. By now he may do something else. Of a raise:
-    // whence it comes, and why it ends.
-    int behaviour = 0;
+    // Which of his behaviours an act's effect comes from, a raise's Source or RaiseEnd, or a
+    // Poisoning.
+    int cause = 0;
     FighterList targets;
 
     // A line of the log: the tick, the name and the numbers up to the last that isn't 0.
@@ -67,6 +67,7 @@ enum class VoiceKind { Attack = 0, Damage = 1, Defeat = 2, Skill = 3 };
 enum class SkillKind { Active = 0, Super = 1, Captains = 2 };
 // Why a raise, a shield or the like counts no more.
 enum class RaiseEnd { Over = 0, Lost = 1, Cancelled = 2 };
+enum class Poisoning { First = 0, Further = 1 };
 // What lowered or raised a harm, as bits.
 enum HarmChange {
     HARM_CRITICAL = 1,

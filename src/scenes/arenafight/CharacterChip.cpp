@@ -215,20 +215,23 @@ void CharacterChip::followGauge(const Fighter& fighter) {
         flash("zurovez_eraro_special_attack_gage.ssd", kFlash);
     }
     m_wasFull = isFull;
-    const std::array<bool, FULL_SIGNS> shown{
-        isFull && !isSkillBound && !isBound && !isSuper, isFull && !isSkillBound && !isSuper,
-        isFull && !isSkillBound && !isBound && isSuper, isFull && isSkillBound};
+    const Full over = !isFull        ? FULL_SIGNS
+                      : isSkillBound ? BOUND
+                      : !isSuper     ? READY
+                      : !isBound     ? SUPER
+                                     : FULL_SIGNS;
     for (size_t i = 0; i < m_full.size(); ++i) {
+        const bool isShown = i == over || (i == BACK && over == READY && !isBound);
         RZSSPlayer* const sign = m_full[i];
         if (!sign) {
             continue;
         }
-        if (shown[i] && !sign->isVisible()) {
+        if (isShown && !sign->isVisible()) {
             sign->head();
-        } else if (shown[i] && !sign->isEndOfAnimation()) {
+        } else if (isShown && !sign->isEndOfAnimation()) {
             sign->next();
         }
-        sign->setVisible(shown[i]);
+        sign->setVisible(isShown);
     }
 }
 

@@ -44,7 +44,7 @@ public:
 
 private:
     enum class End { None, Out, Fallen };
-    // What lies over a full gauge.
+    // What lies over a full gauge; the first one behind the second.
     enum Full { BACK, READY, SUPER, BOUND, FULL_SIGNS };
 
     void move() override;

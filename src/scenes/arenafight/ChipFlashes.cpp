@@ -48,14 +48,14 @@ void flashChips(const FightView& view, const FightEvent& event) {
     if (event.kind == EventKind::MotionBegins) {
         flashMotion(view, event);
     } else if (event.kind == EventKind::StateBegins && state == State::Poisoned &&
-               event.behaviour != 0) {
+               static_cast<Poisoning>(event.cause) == Poisoning::Further) {
         flash(view, event.who, "continue_damage_icon_effect");
     } else if (event.kind == EventKind::StateShortened) {
         if (const CharacterChip* const chip = chipOf(view, event.who)) {
             flash(view, event.who, "status_cure", chip->placeOf(state));
         }
     } else if (event.kind == EventKind::RaiseEnds &&
-               static_cast<RaiseEnd>(event.behaviour) == RaiseEnd::Cancelled) {
+               static_cast<RaiseEnd>(event.cause) == RaiseEnd::Cancelled) {
         flashCancelled(view, event);
     }
 }

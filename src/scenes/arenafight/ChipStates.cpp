@@ -18,9 +18,10 @@ using namespace rzlayout::zurovez_eraro_battle_scene;
 
 constexpr size_t kSeats = 4;
 
+namespace K = SkillKinds;
+
 constexpr State avoidanceOf(int kind) {
-    return static_cast<State>(static_cast<int>(State::Avoiding) + kind -
-                              SkillKinds::FirstAvoidance);
+    return static_cast<State>(static_cast<int>(State::Avoiding) + kind - K::FirstAvoidance);
 }
 
 // In the order in which they take the places.
@@ -42,19 +43,19 @@ const StateLook kStates[]{
     {State::Shield, "barrier_icon"},
     {State::Out, "exit_icon"},
     {State::Unhealable, "cure_waste_icon"},
-    {avoidanceOf(55), "avoid_ratio_damage"},
-    {avoidanceOf(56), "avoid_fixed_damage"},
-    {avoidanceOf(57), "avoid_penetration_damage"},
-    {avoidanceOf(58), "avoid_action_cancel"},
-    {avoidanceOf(59), "avoid_special_cancel"},
-    {avoidanceOf(60), "avoid_paralysis"},
-    {avoidanceOf(61), "avoid_half_status"},
-    {avoidanceOf(62), "avoid_exit"},
-    {avoidanceOf(63), "avoid_continue_damage"},
-    {avoidanceOf(64), "avoid_confusion"},
-    {avoidanceOf(65), "avoid_cure_waste"},
-    {avoidanceOf(66), "avoid_delay_ct"},
-    {avoidanceOf(67), "avoid_debuff"},
+    {avoidanceOf(K::AvoidHarmByHealth), "avoid_ratio_damage"},
+    {avoidanceOf(K::AvoidFixedHarm), "avoid_fixed_damage"},
+    {avoidanceOf(K::AvoidPiercingHarm), "avoid_penetration_damage"},
+    {avoidanceOf(K::AvoidBind), "avoid_action_cancel"},
+    {avoidanceOf(K::AvoidSkillBind), "avoid_special_cancel"},
+    {avoidanceOf(K::AvoidParalysis), "avoid_paralysis"},
+    {avoidanceOf(K::AvoidHalving), "avoid_half_status"},
+    {avoidanceOf(K::AvoidThrowOut), "avoid_exit"},
+    {avoidanceOf(K::AvoidPoison), "avoid_continue_damage"},
+    {avoidanceOf(K::AvoidConfusion), "avoid_confusion"},
+    {avoidanceOf(K::AvoidHealingBind), "avoid_cure_waste"},
+    {avoidanceOf(K::AvoidDrainGauge), "avoid_delay_ct"},
+    {avoidanceOf(K::AvoidLosses), "avoid_debuff"},
     {State::Bound, "action_cancel_in", nullptr, &CHIP_ACTBIND_TIMER},
     {State::SkillBound, "special_cancel_in", nullptr, &CHIP_ACTIVESKILLBIND_TIMER}};
 

@@ -151,7 +151,14 @@ void FightFilm::jumpTo(RZSSPlayer* player, const std::string& mark, int away) {
 }
 
 int FightFilm::frameOf(const std::string& mark) const {
-    return m_player && !mark.empty() ? m_player->getFrameNoOfTag(mark) : -1;
+    if (!m_player || mark.empty()) {
+        return -1;
+    }
+    const auto [found, isNew] = m_marks.try_emplace(mark);
+    if (isNew) {
+        found->second = m_player->getFrameNoOfTag(mark);
+    }
+    return found->second;
 }
 
 bool FightFilm::hasPassed(const std::string& mark) const {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <vector>
 
 #include "scenes/arenafight/FightElement.h"
@@ -109,6 +110,7 @@ private:
     bool m_hasBegun = false;
     bool m_isReleased = false;
     bool m_isPlayingOut = false;
+    mutable std::map<std::string, int> m_marks;  // the frames of those asked for
     // Children of the node.
     RZSSPlayer* m_player = nullptr;
     RZSSPlayer* m_back = nullptr;

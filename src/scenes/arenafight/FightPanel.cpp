@@ -177,6 +177,7 @@ LastSeconds::LastSeconds(FightView& view) : FightElement(view) {
     constexpr float kQuiet = 0.2f;
     placeOnPanel(engine::Node::create(), kGlow);
     m_glow = addAnimation(*m_node, "zurovez_eraro_battle_effect_pinch.ssd", 0, {}, 0);
+    SoundManager::setVolumeAllSE(0);
     if (SoundFiles::exists(view.fight().stage().lastMusic)) {
         SoundManager::setVolumeBGM(kQuiet);
         m_ticksToMusic = kTicks;

@@ -142,7 +142,7 @@ void FightShow::show(const FightEvent& event) {
     case EventKind::Avoided: showAvoidance(m_view, event.who, event.value); break;
     case EventKind::RaiseBegins: m_view.add<PassiveSign>(event); break;
     case EventKind::RaiseEnds:
-        if (static_cast<RaiseEnd>(event.behaviour) == RaiseEnd::Lost) {
+        if (static_cast<RaiseEnd>(event.cause) == RaiseEnd::Lost) {
             showPassiveBalloon(m_view, event.by, "lost");
         }
         break;
@@ -354,7 +354,8 @@ void FightShow::hearHealing() {
 }
 
 void FightShow::hearPoison(const FightEvent& event) {
-    const bool isNew = static_cast<State>(event.value) == State::Poisoned && event.behaviour == 0;
+    const bool isNew = static_cast<State>(event.value) == State::Poisoned &&
+                       static_cast<Poisoning>(event.cause) == Poisoning::First;
     if (isNew && (isOwn(m_view.fight()[event.who]) || m_view.areEnemiesShown())) {
         SoundManager::playSE("se_pirates_battle_continuous_damage_effect.ogg");
     }
@@ -413,7 +414,7 @@ void FightShow::showEffect(const FightEvent& event) {
         hold(isHarm(event.detail) ? kHarmTicks : 0);
     } else if (event.kind == EventKind::EffectDone) {
         // Of an act, all of whose effects come at once.
-        const auto behaviour = static_cast<size_t>(event.behaviour);
+        const auto behaviour = static_cast<size_t>(event.cause);
         showHits(m_view, event.by,
                  fight[event.by].description->behaviours[behaviour].effects[index], event.targets);
     }

@@ -176,22 +176,20 @@ void showHits(FightView& view, FighterId user, const Effect& effect, const Fight
 }
 
 void showRaise(FightView& view, const FightEvent& raise) {
-    constexpr int kFillsGauge = 19;
-    constexpr int kDrainsGauge = 20;
-    constexpr int kFirstHealing = 21;
-    constexpr int kLastHealing = 24;
     constexpr int kTicks = 20;
     const std::string picture = raisePicture(raise.value, raise.detail);
     const char* const animation =
-        raise.value == kFillsGauge    ? "zurovez_eraro_Character_special_gauge_buff.ssd"
-        : raise.value == kDrainsGauge ? "zurovez_eraro_Character_special_gauge_debuff.ssd"
-        : raise.value >= kFirstHealing && raise.value <= kLastHealing
+        raise.value == RunningKinds::FillGauge ? "zurovez_eraro_Character_special_gauge_buff.ssd"
+        : raise.value == RunningKinds::DrainGauge
+            ? "zurovez_eraro_Character_special_gauge_debuff.ssd"
+        : raise.value >= RunningKinds::Healing && raise.value <= RunningKinds::LastArrival
             ? "zurovez_eraro_cure_single.ssd"
             : "";
     if (picture.empty() && !*animation) {
         return;
     }
-    const bool changesGauge = raise.value == kFillsGauge || raise.value == kDrainsGauge;
+    const bool changesGauge =
+        raise.value == RunningKinds::FillGauge || raise.value == RunningKinds::DrainGauge;
     const int delay = view.raises().take(kTicks);
     for (const FighterId id : raise.targets) {
         if (!picture.empty()) {
@@ -202,7 +200,7 @@ void showRaise(FightView& view, const FightEvent& raise) {
             view.add<FightEffect>(
                 id, EffectLook{.file = animation, .depth = depth::EFFECT, .delay = delay});
             if (changesGauge) {
-                flashGauge(view, id, raise.value == kFillsGauge);
+                flashGauge(view, id, raise.value == RunningKinds::FillGauge);
             }
         }
     }

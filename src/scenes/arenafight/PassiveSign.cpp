@@ -63,7 +63,7 @@ void PassiveSign::show() {
         return;
     }
     // Those of active skills are seen when their effect is chosen.
-    if (static_cast<Source>(m_event.behaviour) != Source::ActiveSkill) {
+    if (static_cast<Source>(m_event.cause) != Source::ActiveSkill) {
         showRaise(m_view, m_event);
     }
     showPassiveBalloon(m_view, m_event.by, "exert");
