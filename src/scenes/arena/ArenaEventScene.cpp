@@ -65,11 +65,6 @@ bool isOpen() {
     return event().getState() == State::Open;
 }
 
-bool isOver() {
-    const State state = event().getState();
-    return state == State::Counting || state == State::Ranking;
-}
-
 Sprite* add(Node* parent, const std::string& name, const Point& place,
             const Point& anchor = kMiddle, int depth = 0) {
     Sprite* const sprite =
@@ -300,7 +295,7 @@ void ArenaEventScene::addBoss() {
     constexpr Point kBase{265, 191};
     constexpr float kIcon = 26;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
-    if (isOver()) {
+    if (!isOpen()) {
         return;
     }
     const Opponent boss = findBoss();
