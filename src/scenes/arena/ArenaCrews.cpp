@@ -44,12 +44,6 @@ ArenaDecks& decks() {
     return ArenaDecks::getInstance();
 }
 
-CharacterVisit::From fromOf(ArenaKind kind) {
-    return kind == ArenaKind::GrandParty      ? CharacterVisit::From::GrandParty
-           : kind == ArenaKind::AssaultRumble ? CharacterVisit::From::ArenaEvent
-                                              : CharacterVisit::From::Arena;
-}
-
 // ---- the rules of the fights, below the title ---------------------------------------------------
 
 std::string describeRules(ArenaKind kind) {
@@ -114,7 +108,7 @@ template <ArenaKind KIND>
 void prepareBox(const CrewVisit& visit, size_t, const CrewDraft&, int, BoxUse& use) {
     const bool isFavoured = KIND == ArenaKind::Attack || KIND == ArenaKind::Defence;
     use.light = isFavoured ? BoxLight::Arena : BoxLight::Nobody;
-    use.visit.from = fromOf(KIND);
+    use.visit.from = ArenaCrews::placeOf(KIND);
     use.visit.canGrow = use.visit.canGrow && visit.hasFooter;
     use.visit.showsPlainPower = visit.isOnTrail;
     use.context.isOnTrail = visit.isOnTrail;
@@ -234,6 +228,12 @@ CrewKind create(const rzresource::StringResource& title) {
 
 }  // namespace
 
+CharacterVisit::From ArenaCrews::placeOf(ArenaKind kind) {
+    return kind == ArenaKind::GrandParty      ? CharacterVisit::From::GrandParty
+           : kind == ArenaKind::AssaultRumble ? CharacterVisit::From::ArenaEvent
+                                              : CharacterVisit::From::Arena;
+}
+
 const CrewKind& ArenaCrews::kind(ArenaKind kind) {
     static const CrewKind attack = create<ArenaKind::Attack>(text::DECK_TITLE_ATK_EDIT);
     static const CrewKind defence = create<ArenaKind::Defence>(text::DECK_TITLE_DEF_EDIT);
@@ -262,7 +262,7 @@ void ArenaCrews::showDetails(CrewEditor& editor, ArenaKind kind, const DeckChara
                                                             AsyncCallback done) {
         kind->save(page, agent, std::move(done));
     };
-    CharacterVisit visit = CharacterVisit::inCrew(fromOf(kind), {refuse, save});
+    CharacterVisit visit = CharacterVisit::inCrew(ArenaCrews::placeOf(kind), {refuse, save});
     visit.header = editor.getVisit().header;
     visit.canGrow = visit.canGrow && editor.getVisit().hasFooter && !editor.getVisit().isOnTrail;
     visit.showsPlainPower = editor.getVisit().isOnTrail;

@@ -4,6 +4,7 @@
 
 #include "data/arena/ArenaDeck.h"
 #include "scenes/deck/CrewVisit.h"
+#include "ui/character/CharacterVisit.h"
 
 class CrewEditor;
 
@@ -13,6 +14,8 @@ class CrewEditor;
 namespace ArenaCrews {
 
 const CrewKind& kind(ArenaKind kind);
+// For close looks at whoever fights in such crews.
+CharacterVisit::From placeOf(ArenaKind kind);
 
 // A close look at a member, from which he may be raised. Nothing happens for null. Who is to lead a
 // grand party first shows what he does there.

@@ -5,9 +5,9 @@
 #include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/arena/ArenaCrews.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_rival_select.h"
-#include "ui/character/CharacterVisit.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
@@ -19,16 +19,6 @@
 
 using namespace rzlayout::zurovez_eraro_rival_select_scene;
 using engine::Node;
-
-namespace {
-
-CharacterVisit::From fromOf(ArenaKind kind) {
-    return kind == ArenaKind::GrandParty      ? CharacterVisit::From::GrandParty
-           : kind == ArenaKind::AssaultRumble ? CharacterVisit::From::ArenaEvent
-                                              : CharacterVisit::From::Arena;
-}
-
-}  // namespace
 
 Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& standing,
                          FontCodes::FONT_PATTERN pattern) {
@@ -87,7 +77,7 @@ void showOpponentsMember(RZNormalScene& screen, ArenaKind kind, const DeckCharac
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
         CharacterVisit visit = CharacterVisit::somebodyElses();
-        visit.from = fromOf(kind);
+        visit.from = ArenaCrews::placeOf(kind);
         visit.isGpLeader = hasLeader;
         visit.of(*member).open(screen);
     }
@@ -98,7 +88,7 @@ void showOwnMember(RZNormalScene& screen, ArenaKind kind, const DeckCharacter& m
     if (!screen.isBusy()) {
         SoundManager::playTapSE();
         CharacterVisit visit = CharacterVisit::picker();
-        visit.from = fromOf(kind);
+        visit.from = ArenaCrews::placeOf(kind);
         visit.canGrow = false;
         visit.showsPlainPower = isOnTrail;
         visit.of(*member).open(screen);
