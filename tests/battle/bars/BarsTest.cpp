@@ -6,8 +6,10 @@
 #include "battle/bars/SlotChoice.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/RecoveryItem.h"
+#include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/passives/Resists.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
@@ -146,6 +148,14 @@ TEST_F(BarsTest, AHindranceComesWholeBeforeSomeOfItIsTakenOff) {
     EXPECT_EQ(count("43"), 1);
     EXPECT_EQ(countPlaying("quest_effect_enemy_ai_paralysis_ui.ssd"), 0);
     EXPECT_FALSE(run().waits->any({Wait::Resist}));
+}
+
+TEST_F(BarsTest, WhatIsResistedOnASealedSlotIsSeenOnTheSealFirst) {
+    ally(1).abnormalState.slotDisabledTurns = 3;
+    phone.run(0.1);
+    ally(2).abnormalState.slotDisabledTurns = 3;
+    EXPECT_GT(showResist(run(), &ally(1), Hindrance::DisabledSlot, 2), 0);
+    EXPECT_EQ(showResist(run(), &ally(2), Hindrance::DisabledSlot, 2), 0);
 }
 
 TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {

@@ -164,6 +164,17 @@ TEST_F(FightTest, WhatSavesThePartyIsSeenOnWhomTheBlowIsFor) {
     }
 }
 
+TEST_F(FightTest, AllWhomOneAttackLeavesStandingShowIt) {
+    begin(StateKind::WholeAttack);
+    for (int place = 0; place < 3; ++place) {
+        enemy(place).setHealth(2);
+        enemy(place).abnormalState.gutsTurns = 2;
+    }
+    ASSERT_TRUE(run().taps->attack(ally(0)));
+    EXPECT_TRUE(phone.runUntil(
+        [&] { return countPlaying("quest_effect_leader_skill_guts.ssd") == 3; }, 10));
+}
+
 TEST_F(FightTest, AHelperFeelsAtOnceWhatHasChangedAllEnemies) {
     phone.run(1);
     AbnormalState& change = battle().field.status.state(StateKind::EnemyAttributeChange);
