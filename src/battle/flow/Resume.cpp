@@ -1,6 +1,7 @@
 #include "battle/flow/Resume.h"
 
 #include "battle/actors/BattleSave.h"
+#include "battle/effects/TurnEndStrikes.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
@@ -88,6 +89,8 @@ bool resumeTurn(BattleRun& run) {
             battle.marks.resumeFlag ? battle.field.allies.at(battle.marks.resumeValue) : nullptr;
         if (user && user->isActionSkill) {
             user->parameter.wasCaptainAtSkill = user->parameter.isLeader;
+            battle.taps.hasUsedSkill = true;
+            showPayment(run, *user);
             playSkill(run, *user, SkillKind::Skill, movieScore);
         }
     }
