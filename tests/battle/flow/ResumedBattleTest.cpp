@@ -126,6 +126,10 @@ TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
 TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
     const PlayerDatabase player;
     Actor& user = *left.battle->field.allies.at(1);
+    const int64_t health = left.battle->field.status.teamHp;
+    AbnormalState& fierce = left.battle->field.status.state(StateKind::FierceBattle);
+    fierce.turn = 9;
+    fierce.value = 70;
     left.isKept = true;
     ASSERT_TRUE(left.taps->skill(user));
     const std::optional<BattleSave> save = loadKeptBattle();
@@ -138,6 +142,7 @@ TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
     const Skill& skill = run.battle->field.allies.at(1)->skill;
     EXPECT_EQ(skill.usedSkillCount, 1);
     EXPECT_EQ(skill.remainingTurns, 9);
+    EXPECT_EQ(run.battle->field.status.teamHp, health - 70) << "each skill has its price";
 }
 
 TEST_F(ResumedBattleTest, ASkillWithAMovieGoesOnInTheSameTurn) {
