@@ -182,6 +182,7 @@ void Director::switchScene() {
         next->onEnter();
     }
     next->onEnterTransitionDidFinish();
+    GLView::instance().dropSecondTap();
 }
 
 void Director::drain() {

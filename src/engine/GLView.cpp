@@ -7,6 +7,7 @@
 
 #include "engine/Director.h"
 #include "engine/gl/Renderer.h"
+#include "framework/core/Clock.h"
 
 namespace engine {
 
@@ -70,15 +71,32 @@ Point GLView::toDesign(float x, float y) const {
     return {(x - m_viewport.x) / m_scale, (y - topBar) / m_scale};
 }
 
+void GLView::dropSecondTap() {
+    constexpr int64_t kMilliseconds = 300;
+    if (m_lastTouch) {
+        m_touchBefore = std::exchange(m_lastTouch, {});
+    }
+    m_secondTapEnd = Clock::monotonicMilliseconds() + kMilliseconds;
+}
+
+bool GLView::isSecondTap(const Point& place) const {
+    constexpr float kNear = 30;
+    return m_touchBefore && place.distance(*m_touchBefore) < kNear &&
+           Clock::monotonicMilliseconds() < m_secondTapEnd;
+}
+
 void GLView::touchesBegan(int count, const int* ids, const float* xs, const float* ys) {
     TouchSet touches;
     for (int i = 0; i < count; ++i) {
+        const Point place = toDesign(xs[i], ys[i]);
         // A finger that is down already can't land.
-        const auto [entry, isNew] = m_touches.try_emplace(ids[i]);
-        if (isNew) {
-            entry->second = Ref<Touch>::adopt(new Touch(ids[i], toDesign(xs[i], ys[i])));
-            touches.push_back(entry->second);
+        if (m_touches.contains(ids[i]) || isSecondTap(place)) {
+            continue;
         }
+        m_lastTouch = place;
+        const auto touch = Ref<Touch>::adopt(new Touch(ids[i], place));
+        m_touches.emplace(ids[i], touch);
+        touches.push_back(touch);
     }
     TouchDispatcher::instance().dispatch(TouchDispatcher::Phase::Began, touches);
 }
@@ -97,6 +115,7 @@ void GLView::touchesCancelled(int count, const int* ids, const float* xs, const 
 
 void GLView::cancelTouches() {
     const std::map<int, Ref<Touch>> left = std::exchange(m_touches, {});
+    m_lastTouch = m_touchBefore = {};
     TouchSet touches;
     for (const auto& [id, touch] : left) {
         touches.push_back(touch);

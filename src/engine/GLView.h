@@ -51,12 +51,16 @@ public:
     void touchesMoved(int count, const int* ids, const float* xs, const float* ys);
     void touchesEnded(int count, const int* ids, const float* xs, const float* ys);
     void touchesCancelled(int count, const int* ids, const float* xs, const float* ys);
+    // Another screen or popup is there. The second of two quick taps was still meant for what stood
+    // there before.
+    void dropSecondTap();
     // For hosts that lose the screen and don't tell about the fingers.
     void cancelTouches();
 
 private:
     void updateViewport();
     Point toDesign(float x, float y) const;
+    bool isSecondTap(const Point& place) const;
     void goOn(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,
               const float* ys);
 
@@ -70,6 +74,10 @@ private:
     bool m_isUnseen = false;
     std::optional<Rect> m_scissor;
     std::map<int, Ref<Touch>> m_touches;
+    // Where a finger came down last, since the last change and before it.
+    std::optional<Point> m_lastTouch;
+    std::optional<Point> m_touchBefore;
+    int64_t m_secondTapEnd = 0;  // by the monotonic clock
 };
 
 // Clips to a rectangle for the life of the object. Inside another one only the common part is

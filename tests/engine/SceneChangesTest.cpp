@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/Layer.h"
 #include "engine/Menu.h"
 #include "engine/MenuItem.h"
@@ -268,8 +269,25 @@ TEST_F(SceneChanges, ASceneThatIsLeftHearsNoMoreTaps) {
         stage.frames();
         director.popScene();
         stage.frames();
+        // The next tap is the first one.
+        GLView::instance().cancelTouches();
     }
     EXPECT_EQ(key->presses, 0);
+}
+
+TEST_F(SceneChanges, TheSecondOfTwoQuickTapsIsNotForTheNextScene) {
+    stage.scene();
+    Scene* const next = Scene::create();
+    addButton(next, {50, 100});
+    addButton(next, {150, 100});
+    stage.tap(55, 95);
+    director.pushScene(next);
+    stage.frames();
+    stage.tap(50, 100);
+    EXPECT_EQ(director.getSceneCount(), 2);
+    // Whoever is quick may tap elsewhere.
+    stage.tap(150, 100);
+    EXPECT_EQ(director.getSceneCount(), 3);
 }
 
 TEST_F(SceneChanges, ASceneThatComesBackInTheSameFrameHasNeverLeft) {

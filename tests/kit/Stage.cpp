@@ -57,6 +57,8 @@ engine::Scene* Stage::scene() {
         director.runScene(scene);
     }
     frames();
+    // Nobody has tapped before it.
+    engine::GLView::instance().cancelTouches();
     return scene;
 }
 

@@ -1,14 +1,12 @@
 #include "scenes/deck/CrewBoxScene.h"
 
 #include "data/deck/DeckCharacters.h"
-#include "engine/Actions.h"
 #include "sound/SoundManager.h"
 #include "text/deck_edit.h"
 #include "ui/character/PlaceFaults.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/ChildCharacterSelectPopup.h"
-#include "ui/scene/Shield.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -44,10 +42,6 @@ void CrewBoxScene::initAppearance() {
     prepare(use);
     m_box = CharacterBoxLayer::addTo(*this, std::move(use));
     startFade(3);
-    // The second of two quick taps on a member isn't meant for the list.
-    constexpr float kPause = 0.4f;
-    runAction(engine::Sequence::create(
-        {engine::Delay::create(kPause), engine::Call::create(shieldUntil(*this, [] {}))}));
     m_isBackKeyEnabled = true;
 }
 

@@ -160,17 +160,9 @@ void CrewEditor::open(RZSceneBase* screen) {
     pushScene(screen);
 }
 
-// The second tap on whom the player has just picked isn't meant for the pages.
 void CrewEditor::callbackFromPopScene() {
-    constexpr float kSeconds = 0.3f;
     openSlideinSceneTitle();
     refresh();
-    m_pager->setTouchable(false);
-    scheduleOnce(&CrewEditor::takeTouches, kSeconds);
-}
-
-void CrewEditor::takeTouches(float) {
-    m_pager->setTouchable(true);
 }
 
 // ---- ways out -----------------------------------------------------------------------------------

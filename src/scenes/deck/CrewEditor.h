@@ -42,7 +42,6 @@ protected:
 private:
     void addPages();
     void addGoButton();
-    void takeTouches(float);
     CrewExit getExit();
 
     CrewVisit m_visit;

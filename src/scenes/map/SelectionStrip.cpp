@@ -408,6 +408,10 @@ void SelectionStrip::ccTouchCancelled(engine::Touch*) {
 }
 
 void SelectionStrip::tap(const Point& point) {
+    // The second of two quick taps was meant for the strip before.
+    if (isArriving()) {
+        return;
+    }
     const engine::Size frame = CURSOR_MOVE_SIZE.getRect().size();
     const Point away = point - framePlace();
     if (std::abs(away.x) <= frame.width / 2 && std::abs(away.y) <= frame.height / 2) {

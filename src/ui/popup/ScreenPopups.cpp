@@ -1,6 +1,7 @@
 #include "ui/popup/ScreenPopups.h"
 
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -54,6 +55,7 @@ void ScreenPopups::askToEndGame() {
 }
 
 void ScreenPopups::add(engine::Layer* layer) {
+    engine::GLView::instance().dropSecondTap();
     if (RZCommonMenu* const frame = m_screen.getCommonMenu()) {
         frame->addLayerAboveHeaderMenu(layer);
     } else {
