@@ -12,8 +12,9 @@ void offerStepAgain(RZNormalScene& screen, ASYNC_RESULT result, std::function<vo
         again();
         return;
     }
+    // The server may have said what is wrong.
     screen.popups().show(
-        {.rows = {rzresource::common::UNEXPECTED_ERROR_MSG},
+        {.title = rzresource::common::ERROR_STR,
          .buttons = {
              {rzresource::misc_menu::GOTO_TITLE, [&screen] { screen.goToTitle(); }},
              {.label = rzresource::initialize::RETRY, .then = std::move(again), .isBack = true}}});

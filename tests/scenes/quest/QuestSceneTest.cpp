@@ -34,6 +34,7 @@
 #include "text/option.h"
 #include "text/quest.h"
 #include "ui/popup/RZLoadingPopup.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/tutorial/LessonTargets.h"
 
 namespace Quest {
@@ -268,6 +269,25 @@ TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
             });
         },
         20));
+}
+
+// Its map would lead to the battle again at once, for ever.
+TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
+    bool isAtTitle = false;
+    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        isAtTitle = true;
+        return nullptr;
+    });
+    ASSERT_TRUE(TutorialProgress::isInTutorial());
+    server.answer("/quests/start.json",
+                  {.status = 500, .body = R"({"error":{"code":1,"message":"over"}})"});
+    open(createScene());
+    ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
+    phone.run(0.5);
+    EXPECT_FALSE(isAtTitle);
+    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
+    EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
+    BootEntry::setMaker({});
 }
 
 TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
