@@ -17,6 +17,6 @@ struct ShopVisit {
     // Goods that open at once; 0 for none.
     int goodsId = 0;
 
-    // Back to there, or to where he was before when he came by the frame.
+    // Back to there, or to the gacha bar when nothing waits below, as after a link in the news.
     void leave(RZNormalScene& screen) const;
 };

@@ -13,6 +13,7 @@
 #include "text/paar_alliance_member.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/SeasonLook.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_list.h"
@@ -22,10 +23,13 @@
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/PlayerPopups.h"
 #include "ui/social/RowList.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -41,6 +45,48 @@ namespace {
 
 const engine::Rect kListArea{3, 58, 310, 328};
 constexpr float kTabHeight = 48;
+
+// Whom the menu is about.
+Node* createMenuHead(const FriendData& player) {
+    namespace look = rzlayout::alliance_list;
+    constexpr engine::Point kMiddle{0.5f, 0.5f};
+    constexpr engine::Point kLeft{0, 0.5f};
+    Node* const head = Node::create();
+    const auto add = [head](const std::string& words, const rzlayout::Layout& layout,
+                            const engine::Point& place, const engine::Point& anchor,
+                            bool isPlain = false) {
+        auto lineLook = OneLineText::Look::of(layout);
+        lineLook.isPlain = isPlain;
+        RZSlideText* const line = RZSlideText::create(words, lineLook);
+        line->startInnerScheduler();
+        UtilityForKorvel::addChildAt(head, line, place, anchor);
+    };
+    add(player.title, look::MEMBER_MENU_DETAIL_TITLE, {0, 84}, kMiddle);
+    add(player.nickname, look::MEMBER_MENU_DETAIL_NAME, {0, 68}, kMiddle, true);
+    Node* const face = player.leader ? RZCharacterIconSprite::create(*player.leader)
+                                     : UtilityForCharacter::createBlankNormalCharacterIconSprite();
+    const float middle = face ? face->getContentSize().height / 2 : 0;
+    if (face) {
+        UtilityForKorvel::addChildAt(head, face, {-80, middle});
+    }
+    const auto addFigure = [&](float y, const std::string& name, const rzlayout::Layout& nameLook,
+                               const rzlayout::Layout& colonLook, const std::string& value,
+                               const rzlayout::Layout& valueLook) {
+        add(name, nameLook, {-48, middle + y}, kLeft);
+        add(text::MEMBER_MENU_DETAIL_SEPARATOR, colonLook, {10, middle + y}, kLeft);
+        add(value, valueLook, {20, middle + y}, kLeft);
+    };
+    addFigure(14, text::MEMBER_MENU_DETAIL_RANK_TITLE, look::MEMBER_MENU_DETAIL_RANK_TITLE,
+              look::MEMBER_MENU_DETAIL_RANK_SEP, std::to_string(player.rank),
+              look::MEMBER_MENU_DETAIL_RANK);
+    addFigure(0, text::MEMBER_MENU_DETAIL_LASTPLAY_TITLE, look::MEMBER_MENU_DETAIL_LASTPLAY_TITLE,
+              look::MEMBER_MENU_DETAIL_LASTPLAY_SEP, player.getLastPlay(),
+              look::MEMBER_MENU_DETAIL_LASTPLAY);
+    addFigure(-14, text::MEMBER_MENU_DETAIL_BOUNTY_TITLE, look::MEMBER_MENU_DETAIL_BOUNTY_TITLE,
+              look::MEMBER_MENU_DETAIL_BOUNTY_SEP, player.bounty, look::MEMBER_MENU_DETAIL_BOUNTY);
+    head->setPosition({UtilityForKorvel::getGameWindowCenter().x, 300});
+    return head;
+}
 
 }  // namespace
 
@@ -361,8 +407,8 @@ void MemberListScene::showMenu(const AllianceMember& member) {
                            }});
     }
     constexpr float kTop = 265;
-    EntryMenu{.head = createDetails(member), .buttons = std::move(buttons), .top = kTop}.open(
-        *this, text::BACK_BUTTON);
+    EntryMenu{.head = createMenuHead(member.player), .buttons = std::move(buttons), .top = kTop}
+        .open(*this, text::BACK_BUTTON);
 }
 
 void MemberListScene::ask(const AllianceMember& member, const Decision& decision) {

@@ -57,8 +57,12 @@ bool SeaModeButton::init(bool isVoyage) {
     UtilityForKorvel::addChildAt(this, m_picture, kPicture - finger.origin());
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
         m_picture->setVisible(false);
+        // It stands by its key hole, where it breaks open.
+        constexpr Point kHole{2, 18};
         m_lock = createLock();
-        UtilityForKorvel::addChildAt(this, m_lock, kLock - finger.origin());
+        const engine::Size size = m_lock->getContentSize();
+        UtilityForKorvel::addChildAt(this, m_lock, kLock + kHole - finger.origin(),
+                                     {0.5F + kHole.x / size.width, 0.5F + kHole.y / size.height});
     }
     return true;
 }

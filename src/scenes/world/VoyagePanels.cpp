@@ -5,6 +5,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
+#include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -36,11 +37,13 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
 #include "ui/voyage/VoyageLevelRow.h"
+#include "ui/widgets/CCMask.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
 using engine::Sprite;
+using masterdb3::MstQuest;
 using UtilityForLayout::safeCreateForCCSprite;
 namespace text = rzresource::worldmap;
 
@@ -69,6 +72,22 @@ Node* createRow() {
     return row;
 }
 
+// In a window at the row's left; small where his picture hasn't come.
+void addBoss(Node* row, int characterId) {
+    Sprite* const mask = safeCreateForCCSprite("grandvoyage_mask_character_quest.png");
+    if (Sprite* const figure =
+            Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))) {
+        // His head counts.
+        const engine::Size room = mask->getContentSize();
+        figure->setAnchorPoint({0.5F, 1});
+        figure->setPosition({room.width / 2, room.height});
+        UtilityForKorvel::addChildAt(row, CCMask::create(mask, figure), {0, 0}, {0, 0});
+    } else if (Node* const icon =
+                   UtilityForCharacter::createNormalCharacterIconSprite(characterId)) {
+        UtilityForKorvel::addChildAt(row, icon, {34, kRow.height / 2});
+    }
+}
+
 struct QuestRow {
     Node* row;
     Node* button;
@@ -78,10 +97,7 @@ QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore
     constexpr float kText = 66;
     Node* const row = createRow();
     if (quest.bossCharacterId > 0) {
-        if (Node* const boss = UtilityForCharacter::createNormalCharacterIconSprite(
-                static_cast<int>(quest.bossCharacterId))) {
-            UtilityForKorvel::addChildAt(row, boss, {34, kRow.height / 2});
-        }
+        addBoss(row, static_cast<int>(quest.bossCharacterId));
         const auto data = CharacterDataFactory::createLiteCharacterDataFromMasterData(
             static_cast<int>(quest.bossCharacterId));
         Sprite* const attribute =
@@ -231,6 +247,12 @@ void VoyagePanels::addPoints() {
 void VoyagePanels::showHelp() {
     showHelpPictures(m_screen, {"grandvoyage_help.png"}, 240,
                      [] { ShownFlags::updateShowedVoyageHelpFlag(); });
+}
+
+std::vector<int64_t> VoyagePanels::findBosses() {
+    return findRows<MstQuest>(MstQuest::AreaId.in(MstAreaModel::getVoyageAreaIds()) &&
+                              MstQuest::Enable == 1 && MstQuest::BossCharacterId > 0)
+        .all(&MstQuest::bossCharacterId);
 }
 
 // ---- the islands --------------------------------------------------------------------------------

@@ -4,6 +4,7 @@
 
 #include "data/tutorial/TutorialProgress.h"
 #include "engine/Actions.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -23,6 +24,7 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/util/UtilityForScene.h"
 
 using engine::Node;
 using engine::Point;
@@ -38,6 +40,7 @@ constexpr int kColumns = 3;
 constexpr float kGap = 10;
 constexpr uint8_t kLocked = 94;
 constexpr int kFaded = 1;
+constexpr float kDimming = 0.812F;
 
 void darken(Node* node) {
     UtilityForKorvel::multiplicationColorRecursive(node, kLocked / 255.0F);
@@ -55,7 +58,8 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     }
     m_events = std::move(events);
     setTouchPriority(TouchPriority::POPUP);
-    addBlackLayer();
+    m_ground = UtilityForScene::createBlackBackground(kDimming);
+    addChild(m_ground);
 
     float height = 0;
     std::vector<std::pair<Node*, Point>> places;  // y from the top
@@ -101,6 +105,8 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     view->setAnchorPoint({0, 0});
     view->setPosition(kView.origin());
     view->setTouchPriority(TouchPriority::POPUP - 1);
+    // Its rows fade away below, and above the header hides them.
+    view->setClipping(false);
     view->setScrollPerY(TutorialProgress::get() == TutorialProgress::kWorldMap ? 1 : s_place);
     m_list->addChild(view);
     m_view = view;
@@ -214,10 +220,16 @@ void WarpMenu::close() {
     if (std::exchange(m_isClosing, true)) {
         return;
     }
-    const auto closed = m_events.closed;
+    constexpr float kTime = 0.2F;
+    unscheduleUpdate();
+    m_ground->runAction(engine::FadeTo::create(kTime, 0));
+    UIAnimation::fadeOutAll(m_list, engine::Call::create([this] { removeFromParent(); }), kTime);
+    m_events.closed();
+}
+
+void WarpMenu::onExit() {
     s_place = m_view->getScrollPerY();
-    removeFromParent();
-    closed();
+    RZTouchStopLayer::onExit();
 }
 
 void WarpMenu::ccTouchEnded(engine::Touch*) {

@@ -24,6 +24,7 @@ public:
     engine::Node* findCell(int areaId) const;
 
     void update(float dt) override;
+    void onExit() override;
     // A tap on the compass or beside the list closes it.
     void ccTouchEnded(engine::Touch* touch) override;
     void keyBackClicked() override;
@@ -35,9 +36,10 @@ private:
     bool m_isClosing = false;
     std::map<int, engine::Node*> m_cells;  // by area
     // Children.
+    engine::Node* m_ground = nullptr;
     engine::Node* m_list = nullptr;
     LTScrollView* m_view = nullptr;
     engine::Node* m_content = nullptr;  // in the view
-    // It opens where it was closed.
+    // It opens where it was left.
     static inline float s_place = 1;
 };

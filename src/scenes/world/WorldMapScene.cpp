@@ -66,7 +66,7 @@ namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 
-enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_SHADE };
+enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_WARP_MENU, DEPTH_SHADE };
 
 // The greetings forget what the last quest has brought.
 bool hasJustGotShip() {
@@ -108,6 +108,10 @@ void WorldMapScene::initAppearance() {
     m_sound = std::make_unique<SeaSound>(m_mapId);
     m_sound->play();
     std::set<int64_t> shown = getBannerCharacters();
+    if (m_mode == WorldMap::VOYAGE) {
+        const std::vector<int64_t> bosses = VoyagePanels::findBosses();
+        shown.insert(bosses.begin(), bosses.end());
+    }
     const Deck& deck = DeckManager::getInstance().getActiveDeck();
     for (int place = 0; place < deck.getSlotCount(); ++place) {
         if (const DeckCharacter& member = deck.getCharacterData(place)) {
@@ -540,7 +544,7 @@ void WorldMapScene::openWarpMenu() {
                  showMascot(true);
                  compass.setGlowing(false);
              }});
-    popups().add(m_warpMenu);
+    getBaseLayer()->addChild(m_warpMenu, DEPTH_WARP_MENU);
 }
 
 // A new player's way to the first island.

@@ -4,7 +4,6 @@
 #include <sstream>
 
 #include "data/voyage/VoyageArea.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_voyage.h"
@@ -57,8 +56,8 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
         addChild(text);
     }
     if (use == Use::Offered) {
-        constexpr uint8_t kDarkness = 127;
-        addChild(engine::ColorLayer::create({0, 0, 0, kDarkness}, SIZE));
+        constexpr float kDark = 0.5F;
+        UtilityForKorvel::multiplicationColorRecursive(this, kDark);
     }
     if (use == Use::Chosen || use == Use::Offered) {
         const bool isChosen = use == Use::Chosen;
