@@ -9,7 +9,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 
 // What captains' skills make of numbers.
 namespace Quest {

@@ -8,7 +8,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 
 // What members', potential and supporters' skills make of numbers.
 namespace Quest {

@@ -11,7 +11,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/special/SpecialActions.h"
 
 namespace Quest {

@@ -11,7 +11,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 

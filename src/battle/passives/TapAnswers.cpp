@@ -14,7 +14,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 
 namespace Quest {
 namespace {

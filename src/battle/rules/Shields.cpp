@@ -10,7 +10,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/Slots.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 
 // Barriers, the fortress and guts: what takes damage in place of its target.
 namespace Quest {

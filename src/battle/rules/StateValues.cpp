@@ -10,7 +10,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/special/SpecialActions.h"
 #include "battle/taps/Timing.h"
 

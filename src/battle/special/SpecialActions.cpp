@@ -4,7 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/HitDamage.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 
 namespace Quest {
 namespace {

@@ -7,7 +7,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Timings.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/taps/Timing.h"
 
 namespace Quest {
