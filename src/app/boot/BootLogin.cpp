@@ -5,11 +5,11 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootRetry.h"
+#include "data/start/AppVersion.h"
 #include "data/start/DataMigration.h"
 #include "data/start/Login.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/json/ServerObject.h"
 #include "framework/platform/AppBridge.h"
 #include "framework/platform/UpdateExecuter.h"
 #include "net/Faq.h"
@@ -62,38 +62,28 @@ void BootLogin::beginAgain(ASYNC_RESULT result) {
 // ---- the version --------------------------------------------------------------------------------
 
 void BootLogin::checkVersion() {
-    struct Answer {
-        bool needsUpdate = false;
-        std::string message;
-    };
-    const auto answer = std::make_shared<Answer>();
-    const auto read = [answer](yajl_val reply) {
-        const ServerObject version(reply);
-        *answer = {version.flag("need_update"), version.text("message")};
-        if (!answer->needsUpdate && version.flag("app_review")) {
-            KorvelCommon::switchHostAppAddr(KorvelCommon::HOST_TYPE_REVIEW);
+    AppVersion::fetch(RZCommunicationLayer::agent(), [this](RZHttpAgent&, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS) {
+            beginAgain(result);
+        } else if (AppVersion::get().needsUpdate) {
+            showUpgradePopup();
+        } else {
+            if (AppVersion::get().isInReview) {
+                KorvelCommon::switchHostAppAddr(KorvelCommon::HOST_TYPE_REVIEW);
+            }
+            logIn();
         }
-    };
-    callServer(RZCommunicationLayer::agent(), {.path = "/client_requirements/need_update"}, read,
-               [this, answer](RZHttpAgent&, ASYNC_RESULT result) {
-                   if (result != ASYNC_RESULT_SUCCESS) {
-                       beginAgain(result);
-                   } else if (answer->needsUpdate) {
-                       showUpgradePopup(answer->message);
-                   } else {
-                       logIn();
-                   }
-               });
+    });
 }
 
-void BootLogin::showUpgradePopup(const std::string& message) {
+void BootLogin::showUpgradePopup() {
     using namespace rzresource::initialize;
     Popup popup{
         .title = POPUP_TITLE_RECOMMAND,
         .rows = {PopupRow::boxed(MSG_NEED_UPDATE)},
         .buttons = {
             {.label = POPUP_BUTTON_TO_STORE, .then = UpdateExecuter::startUpdate, .stays = true}}};
-    if (!message.empty()) {
+    if (const std::string& message = AppVersion::get().message; !message.empty()) {
         popup.add({{POPUP_TITLE_ATTENTION_WITH_RICE_MARK, PopupRow::FONT_COLOR_YELLOW},
                    0,
                    PopupRow::scrolled(message, kNewsHeight)});

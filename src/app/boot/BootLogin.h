@@ -26,7 +26,7 @@ public:
     // Begins anew after a step that has failed, or lets the player say what to do about it.
     void beginAgain(ASYNC_RESULT result);
     // This version may not play any more.
-    void showUpgradePopup(const std::string& message);
+    void showUpgradePopup();
 
 private:
     AttentionCommunicationLayer* overlay() const;

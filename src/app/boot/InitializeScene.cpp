@@ -144,7 +144,7 @@ void InitializeScene::chainDone() {
 }
 
 void InitializeScene::startPlay() {
-    m_startOfPlay.start([this](const std::string& message) { m_login.showUpgradePopup(message); });
+    m_startOfPlay.start([this] { m_login.showUpgradePopup(); });
 }
 
 void InitializeScene::prepareToTitleMenu() {

@@ -3,15 +3,14 @@
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BackupRecoveryLayer.h"
 #include "data/festival/FestivalStocks.h"
+#include "data/start/AppVersion.h"
 #include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/TutorialModel.h"
 #include "engine/TextureCache.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/WeakPointer.h"
-#include "framework/json/ServerObject.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
-#include "net/http/ServerCall.h"
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -21,7 +20,7 @@
 #include "ui/scene/RZSceneBase.h"
 #include "ui/scene/ScreenEntries.h"
 
-void StartOfPlay::start(std::function<void(const std::string&)> outdated) {
+void StartOfPlay::start(std::function<void()> outdated) {
     m_outdated = std::move(outdated);
     if (TutorialProgress::isInTutorial()) {
         beginTutorial();
@@ -82,20 +81,7 @@ void StartOfPlay::leadToStocks() {
 
 // A new version may have come out while all that was fetched.
 void StartOfPlay::checkVersion() {
-    struct Answer {
-        bool needsUpdate = false;
-        std::string message;
-    };
-    const auto answer = std::make_shared<Answer>();
-    ask(
-        [answer](RZHttpAgent& agent, const Done& done) {
-            const auto read = [answer](yajl_val reply) {
-                const ServerObject version(reply);
-                *answer = {version.flag("need_update"), version.text("message")};
-            };
-            callServer(agent, {.path = "/client_requirements/need_update"}, read, done);
-        },
-        [this, answer] { answer->needsUpdate ? m_outdated(answer->message) : leave(); });
+    ask(AppVersion::fetch, [this] { AppVersion::get().needsUpdate ? m_outdated() : leave(); });
 }
 
 void StartOfPlay::leave() {

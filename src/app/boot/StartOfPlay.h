@@ -10,7 +10,7 @@ public:
     using BootStep::BootStep;
 
     // "outdated" is called when this version may not play any more.
-    void start(std::function<void(const std::string& message)> outdated);
+    void start(std::function<void()> outdated);
 
 private:
     // Who has drawn more at the festival than he may keep chooses first.
@@ -19,6 +19,6 @@ private:
     void checkVersion();
     void leave();
 
-    std::function<void(const std::string&)> m_outdated;
+    std::function<void()> m_outdated;
     engine::Ref<RZSceneBase> m_next;
 };

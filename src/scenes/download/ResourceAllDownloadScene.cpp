@@ -2,13 +2,13 @@
 
 #include <random>
 
+#include "data/start/AppVersion.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "engine/FileUtils.h"
 #include "engine/Sprite.h"
-#include "framework/json/ServerObject.h"
+#include "framework/json/JsonTree.h"
 #include "framework/platform/UpdateExecuter.h"
-#include "net/http/ServerCall.h"
 #include "scenes/map/AreaMapBgSprite.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
@@ -58,16 +58,9 @@ void ResourceAllDownloadScene::initAppearance() {
 }
 
 void ResourceAllDownloadScene::checkVersion() {
-    const auto isOld = std::make_shared<bool>(false);
-    const auto request = [isOld](RZHttpAgent& agent, AsyncCallback done) {
-        const auto read = [isOld](const JsonTree& reply) {
-            *isOld = ServerObject(reply).flag("need_update");
-        };
-        callServer(agent, {.path = "/client_requirements/need_update"}, read, std::move(done));
-    };
-    askServer(this, request, [this, isOld](ASYNC_RESULT result) {
+    askServer(this, AppVersion::fetch, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
-            *isOld ? askForUpdate() : download();
+            AppVersion::get().needsUpdate ? askForUpdate() : download();
         }
     });
 }

@@ -158,7 +158,7 @@ TEST_F(FestivalTest, tellsOfStocksAtTheStartAndAtHome) {
     AttentionCommunicationLayer::overwrapLayer(screen, false);
     const std::function<void(ASYNC_RESULT)> beginAgain = [](ASYNC_RESULT) {};
     StartOfPlay start(*screen, beginAgain);
-    start.start([](const std::string&) {});
+    start.start([] {});
     phone.run(1);
     look("festival-start");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
