@@ -14,8 +14,8 @@
 #include "scenes/arena/ArenaConfirmScene.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaEventRules.h"
+#include "scenes/arena/ChallengeOffer.h"
 #include "scenes/arena/FightStartScene.h"
-#include "scenes/arena/JewelOffer.h"
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/Rankings.h"
@@ -476,10 +476,10 @@ void ArenaEventScene::goToBattle() {
 }
 
 void ArenaEventScene::offerChallenges() {
-    JewelOffer{
+    ChallengeOffer{
         .isNeeded = [] { return isOpen() && event().getChallengesLeft() == 0; },
         .question = {text::RECOVERY_CHALLENGE_COUNT_TEXT_1, text::RECOVERY_CHALLENGE_COUNT_TEXT_2,
-                     rzresource::common::BLANK_LINE, text::RECOVERY_CHALLENGE_COUNT_TEXT_3,
+                     "", text::RECOVERY_CHALLENGE_COUNT_TEXT_3,
                      text::RECOVERY_CHALLENGE_COUNT_TEXT_4},
         .withoutJewels = {text::RECOVERY_MOVE_SHOP_TEXT_1, text::RECOVERY_MOVE_SHOP_TEXT_2},
         .buy = [this] { buyChallenges(); },

@@ -15,10 +15,10 @@
 #include "framework/core/TextFormat.h"
 #include "framework/platform/AppBridge.h"
 #include "scenes/arena/ArenaCrews.h"
+#include "scenes/arena/ChallengeOffer.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/FirstArenaCrewsScene.h"
 #include "scenes/arena/GradePopup.h"
-#include "scenes/arena/JewelOffer.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/RewardOverview.h"
 #include "scenes/deck/CrewEditor.h"
@@ -181,15 +181,14 @@ void ArenaHomeScene::offerBattles() {
         const ArenaPlayer& player = ArenaPlayer::getInstance();
         return player.canFightRivals() && player.getBattlesLeft() == 0;
     };
-    JewelOffer{.isNeeded = isNeeded,
-               .question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2,
-                            rzresource::common::BLANK_LINE, text::RECOVER_STAMINA_LINE_3,
-                            text::RECOVER_STAMINA_LINE_4},
-               .withoutJewels = {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2},
-               .toShop = text::BUY,
-               .notToShop = text::CANCEL,
-               .buy = [this] { buyBattles(); },
-               .askAgain = {this, &ArenaHomeScene::offerBattles}}
+    ChallengeOffer{.isNeeded = isNeeded,
+                   .question = {text::RECOVER_STAMINA_LINE_1, text::RECOVER_STAMINA_LINE_2, "",
+                                text::RECOVER_STAMINA_LINE_3, text::RECOVER_STAMINA_LINE_4},
+                   .withoutJewels = {text::MOVE_SHOP_LINE_1, text::MOVE_SHOP_LINE_2},
+                   .toShop = text::BUY,
+                   .notToShop = text::CANCEL,
+                   .buy = [this] { buyBattles(); },
+                   .askAgain = {this, &ArenaHomeScene::offerBattles}}
         .show(*this);
 }
 

@@ -10,7 +10,7 @@ class RZNormalScene;
 
 // Asks whether the player wants more fights for a jewel. Who has none may go to the shop, and is
 // asked again when he is back.
-struct JewelOffer {
+struct ChallengeOffer {
     // Time goes on while he is asked, or at the shop.
     std::function<bool()> isNeeded;
     std::vector<std::string> question;

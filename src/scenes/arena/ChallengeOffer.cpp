@@ -1,4 +1,4 @@
-#include "scenes/arena/JewelOffer.h"
+#include "scenes/arena/ChallengeOffer.h"
 
 #include "data/user/UserDataManager.h"
 #include "ui/popup/Popup.h"
@@ -17,7 +17,7 @@ std::string join(const std::vector<std::string>& lines) {
 
 }  // namespace
 
-void JewelOffer::show(RZNormalScene& screen) const {
+void ChallengeOffer::show(RZNormalScene& screen) const {
     if (isNeeded()) {
         const auto choose = [offer = *this, &screen] { offer.choose(screen); };
         screen.popups().show(
@@ -25,7 +25,7 @@ void JewelOffer::show(RZNormalScene& screen) const {
     }
 }
 
-void JewelOffer::choose(RZNormalScene& screen) const {
+void ChallengeOffer::choose(RZNormalScene& screen) const {
     if (!isNeeded()) {
         return;
     }
