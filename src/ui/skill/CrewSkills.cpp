@@ -250,11 +250,10 @@ void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterData
     const auto list = std::make_shared<Node*>();
     const auto explain = [&popups, list](const PotentialIconStatus& skill) {
         SoundManager::playTapSE();
-        const auto close =
-            popups.closing([list = engine::Ref(*list), place = (*list)->getPosition()] {
-                list->setPosition(place);
-                UIAnimation::slidIn(list.get(), UIAnimation::kLocationLeft);
-            });
+        const auto close = popups.closing([list = engine::Ref(*list)] {
+            list->setPosition(UtilityForKorvel::getGameWindowCenter());
+            UIAnimation::slidIn(list.get(), UIAnimation::kLocationLeft);
+        });
         RZPopupWindow* const explanation = SkillPopups::createPotentialSkillDetailPopup(
             skill.skillId, skill.level, false, close, ScreenPopups::BUTTON_PRIORITY);
         popups.show(explanation, close);
