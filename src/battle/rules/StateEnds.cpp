@@ -99,6 +99,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
         break;
     }
     case K::CureSlotToDamage: status.cureSlotConversionAmount = 0; break;
+    case K::Burn: status.burnTapPerfectCount = 0; break;
     case K::SpecifiedTurn:
         if (isTimeUp) {
             status.specifiedTurnAffectInfo = status.specifiedTurnInfo;
