@@ -238,6 +238,7 @@ void TitleLayer::keyBackClicked() {
     }
     BackKeyExecuteStatus::instance()->setIsDone(true);
     SoundManager::playTapSE();
+    press(Element::None);  // A finger may still lie there.
     const Popup question{
         .title = rzresource::common::EXIT_GAME_STR,
         .buttons = {Popup::yes([] { engine::Director::instance().end(); }), Popup::no()}};

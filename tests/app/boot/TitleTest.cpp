@@ -49,9 +49,11 @@ TEST_F(TitleTest, StartsOnATapThatStaysWhereItLanded) {
 
 TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
     const char* const question = rzresource::common::EXIT_GAME_STR.get();
+    phone.touchBegan(0, 160, 100);
     phone.backKey();
     EXPECT_TRUE(comesToShow(question));
-    // What lies behind the question hears nothing.
+    // What lies behind the question hears nothing, not even of a finger that was there before it.
+    phone.touchEnded(0, 160, 100);
     EXPECT_FALSE(startsLogin({160, 100}, {160, 100}));
     phone.backKey();
     phone.run(0.5);
