@@ -31,10 +31,13 @@ void note(const std::string& device, const std::string& text) {
     std::ofstream(device + kNotes) << text;
 }
 
-// He doesn't want to go on with what was interrupted, and is sure of it.
+// He doesn't want to go on with what was interrupted, and is sure of it. He waits until one
+// question has made room for the next.
 std::function<bool()> homeAtOnce(Phone& phone) {
-    return [&phone, isSure = false]() mutable {
-        if (tapText(phone, isSure ? rzresource::common::YES_STR : rzresource::common::NO_STR)) {
+    return [&phone, isSure = false, looks = 0]() mutable {
+        constexpr int kPause = 12;
+        if (++looks % kPause == 0 &&
+            tapText(phone, isSure ? rzresource::common::YES_STR : rzresource::common::NO_STR)) {
             isSure = !isSure;
         }
         return PhoneOwner::isHome();
@@ -64,8 +67,9 @@ std::string live(const std::string& device, const std::string& server, std::span
             const auto goOnUntil = [&](const std::function<bool()>& mark) {
                 return owner.goesOnUntil([&] {
                     seconds += 0.05;  // it asks twice for each tenth
-                    const bool isFull = fullDisk.isFromHome ? hasBeenHome
-                                        : fullDisk.from < seconds && seconds < fullDisk.until;
+                    const bool isFull = fullDisk.isFromHome
+                                            ? hasBeenHome
+                                            : fullDisk.from < seconds && seconds < fullDisk.until;
                     if (isFull != limit.has_value()) {
                         isFull ? void(limit.emplace(kRoom)) : limit.reset();
                     }
