@@ -7,6 +7,7 @@
 #include "db/models/master/world/MstWorldMapPathScenarioModel.h"
 
 // Sails the ship over a world map: knows its way, the finger that pulls it, and what it comes upon.
+// The speed is that of WorldMapMoveInfo.
 class Helm {
 public:
     enum class Event {

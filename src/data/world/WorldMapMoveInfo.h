@@ -3,9 +3,10 @@
 #include "data/world/AreaInfo.h"
 #include "data/world/WorldMapPaths.h"
 
-// The ship's way over a world map, from island to island, and where the ship is on it. A way can
-// begin on the map before and end on the next one. Places on it are shares of its whole length,
-// from 0 to 1, or the numbers of islands: -1 is the beginning of a way that comes from elsewhere.
+// The ship's route over a world map, from island to island, where the ship is on it, and the speed
+// at which it sails. A route can begin on the map before and end on the next one. Places on it are
+// shares of its whole length, from 0 to 1, or the numbers of islands: -1 is the beginning of a way
+// that comes from elsewhere.
 class WorldMapMoveInfo {
 public:
     // Islands behind one that isn't open are left out.
