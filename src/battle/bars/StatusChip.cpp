@@ -512,11 +512,10 @@ void StatusChip::sendHeldTap() {
     const Actor& fortress = *actor();
     m_isTapHeld = m_isTapHeld && m_run.logic->mainState() == DirectorState::PlayerTurn &&
                   isFortress(*m_run.battle, fortress);
-    if (m_isTapHeld && hasSettled(fortress)) {
+    if (m_isTapHeld && hasSettled(fortress) && m_run.logic->mayPlayerAct()) {
         m_isTapHeld = false;
-        press();
-        // Another tap may have come just before it.
-        m_isTapHeld = fortress.status.tapOrder < 0 && mayBeTapped();
+        // Another tap may have come just before it, or a rush still goes on.
+        m_isTapHeld = mayBeTapped() && !m_run.taps->attack(*actor());
     }
 }
 

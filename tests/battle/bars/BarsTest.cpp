@@ -285,6 +285,14 @@ TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
     ASSERT_EQ(fortress.motion, Motion::Go);
     EXPECT_LT(fortress.status.tapOrder, 0);
     see("fortress-tapped");
+    // It is no tap on somebody's rush, either, and outlasts that.
+    RushRun& rush = battle().evaluators.rushRun;
+    rush = {.isRunning = true, .strikes = 1};
+    ASSERT_TRUE(phone.runUntil([&] { return fortress.motion != Motion::Go; }, 5));
+    phone.run(0.3);
+    EXPECT_FALSE(rush.next);
+    EXPECT_LT(fortress.status.tapOrder, 0);
+    rush = {};
     EXPECT_TRUE(phone.runUntil([&] { return fortress.status.tapOrder == 1; }, 5));
 }
 
