@@ -149,6 +149,8 @@ struct CounterKind {
     bool isOfToys = false;
     // It comes when the form has been taken.
     bool followsForm = false;
+    // Also on a dark chip.
+    bool staysBright = false;
 };
 constexpr const char* kRed = "quest_frame_count_red.png";
 constexpr const char* kRedDigits = "font_number_transform.png";
@@ -170,14 +172,18 @@ const CounterKind kCounters[]{
      "font_number_vim-vim.png",
      {11, 13},
      true},
-    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthCoolingTurns; },
-     kRed, kRedDigits},
+    {.turns = [](const Battle&,
+                 const Actor& actor) { return actor.uniqueParameter.stealthCoolingTurns; },
+     .sign = kRed,
+     .digits = kRedDigits,
+     .staysBright = true},
     {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.zemaZemaTurns; },
      "quest_frame_count.png", kUsual.file, kUsual.size, true},
-    {[](const Battle&, const Actor& actor) {
-         return actor.uniqueAbnormalState.combineCoolingTurns;
-     },
-     kRed, kRedDigits},
+    {.turns = [](const Battle&,
+                 const Actor& actor) { return actor.uniqueAbnormalState.combineCoolingTurns; },
+     .sign = kRed,
+     .digits = kRedDigits,
+     .staysBright = true},
     {[](const Battle&, const Actor& actor) {
          return actor.uniqueAbnormalState.changeCharacterTurns;
      },
@@ -186,8 +192,10 @@ const CounterKind kCounters[]{
          return actor.hasCaptainMark() ? actor.status.turnsUntilHungry : 0;
      },
      "quest_frame_count_pink.png", "font_number_18_pink.png"},
-    {[](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthTurns; },
-     "quest_frame_count_yellow.png", "font_number_18_yellow.png"},
+    {.turns = [](const Battle&, const Actor& actor) { return actor.uniqueParameter.stealthTurns; },
+     .sign = "quest_frame_count_yellow.png",
+     .digits = "font_number_18_yellow.png",
+     .staysBright = true},
     {.turns = [](const Battle&,
                  const Actor& actor) { return actor.uniqueAbnormalState.skillTransformTurns; },
      .sign = kRed,
@@ -238,8 +246,8 @@ void ChipMarks::letBindTremble(bool trembles) {
 
 void ChipMarks::setColor(const engine::Color3& color) {
     m_color = color;
-    for (ChipCounter& counter : m_counters) {
-        counter.setColor(color);
+    for (size_t kind = 0; kind < m_counters.size(); ++kind) {
+        m_counters[kind].setColor(kCounters[kind].staysBright ? engine::kWhite : color);
     }
     for (size_t kind = 0; kind < m_badges.size(); ++kind) {
         paintBadge(kind);

@@ -63,7 +63,7 @@ void PartyPanel::tick() {
     constexpr int kDim = 128;
     constexpr int kStep = 24;
     listen();
-    const bool isLit = m_run.logic->mayPlayerAct() || m_isBrokenInto || m_litTicks > 0;
+    const bool isLit = m_run.logic->awaitsPlayer() || m_isBrokenInto || m_litTicks > 0;
     const int next = isLit ? std::min(255, m_brightness + kStep) : kDim;
     if (std::exchange(m_brightness, next) != next) {
         const uint8_t light = brightness();

@@ -255,10 +255,13 @@ bool QuestLogic::actsOfOwnAccord(const Actor& user) const {
             m_run.battle->memory.answeringCaptain.get() == &user);
 }
 
-bool QuestLogic::mayPlayerAct() const {
+bool QuestLogic::awaitsPlayer() const {
     return state() == DirectorState::PlayerTurn && m_run.battle->field.status.teamHp > 0 &&
-           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash}) &&
-           !doSlotsSpin(m_run);
+           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
+}
+
+bool QuestLogic::mayPlayerAct() const {
+    return awaitsPlayer() && !doSlotsSpin(m_run);
 }
 
 bool QuestLogic::mayOpenMenu() const {

@@ -45,7 +45,9 @@ public:
     bool isBusy() const;
     // An ally's skill that begins now does so by itself, and costs nothing.
     bool actsOfOwnAccord(const Actor& user) const;
-    // Whether he may tap his characters.
+    // It is his turn, and nothing else goes on.
+    bool awaitsPlayer() const;
+    // Whether he may tap his characters: not before their slots are drawn.
     bool mayPlayerAct() const;
     bool mayOpenMenu() const;
 
