@@ -166,7 +166,7 @@ std::vector<RewardPopupContent> ArenaRewards::partyWins(const std::vector<int64_
     RewardPopupContent popup = listPopup("", [bonuses] {
         using namespace rzlayout::zurovez_eraro_gp_top;
         constexpr float kGap = 8;
-        RewardList list(222, {.height = 285});
+        RewardList list(222, {.height = 285, .opacity = 144});
         list.addIcons(contentsOf(bonuses));
         list.addText(rzresource::zurovez_eraro_top::GP_REWARD_RECIEVE_POPUP_CONGRATS2,
                      REWARD_RECIEVE_CONGRATS2);
