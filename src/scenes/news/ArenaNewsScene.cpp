@@ -242,6 +242,7 @@ void ArenaNewsScene::showSeason() {
     m_cards.addCharacter(head, {.characterId = rules.rewardCharacterId,
                                 .ribbon = ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(),
                                 .hasIcon = true,
+                                .width = kList.width,
                                 .ground = box});
     list->addItem(head.build());
     if (!entry.description.empty()) {

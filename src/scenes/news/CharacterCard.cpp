@@ -24,23 +24,22 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kWidth = 243;
 constexpr float kFigureHeight = 150;
 constexpr float kTextWidth = 225;
 
 // The whole figure, or its shadow.
-Node* createFigure(int characterId, bool isSecret) {
+Node* createFigure(int characterId, bool isSecret, float width) {
     Sprite* figure = isSecret ? UtilityForCharacter::createCharacterEntireMaskSprite(characterId)
                               : UtilityForCharacter::createCharacterEntireSprite(characterId);
     if (!figure || figure->getContentSize().height == 0) {
         figure = UtilityForLayout::safeCreateForCCSprite("mapbattle_info_chara_pist_cs.png");
     }
     Node* place = Node::create();
-    place->setContentSize({kWidth, kFigureHeight});
+    place->setContentSize({width, kFigureHeight});
     if (const float height = figure->getContentSize().height; height > 0) {
         figure->setScale(kFigureHeight / height);
     }
-    figure->setPosition({kWidth / 2, kFigureHeight / 2});
+    figure->setPosition({width / 2, kFigureHeight / 2});
     place->addChild(figure);
     return place;
 }
@@ -81,9 +80,9 @@ void addSkill(InfoColumn& column, const rzresource::StringResource& kind,
 }
 
 // On a plate of their own.
-void addSkills(InfoColumn& card, const CharacterDataDetail& character) {
+void addSkills(InfoColumn& card, const CharacterDataDetail& character, float width) {
     using namespace rzresource::misc_menu;
-    InfoColumn column(kWidth);
+    InfoColumn column(width);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_SKILL, character.ability);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_LEADER_SKILL, character.leaderSkill);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_MEMBER_SKILL, character.firstMemberSkill);
@@ -105,7 +104,7 @@ Node* CharacterCard::create() const {
     if (!character) {
         return nullptr;
     }
-    InfoColumn column(kWidth);
+    InfoColumn column(width);
     if (ribbon) {
         column.addPicture(ribbon, 4);
     }
@@ -120,7 +119,7 @@ Node* CharacterCard::create() const {
                        2);
         column.addNode(createStars(character->rarity, hasSkills && character->isRarityPlus), 2);
     }
-    Node* figure = createFigure(id, isSecret);
+    Node* figure = createFigure(id, isSecret, width);
     column.addNode(figure, 4);
     if (hasIcon) {
         column.addPicture("mapbattle_info_chara_line.png", 4);
@@ -138,13 +137,13 @@ Node* CharacterCard::create() const {
         RZMenuItemSprite* info = RZMenuItemSprite::createWithFileName(
             rzlayout::steering_information::ZUROVEZERARO_NEWS_BTN_CHARA_INFO.getFilename());
         info->setCallback(tapped);
-        info->setPosition({kWidth - 30, 30});
+        info->setPosition({width - 30, 30});
         figure->addChild(packageListButtons({info}, touchPriority), 1);
     }
     if (!hasSkills) {
         return putOn(column.build(), ground);
     }
-    addSkills(column, *character);
+    addSkills(column, *character, width);
     return putOn(column.build(),
                  {character->firstMemberSkill ? "super_evolution_chara_info_bg_02.png"
                                               : "super_evolution_chara_info_bg_01.png",

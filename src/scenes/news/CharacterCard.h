@@ -21,6 +21,7 @@ struct CharacterCard {
     bool isSecret = false;         // only his shadow is seen
     bool hasSkills = false;        // with whom he comes from, too
     bool hasIcon = false;          // beside the figure, with a line below; not for a secret
+    float width = 250;
     NewsGround ground{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}};  // not for one with skills
     // The button for all about him; there is none for a secret.
     std::function<void()> tapped;
