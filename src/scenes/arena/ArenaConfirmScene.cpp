@@ -327,7 +327,7 @@ void ArenaConfirmScene::turn(int direction) {
 void ArenaConfirmScene::addEventButtons() {
     constexpr engine::Point kFight{160, 38};
     constexpr engine::Point kEdit{270, 42};
-    constexpr engine::Point kFirstMark{146.5f, 21};
+    constexpr engine::Point kFirstMark{146.5f, 30};
     constexpr float kStep = 13.5f;
     const std::string button = "assault_rumble_opponentconfirm_btn_";
     addFightButton(button + "battle.png", kFight,

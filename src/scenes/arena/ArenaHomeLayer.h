@@ -71,7 +71,6 @@ private:
     void addComputers();
     void unlock();
     void addBalloons();
-    // In its place.
 
     RZMenuItemSprite* createItem(const rzlayout::Layout& picture, Button button,
                                  const rzlayout::Layout* lock = nullptr);

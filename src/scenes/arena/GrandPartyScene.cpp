@@ -291,8 +291,10 @@ void GrandPartyScene::addWays() {
         pushScene(new CrewEditor({.kind = &ArenaCrews::kind(ArenaKind::GrandParty)}));
     });
     getBaseLayer()->addChild(SeasonLook::createGrowing(*crews), BUTTONS);
+    constexpr engine::Point kOutOfHeader{0, -4};
     RZMenuItemSprite* const help = createItem(
         HELP_BUTTON, [this] { showHelpTopics(*this, text::GP_HELP_TITLE, createHelp()); });
+    help->setPosition(help->getPosition() + kOutOfHeader);
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(help, TouchPriority::LIST),
                              HEADER);
 }
