@@ -163,7 +163,7 @@ void People::place(Canvas& canvas, int number, float scale, Point soles) const {
 }
 
 void People::paintIcon(Canvas& canvas, const Person& person) const {
-    const auto side = static_cast<float>(canvas.width());
+    const auto side = static_cast<float>(std::min(canvas.width(), canvas.height()));
     const float radius = side * 0.16f;
     canvas.panel(0, 0, mix(person.ground, kWhite, 0.45f), person.ground);
     if (person.sign.empty()) {
@@ -171,7 +171,8 @@ void People::paintIcon(Canvas& canvas, const Person& person) const {
         constexpr float kBody = 0.75f;
         const float scale = side / kShown;
         const float soles = kNeck.y + (kSoles - kNeck.y) * kBody;
-        draw(canvas, person, {}, {scale, {side / 2, (soles + 6) * scale}, kBody, false});
+        const float middle = static_cast<float>(canvas.width()) / 2;
+        draw(canvas, person, {}, {scale, {middle, (soles + 6) * scale}, kBody, false});
     } else {
         const int margin = canvas.width() / 10;
         m_signs.draw(canvas, person.sign,
