@@ -338,7 +338,8 @@ void Director::setOverlayNode(Node* node) {
 // ---- keys and resources ----
 
 void Director::keyBackClicked() {
-    if (!m_running || m_next || dynamic_cast<Transition*>(m_running.get())) {
+    if (!m_running || m_next || dynamic_cast<Transition*>(m_running.get()) ||
+        !GLView::instance().takeBackKey()) {
         return;
     }
     std::vector<Ref<Layer>> layers;

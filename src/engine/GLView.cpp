@@ -85,6 +85,16 @@ bool GLView::isSecondTap(const Point& place) const {
            Clock::monotonicMilliseconds() < m_secondTapEnd;
 }
 
+bool GLView::takeBackKey() {
+    // Like a finger that comes down where no other one can.
+    constexpr Point kPlace{-1000, -1000};
+    if (isSecondTap(kPlace)) {
+        return false;
+    }
+    m_lastTouch = kPlace;
+    return true;
+}
+
 void GLView::touchesBegan(int count, const int* ids, const float* xs, const float* ys) {
     TouchSet touches;
     for (int i = 0; i < count; ++i) {

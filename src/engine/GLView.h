@@ -54,6 +54,8 @@ public:
     // Another screen or popup is there. The second of two quick taps was still meant for what stood
     // there before.
     void dropSecondTap();
+    // Notes that the back key is pressed; false for the second of two quick presses.
+    bool takeBackKey();
     // For hosts that lose the screen and don't tell about the fingers.
     void cancelTouches();
 

@@ -228,6 +228,10 @@ TEST_F(SceneChanges, OnlyTheRunningSceneGetsTheBackKey) {
     director.keyBackClicked();
     EXPECT_EQ(enabled->presses + other->presses, 1);
     stage.frames(10);
+    // The second of two quick presses was meant for the scene before.
+    director.keyBackClicked();
+    EXPECT_EQ(enabled->presses + other->presses, 1);
+    GLView::instance().cancelTouches();
     director.keyBackClicked();
     EXPECT_EQ(enabled->presses, 1);
     EXPECT_EQ(other->presses, 1);

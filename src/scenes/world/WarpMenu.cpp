@@ -232,13 +232,18 @@ void WarpMenu::onExit() {
     RZTouchStopLayer::onExit();
 }
 
+void WarpMenu::dismiss() {
+    if (!m_isClosing) {
+        SoundManager::playSE("se_world_windpin_close.ogg");
+        close();
+    }
+}
+
 void WarpMenu::ccTouchEnded(engine::Touch*) {
-    SoundManager::playSE("se_world_windpin_close.ogg");
-    close();
+    dismiss();
 }
 
 void WarpMenu::keyBackClicked() {
     BackKeyExecuteStatus::instance()->setIsDone(true);
-    SoundManager::playSE("se_world_windpin_close.ogg");
-    close();
+    dismiss();
 }

@@ -30,6 +30,9 @@ public:
     void keyBackClicked() override;
 
 private:
+    // As the player does it, with its sound.
+    void dismiss();
+
     static engine::Node* createCell(const WarpCell& island);
 
     Events m_events;

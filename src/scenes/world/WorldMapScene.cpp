@@ -16,6 +16,7 @@
 #include "db/models/user/TutorialModel.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
+#include "engine/GLView.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "scenes/deck/QuestCrews.h"
@@ -545,6 +546,8 @@ void WorldMapScene::openWarpMenu() {
                  compass.setGlowing(false);
              }});
     getBaseLayer()->addChild(m_warpMenu, DEPTH_WARP_MENU);
+    // Below the frame it is none of the popups, for which this is done.
+    engine::GLView::instance().dropSecondTap();
 }
 
 // A new player's way to the first island.

@@ -92,6 +92,9 @@ TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
 TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     clearQuests({{1, 101}, {1, 102}, {1, 103}, {1, 104}, {1, 105}});
     open();
+    // The second of two quick taps doesn't close it again.
+    phone.tap(160, 117);
+    phone.run(0.1);
     phone.tap(160, 117);
     phone.run(1);
     look("sea-compass");

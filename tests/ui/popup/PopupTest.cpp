@@ -4,6 +4,7 @@
 
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/Image.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
@@ -34,6 +35,8 @@ struct PopupTest : testing::Test {
     void show(const Popup& popup) {
         screen->popups().show(popup);
         stage.seconds(kArrival);
+        // He looks at it first.
+        engine::GLView::instance().cancelTouches();
     }
     // As a hasty player does it.
     void tapTwice(const std::string& label) {
