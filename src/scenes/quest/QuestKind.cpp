@@ -15,6 +15,8 @@
 #include "scenes/questresult/FinishReply.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/raid/RaidQuests.h"
+#include "sound/SoundManager.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/scene/MapGoal.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
@@ -50,6 +52,11 @@ RZSceneBase* createTutorialAfter(const QuestEnd& end) {
     constexpr int kBattle = 2;
     constexpr int kMap = 88;
     if (TutorialProgress::isInTutorial()) {
+        if (!end.hasBegun()) {
+            // The map before it would lead there again, without end.
+            SoundManager::unbindAllWithBlock();
+            return BootEntry::create(BootEntry::LAUNCH_AFTER_FAILURE);
+        }
         TutorialProgress::set(end.way == BattleEnd::Won ? kMap : kBattle);
         if (RZSceneBase* const next = ScreenEntries::tutorial.create()) {
             return next;

@@ -69,11 +69,6 @@ void QuestScene::initScene() {
 }
 
 void QuestScene::begin(std::optional<BattleEnd> refusal) {
-    if (refusal && TutorialProgress::isInTutorial()) {
-        // The map before the first battle would lead here again, without end.
-        goToTitle();
-        return;
-    }
     if (refusal) {
         // A kept battle that can't be shown now waits for the next start.
         openNext({.way = *refusal});

@@ -16,6 +16,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/master/home/MstFellowRankModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Clock.h"
@@ -281,7 +282,10 @@ TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
     ASSERT_TRUE(TutorialProgress::isInTutorial());
     server.answer("/quests/start.json",
                   {.status = 500, .body = R"({"error":{"code":1,"message":"over"}})"});
-    open(createScene());
+    open(new QuestScene({.questId = 101,
+                         .areaId = MstAreaModel::TUTORIAL_AREA_ID,
+                         .deckType = DECK_TYPE_NORMAL,
+                         .deckPosition = 1}));
     ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
     phone.run(0.5);
     EXPECT_FALSE(isAtTitle);
