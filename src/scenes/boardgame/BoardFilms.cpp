@@ -125,6 +125,45 @@ void multiply(engine::Node* ship, RZSSPlayer* first, double factor, int64_t sum,
     }
 }
 
+void showStaminaShare(engine::Node* ship, double share, BoardFilms::Done done) {
+    RZSSTextureChangeData changes;
+    addDigits(changes, static_cast<int64_t>(share * 100 + 0.001), "foodspot_number%02d.png",
+              [](size_t place) { return "foodspot_number_" + zeros(place + 1) + ".png"; });
+    BoardFilms::play(ship, "foodspot_number_effect_" + zeros(changes.size()) + "_anime_1.ssd",
+                     {0, 60}, std::move(done), changes);
+}
+
+// What a buff or debuff is worth.
+void showEffect(engine::Node* ship, const BoardSpot& spot, int status, BoardFilms::Done done) {
+    const bool isBuff = spot.kind == SpotKind::Buff;
+    const std::string word = isBuff ? "spot_number_buff" : "spot_number_debuff";
+    const bool isFactor = status >= BoardEffect::ATTACK && status <= BoardEffect::HEALING;
+    const Digits digits(isFactor ? spot.coefficient : spot.value);
+    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 || isFactor ? 1 : 0;
+    RZSSTextureChangeData changes;
+    const std::string end = addSmallNumber(changes, digits, decimals, "spot_number_dummy_", word);
+    if (decimals > 0) {
+        changes.emplace_back("spot_number_dummy_period_00.png", word + "_period.png");
+    }
+    const int sign = isFactor ? 1 : status == BoardEffect::NONE ? 0 : isBuff ? 2 : 3;
+    changes.emplace_back("spot_number_dummy_dial_00.png", word + formatText("_dial%d.png", sign));
+    changes.emplace_back("spot_number_dummy_effect_00.png",
+                         word + formatText("_effect_%02d.png", status));
+    BoardFilms::play(ship, "spot_number_buff_debuff_effect_" + end, {0, 80}, std::move(done),
+                     changes);
+}
+
+// By how much bosses give more now.
+void showTrigger(engine::Node* ship, double factor, BoardFilms::Done done) {
+    const Digits digits(std::min(factor, 9.9));
+    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 ? 1 : 0;
+    RZSSTextureChangeData changes;
+    const std::string end = addSmallNumber(
+        changes, digits, decimals, "treasurepoint_up_number_dummy_", "treasurepoint_up_number");
+    BoardFilms::play(ship, "treasurepoint_up_number_effect_" + end, {0, 80}, std::move(done),
+                     changes);
+}
+
 }  // namespace
 
 RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
@@ -175,37 +214,16 @@ void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, i
     }
 }
 
-void BoardFilms::showStaminaShare(engine::Node* ship, double share, Done done) {
-    RZSSTextureChangeData changes;
-    addDigits(changes, static_cast<int64_t>(share * 100 + 0.001), "foodspot_number%02d.png",
-              [](size_t place) { return "foodspot_number_" + zeros(place + 1) + ".png"; });
-    play(ship, "foodspot_number_effect_" + zeros(changes.size()) + "_anime_1.ssd", {0, 60},
-         std::move(done), changes);
-}
-
-void BoardFilms::showEffect(engine::Node* ship, const BoardSpot& spot, int status, Done done) {
-    const bool isBuff = spot.kind == SpotKind::Buff;
-    const std::string word = isBuff ? "spot_number_buff" : "spot_number_debuff";
-    const bool isFactor = status >= BoardEffect::ATTACK && status <= BoardEffect::HEALING;
-    const Digits digits(isFactor ? spot.coefficient : spot.value);
-    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 || isFactor ? 1 : 0;
-    RZSSTextureChangeData changes;
-    const std::string end = addSmallNumber(changes, digits, decimals, "spot_number_dummy_", word);
-    if (decimals > 0) {
-        changes.emplace_back("spot_number_dummy_period_00.png", word + "_period.png");
+BoardFilms::Done BoardFilms::filmOfSpot(engine::Node* ship, const BoardSpot& spot,
+                                        const BoardPlay& play, const Done& done) {
+    switch (spot.kind) {
+    case SpotKind::Stamina:
+        return [=, share = play.pointCoefficient] { showStaminaShare(ship, share, done); };
+    case SpotKind::Buff:
+    case SpotKind::Debuff:
+        return [=, status = play.pendingStatus] { showEffect(ship, spot, status, done); };
+    case SpotKind::IntruderCalled:
+        return [=, factor = play.intruder.pendingTrigger] { showTrigger(ship, factor, done); };
+    default: return done;
     }
-    const int sign = isFactor ? 1 : status == BoardEffect::NONE ? 0 : isBuff ? 2 : 3;
-    changes.emplace_back("spot_number_dummy_dial_00.png", word + formatText("_dial%d.png", sign));
-    changes.emplace_back("spot_number_dummy_effect_00.png",
-                         word + formatText("_effect_%02d.png", status));
-    play(ship, "spot_number_buff_debuff_effect_" + end, {0, 80}, std::move(done), changes);
-}
-
-void BoardFilms::showTrigger(engine::Node* ship, double factor, Done done) {
-    const Digits digits(std::min(factor, 9.9));
-    const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 ? 1 : 0;
-    RZSSTextureChangeData changes;
-    const std::string end = addSmallNumber(
-        changes, digits, decimals, "treasurepoint_up_number_dummy_", "treasurepoint_up_number");
-    play(ship, "treasurepoint_up_number_effect_" + end, {0, 80}, std::move(done), changes);
 }

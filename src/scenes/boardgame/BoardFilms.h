@@ -23,10 +23,7 @@ RZSSPlayer* playOver(engine::Node* screen, const std::string& file, Done done);
 
 // The first number, what it is multiplied by if that is more than 1, and the sum.
 void countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum, Done done);
-void showStaminaShare(engine::Node* ship, double share, Done done);
-// What a buff or debuff is worth.
-void showEffect(engine::Node* ship, const BoardSpot& spot, int status, Done done);
-// By how much bosses give more now.
-void showTrigger(engine::Node* ship, double factor, Done done);
+// What to play once a spot has acted: what it gives or takes, or nothing but "done".
+Done filmOfSpot(engine::Node* ship, const BoardSpot& spot, const BoardPlay& play, const Done& done);
 
 }  // namespace BoardFilms

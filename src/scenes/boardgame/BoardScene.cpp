@@ -1,34 +1,24 @@
 #include "scenes/boardgame/BoardScene.h"
 
 #include <algorithm>
-#include <random>
 
-#include "data/character/CharacterDataFactory.h"
-#include "data/quest/QuestDataManager.h"
 #include "data/user/StaminaRecovery.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
-#include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/UserMapGameModel.h"
 #include "framework/core/TextFormat.h"
-#include "scenes/boardgame/BoardAreasScene.h"
 #include "scenes/boardgame/BoardCardPopup.h"
 #include "scenes/boardgame/BoardCutScene.h"
+#include "scenes/boardgame/BoardExit.h"
 #include "scenes/boardgame/BoardFilms.h"
 #include "scenes/boardgame/BoardGifts.h"
 #include "scenes/boardgame/BoardHand.h"
-#include "scenes/boardgame/BoardHelp.h"
-#include "scenes/boardgame/BoardIntruderCards.h"
 #include "scenes/boardgame/BoardLayer.h"
 #include "scenes/boardgame/BoardLessons.h"
 #include "scenes/boardgame/BoardMenu.h"
-#include "scenes/boardgame/BoardOffer.h"
 #include "scenes/boardgame/BoardShip.h"
 #include "scenes/boardgame/BoardSpotNode.h"
 #include "scenes/boardgame/BoardStamina.h"
 #include "scenes/boardgame/BoardWheel.h"
-#include "scenes/deck/QuestCrews.h"
-#include "scenes/map/QuestInformationLayer.h"
-#include "scenes/map/SelectHelperScene.h"
+#include "scenes/boardgame/BossQuestions.h"
 #include "sound/SoundManager.h"
 #include "text/mapgame_map_scene.h"
 #include "ui/animation/After.h"
@@ -37,7 +27,6 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/mapgame_map_scene.h"
-#include "ui/popup/Popup.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
@@ -96,16 +85,6 @@ std::vector<int64_t> charactersOf(const BoardGame& game) {
     return ids;
 }
 
-// It has been looked at by then.
-void rollUpLater(RZSSPlayer* chart) {
-    constexpr float kSeconds = 2;
-    after(chart, kSeconds, [chart] {
-        if (const int end = chart->getFrameNoOfTag("loopout"); end > chart->getCurrentFrame()) {
-            chart->specifyFrame(end);
-        }
-    });
-}
-
 }  // namespace
 
 BoardScene::BoardScene()
@@ -127,7 +106,7 @@ void BoardScene::termScene() {
 
 void BoardScene::callbackFromPopScene() {
     if (std::exchange(m_isAtNews, false)) {
-        replaceScene(createNext(m_game.step()));
+        replaceScene(createBoardExit(m_game.step()));
     } else if (m_parts) {
         m_sea = SoundManager::playLoopSE("se_world_sea.ogg");
         getCommonMenu()->getHeader().updateUserData();
@@ -213,6 +192,7 @@ void BoardScene::build() {
         m_game.canRoll() ? answer(BoardAnswer::Kind::Spin) : offerStamina();
     });
     m_parts->addChild(m_wheel, kWheel);
+    m_cardShow.emplace(*this, m_game, *m_board, *m_wheel);
     m_effects = BoardEffectBoxes::create(BoardEffectBoxes::Form::Board);
     m_effects->setDescriptionPlace(
         rzlayout::mapgame_map_scene::SPOT_EFFECT_DESCRIPTION_POS.getPoint(), 1);
@@ -288,25 +268,11 @@ void BoardScene::offer(engine::Node* card) {
     m_parts->addChild(m_offer = card, kOffers);
 }
 
-void BoardScene::showQuest(const BoardBoss& boss) {
-    popups().add(QuestInformationLayer::create(
-        *this,
-        QuestDataManager::getQuestInfo(MstAreaModel::MAPGAME_QUEST_AREA_ID,
-                                       static_cast<int>(boss.questId)),
-        {}, ScreenPopups::BUTTON_PRIORITY));
-}
-
 void BoardScene::closeOffer() {
     if (m_offer) {
         m_offer->removeFromParent();
         m_offer = nullptr;
     }
-}
-
-void BoardScene::confirm(const std::string& title, const std::string& text, Next yes, Next no) {
-    popups().show({.title = title,
-                   .rows = {PopupRow::scrolled(text)},
-                   .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}});
 }
 
 void BoardScene::openMenu() {
@@ -452,29 +418,7 @@ void BoardScene::showSpot(const Step& step) {
         done();
         return;
     }
-    engine::Node* const ship = &m_board->ship();
-    const BoardPlay& play = m_game.play();
-    Next tell = done;
-    switch (spot->kind) {
-    case SpotKind::Stamina:
-        tell = [=, share = play.pointCoefficient] {
-            BoardFilms::showStaminaShare(ship, share, done);
-        };
-        break;
-    case SpotKind::Buff:
-    case SpotKind::Debuff:
-        tell = [=, here = *spot, status = play.pendingStatus] {
-            BoardFilms::showEffect(ship, here, status, done);
-        };
-        break;
-    case SpotKind::IntruderCalled:
-        tell = [=, factor = play.intruder.pendingTrigger] {
-            BoardFilms::showTrigger(ship, factor, done);
-        };
-        break;
-    default: break;
-    }
-    node->act(tell);
+    node->act(BoardFilms::filmOfSpot(&m_board->ship(), *spot, m_game.play(), done));
 }
 
 void BoardScene::grow(const Step& step) {
@@ -535,32 +479,6 @@ void BoardScene::countPoints(const Step& step) {
 
 // ---- cards ----
 
-// Those whom the card has beaten, and among them others, as many as it aims at.
-std::vector<BoardArtillery::Target> BoardScene::targetsOf(const Step& step) const {
-    std::vector<BoardArtillery::Target> missed;
-    if (const auto& area = m_game.area()) {
-        const auto fallen = UserMapGameModel::getSelf().getKnockoutBossOnTheWayIds();
-        for (const BoardBoss& boss : area->bosses) {
-            if (!boss.isLast && std::ranges::count(fallen, boss.characterId) == 0 &&
-                std::ranges::count(step.beaten, boss.characterId) == 0) {
-                missed.push_back({boss.characterId});
-            }
-        }
-    }
-    std::vector<BoardArtillery::Target> targets;
-    for (const int64_t id : step.beaten) {
-        targets.push_back({id, true});
-    }
-    static std::minstd_rand random(std::random_device{}());
-    std::ranges::shuffle(missed, random);
-    while (std::ssize(targets) < step.card.number && !missed.empty()) {
-        targets.push_back(missed.back());
-        missed.pop_back();
-    }
-    std::ranges::shuffle(targets, random);
-    return targets;
-}
-
 void BoardScene::discard(const Step&) {
     // Not at the card just won, which a quick tap would cost.
     BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, 0,
@@ -568,43 +486,7 @@ void BoardScene::discard(const Step&) {
 }
 
 void BoardScene::showCard(const Step& step) {
-    const Next done = ending();
-    const auto effect = [this, step, done] {
-        switch (step.card.type) {
-        case CardType::Roulette:
-            if (step.hasWorked) {
-                done();
-                break;
-            }
-            BoardFilms::play(&m_board->ship(), "mapgame_cardaction_steeringwheel_failed_s.ssd",
-                             {0, 100}, [] {});
-            m_wheel->failCard(done);
-            break;
-        case CardType::Boss:
-            getBaseLayer()->addChild(BoardArtillery::create(step.card, targetsOf(step),
-                                                            [this, step, done] {
-                                                                m_board->clearBosses(step.beaten);
-                                                                done();
-                                                            }),
-                                     BoardFilms::DEPTH);
-            break;
-        case CardType::NavigationLevel:
-            if (RZSSPlayer* const chart = BoardFilms::playOver(
-                    getBaseLayer(),
-                    step.hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
-                                   : "mapgame_cardaction_nauticalchart_failure.ssd",
-                    done);
-                chart && step.hasWorked) {
-                rollUpLater(chart);
-            }
-            break;
-        case CardType::TreasurePoint:
-            m_board->ship().isCarried() ? done() : m_board->ship().takeCat(done);
-            break;
-        case CardType::Unknown: done(); break;
-        }
-    };
-    m_hand->burn(step.number, effect);
+    m_hand->burn(step.number, [this, step, done = ending()] { m_cardShow->play(step, done); });
 }
 
 // ---- bosses ----
@@ -622,64 +504,18 @@ void BoardScene::moveIntruder(const Step& step) {
 }
 
 void BoardScene::askAboutIntruder(const Step& step) {
-    const auto fight = [this] {
-        confirm(INTRUSION_BATTLE_CONFIRM_POPUP_TITLE, INTRUSION_BATTLE_CONFIRM_POPUP_DESCRIPTION,
-                [this] { answer(BoardAnswer::Kind::Fight); });
-    };
-    const auto flee = [this] {
-        confirm(INTRUSION_RETIRE_CONFIRM_POPUP_TITLE,
-                formatText(INTRUSION_RETIRE_CONFIRM_POPUP_DESCRIPTION.get(),
-                           m_game.play().intruder.trigger),
-                [this] { answer(BoardAnswer::Kind::Flee); });
-    };
     SoundManager::playSE("se_map_encount.ogg");
-    // Under the button for the pause.
-    constexpr int kPriority = TouchPriority::LIST - 1;
-    engine::Node* const cover = RZTouchStopLayer::createBlackTouchStopLayer(kPriority);
-    cover->addChild(BoardIntruderCards::createQuestion(
-        step.boss, {.points = step.points,
-                    .lapLevel = m_game.play().lapLevel,
-                    .fight = fight,
-                    .flee = flee,
-                    .showQuest = [this, boss = step.boss] { showQuest(boss); },
-                    .priority = kPriority}));
-    offer(cover);
-}
-
-// Without a boss there is nothing else to do here, and the player is asked until he agrees.
-void BoardScene::askToLeave(bool hasBoss) {
-    const auto& area = m_game.area();
-    const int laps = area ? area->row.penaltyOfExit.value() : 0;
-    const int stamina = area ? area->row.mapGameStaminaExitPenalty.value() : 0;
-    const std::string text =
-        stamina < 1 ? formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY_2.get(), laps)
-                    : formatText(CONTINUOUS_BATTLE_RETIRE_POPUP_BODY.get(), stamina, laps);
-    confirm(
-        CONTINUOUS_BATTLE_RETIRE_POPUP_TITLE, text,
-        [this] { answer(BoardAnswer::Kind::LeaveArea); },
-        hasBoss ? Next() : [this] { askToLeave(false); });
+    offer(BossQuestions::createForIntruder(*this, m_game, step));
 }
 
 void BoardScene::askAboutBoss(const Step& step) {
     refresh();
     m_board->ship().hideSteps();
     if (step.boss.characterId == 0) {
-        askToLeave(false);
+        BossQuestions::askToLeave(*this, m_game, false);
         return;
     }
-    const auto boss = CharacterDataFactory::createLiteCharacterDataFromMasterData(
-        static_cast<int>(step.boss.characterId));
-    offer(BoardOffer::create(
-        {.boss = step.boss,
-         .points = step.points,
-         .lapLevel = m_game.play().lapLevel,
-         .message = formatText(CONTINUOUS_BATTLE_POPUP_MESSAGE_VS.get(),
-                               boss ? boss->name : std::string()),
-         .buttons = {{CONTINUOUS_BATTLE_POPUP_YES_BUTTON,
-                      [this] { answer(BoardAnswer::Kind::Fight); }},
-                     {CONTINUOUS_BATTLE_POPUP_NO_BUTTON, [this] { askToLeave(true); }}},
-         .showHelp = [this] { BoardHelp::showBattles(*this, [] {}); },
-         .showQuest = [this, boss = step.boss] { showQuest(boss); }}));
+    offer(BossQuestions::createForBoss(*this, m_game, step));
     BoardLessons::teachLastBoss(*this);
 }
 
@@ -700,41 +536,5 @@ void BoardScene::leave(const Step& step) {
             return;
         }
     }
-    replaceScene(createNext(step));
-}
-
-RZSceneBase* BoardScene::createNext(const Step& step) {
-    using Exit = BoardStep::Exit;
-    RZSceneBase* next = nullptr;
-    switch (step.exit) {
-    case Exit::Home: break;
-    case Exit::WorldMap: next = ScreenEntries::worldMap.create(); break;
-    case Exit::Areas: return new BoardAreasScene(BoardAreasScene::Entrance::Plain);
-    case Exit::AreasAfterClear: return new BoardAreasScene(BoardAreasScene::Entrance::AfterClear);
-    case Exit::AreasAfterGivingUp:
-        return new BoardAreasScene(BoardAreasScene::Entrance::AfterGivingUp);
-    case Exit::Crew: return createCrews(step.boss);
-    }
-    return next ? next : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
-}
-
-// The crew comes first, then who comes along.
-RZSceneBase* BoardScene::createCrews(const BoardBoss& boss) {
-    constexpr int kAnyQuest = 8004;
-    const Quest::QuestChoice choice{
-        .questId = static_cast<int>(boss.questId < 1 ? kAnyQuest : boss.questId),
-        .areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID,
-        .deckType = QuestCrews::typeForBoard(),
-        .mapGameBossPosition = boss.isIntruder ? 1 : 0};
-    CrewVisit visit = QuestCrews::visitOf(choice, boss.isIntruder ? 1 : 0);
-    if (choice.deckType == DECK_TYPE_NORMAL) {
-        visit.page.reset();
-    }
-    visit.createBack = [] { return new BoardScene; };
-    visit.createNext = [choice](size_t) {
-        Quest::QuestChoice now = choice;
-        now.deckType = QuestCrews::typeForBoard();
-        return new SelectHelperScene(now);
-    };
-    return new CrewEditor(std::move(visit));
+    replaceScene(createBoardExit(step));
 }

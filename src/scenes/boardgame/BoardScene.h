@@ -2,7 +2,7 @@
 
 #include "data/boardgame/BoardGame.h"
 #include "resources/HeldResources.h"
-#include "scenes/boardgame/BoardArtillery.h"
+#include "scenes/boardgame/CardShow.h"
 #include "scenes/boardgame/IntruderShow.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -71,14 +71,8 @@ private:
     void useCard(int index);
     // A question under the button for the pause.
     void offer(engine::Node* card);
-    void showQuest(const BoardBoss& boss);
-    std::vector<BoardArtillery::Target> targetsOf(const Step& step) const;
     void closeOffer();
-    void confirm(const std::string& title, const std::string& text, Next yes, Next no = {});
-    void askToLeave(bool hasBoss);
     void warn();
-    static RZSceneBase* createNext(const Step& step);
-    static RZSceneBase* createCrews(const BoardBoss& boss);
 
     BoardGame m_game;
     int m_shownStep = 0;
@@ -88,6 +82,7 @@ private:
     int m_sea = -1;          // the sound
     HeldResources m_resources;
     std::optional<IntruderShow> m_intruder;
+    std::optional<CardShow> m_cardShow;
     // Children.
     engine::Node* m_parts = nullptr;
     BoardLayer* m_board = nullptr;
