@@ -184,14 +184,7 @@ void CrewDeparture::leave() {
 }
 
 void CrewDeparture::playStories(bool hasToldOne) {
-    AdvLayer* story = nullptr;
-    while (!story && !m_stories.empty()) {
-        const AreaMapScenarioData data = m_stories.front();
-        m_stories.erase(m_stories.begin());
-        story = AdvLayer::create(data.scenarioId, data.scenarioName, data.isTransparentBackground,
-                                 MstAreaMapScenarioModel::getAreaIdByScenarioId(data.scenarioId));
-    }
-    if (!story) {
+    if (m_stories.empty()) {
         constexpr int kAboveCrews = 10;
         const auto go = [this] { openBattle(); };
         engine::Sprite* const curtain =
@@ -201,11 +194,10 @@ void CrewDeparture::playStories(bool hasToldOne) {
         return;
     }
     m_outcomes.leaving();
-    story->setFinishCallback([this, story] {
-        story->removeFromParent();
-        playStories(true);
-    });
-    m_screen.addLayerAboveAllFront(story);
+    const AreaMapScenarioData story = m_stories.front();
+    m_stories.erase(m_stories.begin());
+    AdvLayer::playOver(m_screen, story.scenarioId, story.scenarioName,
+                       story.isTransparentBackground, [this] { playStories(true); });
 }
 
 void CrewDeparture::openBattle() {

@@ -1,5 +1,6 @@
 #include "scenes/story/AdvLayer.h"
 
+#include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
@@ -12,10 +13,22 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/RZNormalScene.h"
 
 AdvLayer* AdvLayer::create(int64_t scenarioId, const std::string& fileName, bool isDarkened,
                            int64_t areaId) {
     return engine::make<AdvLayer>(scenarioId, fileName, isDarkened, areaId);
+}
+
+void AdvLayer::playOver(RZNormalScene& screen, int64_t scenarioId, const std::string& fileName,
+                        bool isDarkened, std::function<void()> ended) {
+    AdvLayer* const story = create(scenarioId, fileName, isDarkened,
+                                   MstAreaMapScenarioModel::getAreaIdByScenarioId(scenarioId));
+    story->setFinishCallback([story, ended = std::move(ended)] {
+        story->removeFromParent();
+        ended();
+    });
+    screen.addLayerAboveAllFront(story);
 }
 
 bool AdvLayer::init(int64_t scenarioId, const std::string& fileName, bool isDarkened,

@@ -9,6 +9,7 @@
 #include "ui/scene/PlayerReturn.h"
 
 class AdvCommunicationLayer;
+class RZNormalScene;
 class ScriptLayer;
 
 // Plays one story over the screen that adds it: fetches its files, tells the server that it was
@@ -22,6 +23,10 @@ public:
     static AdvLayer* create(const std::string& fileName, bool isDarkened = false) {
         return create(0, fileName, isDarkened);
     }
+
+    // Above all that the screen shows, and gone when "ended" is called.
+    static void playOver(RZNormalScene& screen, int64_t scenarioId, const std::string& fileName,
+                         bool isDarkened, std::function<void()> ended);
 
     bool init(int64_t scenarioId, const std::string& fileName, bool isDarkened, int64_t areaId);
     using ColorLayer::init;
