@@ -9,38 +9,27 @@
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
-#include "db/models/master/world/MstAreaMapScenarioModel.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/ComposedBanner.h"
 #include "db/models/user/ShownFlags.h"
-#include "db/models/user/TutorialModel.h"
 #include "engine/Actions.h"
-#include "engine/ColorLayer.h"
-#include "engine/GLView.h"
-#include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
-#include "scenes/story/AdvLayer.h"
 #include "scenes/world/AreaPanel.h"
 #include "scenes/world/EventSigns.h"
+#include "scenes/world/SeaCompass.h"
 #include "scenes/world/SeaFiles.h"
 #include "scenes/world/SeaLayer.h"
+#include "scenes/world/SeaLessons.h"
 #include "scenes/world/SeaModeButton.h"
-#include "scenes/world/WarpMenu.h"
 #include "sound/SoundManager.h"
-#include "text/tutorial.h"
-#include "text/tutorial_dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/errand/ErrandMascot.h"
-#include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/layout/footer_deck.h"
-#include "ui/layout/tutorial.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
 #include "ui/popup/UtilityForLock.h"
@@ -49,25 +38,20 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/stamina/StaminaOffer.h"
-#include "ui/tutorial/Lesson.h"
-#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
-#include "ui/widgets/RZMenuItemSprite.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using Condition = WorldMapCondition;
 using engine::Point;
-using engine::Sprite;
 
 namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 
-enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_WARP_MENU, DEPTH_SHADE };
+enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_COMPASS, DEPTH_SHADE };
 
 // The greetings forget what the last quest has brought.
 bool hasJustGotShip() {
@@ -92,6 +76,7 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
       m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
       m_mapId(Condition::getMapId(m_mode)),
       m_isShipNew(hasJustGotShip()),
+      m_stories(*this, DEPTH_SHADE),
       m_voyage(*this, m_openedAt,
                [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
 
@@ -208,11 +193,13 @@ void WorldMapScene::afterGreetings() {
     lookForCreature();
     showIsland();
     if (isFirstVisit()) {
-        teachCompass();
+        SeaLessons::teachCompass(*this, *m_compass, [this] {
+            askForArea(MapGoal::DEFAULT_AREA_ID, Condition::DEFAULT_MAP_TYPE_ID, 0);
+        });
         return;
     }
     if (std::exchange(m_isShipNew, false)) {
-        showNewShip();
+        SeaLessons::showNewShip(*this);
         return;
     }
     if (m_mode == WorldMap::STORY) {
@@ -258,7 +245,7 @@ void WorldMapScene::update(float dt) {
         return;
     }
     if (m_modeButton) {
-        m_modeButton->setFree(m_helm.isAtRest() && !m_warpMenu);
+        m_modeButton->setFree(m_helm.isAtRest() && !m_compass->isOpen());
     }
     // The ship waits while something lies over the sea, which would go with it at the edge.
     const bool isCovered =
@@ -326,49 +313,15 @@ void WorldMapScene::came(Helm::Event event) {
     }
 }
 
-// One after the other; what can't be played is left out.
-void WorldMapScene::play(Scenes scenes, std::function<void()> then) {
-    darken(!scenes.empty());
-    if (scenes.empty()) {
+void WorldMapScene::play(Scenes scenes, const std::function<void()>& then) {
+    if (!scenes.empty()) {
+        m_state = State::Story;
+        m_sea->setStill(true);
+    }
+    m_stories.play(std::move(scenes), [this, then] {
         m_sea->setStill(false);
         then();
-        return;
-    }
-    m_state = State::Story;
-    m_sea->setStill(true);
-    const MstScenarioModel scene = scenes.front();
-    scenes.erase(scenes.begin());
-    const auto goOn = [this, scenes = std::move(scenes), then = std::move(then)] {
-        play(scenes, then);
-    };
-    const int64_t id = scene.scenarioId;
-    AdvLayer* const story =
-        AdvLayer::create(id, scene.scenarioName, scene.isTransparentBackground,
-                         MstAreaMapScenarioModel::getAreaIdByScenarioId(static_cast<int>(id)));
-    if (!story) {
-        goOn();
-        return;
-    }
-    story->setFinishCallback([story, goOn] {
-        const auto next = goOn;  // the story takes its call along
-        story->removeFromParent();
-        next();
     });
-    addLayerAboveAllFront(story);
-}
-
-void WorldMapScene::darken(bool isDark) {
-    constexpr float kTime = 0.5F;
-    constexpr uint8_t kDarkness = 102;
-    if (isDark && !m_shade) {
-        m_shade = engine::ColorLayer::create({0, 0, 0, 0}, UtilityForKorvel::getWinSize());
-        m_shade->runAction(engine::FadeTo::create(kTime, kDarkness));
-        getBaseLayer()->addChild(m_shade, DEPTH_SHADE);
-    } else if (engine::Node* const shade = isDark ? nullptr : std::exchange(m_shade, nullptr)) {
-        shade->runAction(engine::Sequence::create(
-            {engine::FadeTo::create(kTime, 0),
-             engine::Call::create([shade] { shade->removeFromParent(); })}));
-    }
 }
 
 // Between two seas they hide all but the frame.
@@ -428,9 +381,7 @@ void WorldMapScene::askForArea(int areaId, int mapId, int island) {
         return;
     }
     AreaPanel::show(*this, areaId, [=, this] {
-        if (m_warpMenu) {
-            m_warpMenu->close();
-        }
+        m_compass->close();
         enterArea(areaId, mapId, island);
     });
 }
@@ -482,18 +433,14 @@ void WorldMapScene::leaveFor(int areaId, int mapId, int island) {
 // ---- buttons over the sea -----------------------------------------------------------------------
 
 void WorldMapScene::addCompass() {
-    constexpr engine::Size kSize{52, 35};
-    Sprite* const blank = Sprite::create();
-    blank->setContentSize(kSize);
-    m_compass = RZMenuItemSprite::create(blank);
-    m_compass->setCallback([this] {
-        if (mayTouch() && m_helm.isAtRest()) {
-            getCommonMenu()->getFooter().getWindPin()->playTouch();
-            openWarpMenu();
-        }
-    });
-    m_compass->setPosition(rzlayout::footer_deck::WINDPIN.getCenterPoint());
-    addMenu(*m_compass);
+    m_compass =
+        SeaCompass::create(*this, {.mayOpen = [this] { return mayTouch() && m_helm.isAtRest(); },
+                                   .load = [this] { return loadWarpList(m_mode, m_openedAt); },
+                                   .chosen =
+                                       [this](const WarpCell& cell) {
+                                           askForArea(cell.areaId, cell.mapTypeId, cell.island);
+                                       }});
+    getBaseLayer()->addChild(m_compass, DEPTH_COMPASS);
 }
 
 void WorldMapScene::addModeButton() {
@@ -504,12 +451,8 @@ void WorldMapScene::addModeButton() {
             changeMode();
         }
     });
-    addMenu(*m_modeButton);
-}
-
-void WorldMapScene::addMenu(RZMenuItemSprite& button) {
-    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(&button, TouchPriority::LIST),
-                             DEPTH_MENUS);
+    getBaseLayer()->addChild(
+        UtilityForLayout::packageCommonButton(m_modeButton, TouchPriority::LIST), DEPTH_MENUS);
 }
 
 void WorldMapScene::addEventSigns() {
@@ -522,95 +465,6 @@ void WorldMapScene::addEventSigns() {
     if (engine::Node* const signs = createEventSigns(m_data.eventSigns, choose)) {
         getBaseLayer()->addChild(signs, DEPTH_MENUS);
     }
-}
-
-void WorldMapScene::openWarpMenu() {
-    SoundManager::playSE("se_world_windpin_open.ogg");
-    FooterWindPin& compass = *getCommonMenu()->getFooter().getWindPin();
-    compass.setGlowing(true);
-    auto* const mascot = LessonTargets::findBelow<ErrandMascot>(*this);
-    const auto showMascot = [mascot](bool isVisible) {
-        if (mascot) {
-            mascot->setVisible(isVisible);
-        }
-    };
-    showMascot(false);
-    m_warpMenu = WarpMenu::create(
-        loadWarpList(m_mode, m_openedAt),
-        {.chosen =
-             [this](const WarpCell& cell) { askForArea(cell.areaId, cell.mapTypeId, cell.island); },
-         .closed =
-             [this, &compass, showMascot] {
-                 m_warpMenu = nullptr;
-                 showMascot(true);
-                 compass.setGlowing(false);
-             }});
-    getBaseLayer()->addChild(m_warpMenu, DEPTH_WARP_MENU);
-    // Below the frame it is none of the popups, for which this is done.
-    engine::GLView::instance().dropSecondTap();
-}
-
-// A new player's way to the first island.
-void WorldMapScene::teachCompass() {
-    using namespace rzresource::tutorial;
-    constexpr int kFirst = MapGoal::DEFAULT_AREA_ID;
-    const auto open = [this](const std::function<void(bool)>& done) {
-        constexpr float kUntilListStands = 0.5f;
-        openWarpMenu();
-        runAction(engine::Sequence::create({engine::Delay::create(kUntilListStands),
-                                            engine::Call::create([done] { done(true); })}));
-    };
-    const auto choose = [this](const std::function<void(bool)>& done) {
-        askForArea(kFirst, Condition::DEFAULT_MAP_TYPE_ID, 0);
-        done(true);
-    };
-    // By its name alone nobody finds it.
-    const LessonArrow arrow = LessonArrow::atButton(rzlayout::tutorial::GOTO_REINFORCE_ARROW);
-    Lesson::show(*this,
-                 {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN},
-                   .arrow = arrow,
-                   .button = [this] { return m_compass; },
-                   .act = open},
-                  {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
-                   .arrow = arrow,
-                   .button = [this] { return m_warpMenu ? m_warpMenu->findCell(kFirst) : nullptr; },
-                   .act = choose}},
-                 [this] { teachPanel(); });
-}
-
-// What awaits him on the island, and the way there.
-void WorldMapScene::teachPanel() {
-    using namespace rzresource::tutorial;
-    const RZPopupWindow* const panel = LessonTargets::findBelow<RZPopupWindow>(*this);
-    if (!panel) {
-        return;
-    }
-    LessonStep rewards{.words = {TUTORIAL_AREA_CLEAR_REWARD}, .mask = nullptr};
-    if (const auto place = AreaPanel::findRewards(*panel)) {
-        const LessonArrow look(TUTORIAL_AREA_CLEAR_REWARD_ARROW);
-        rewards.arrow = LessonArrow(*place, look.angle, look.distance);
-    }
-    // The panel is as high as what it tells.
-    LessonArrow atOk(TUTORIAL_AREA_INFO_OK_ARROW);
-    atOk.place.reset();
-    Lesson::show(*this, {rewards, {.mask = nullptr, .arrow = atOk, .button = [panel] {
-                                       return panel->getButtonByTag(AreaPanel::OK);
-                                   }}});
-}
-
-// Whoever gets his first new ship learns where ships are changed.
-void WorldMapScene::showNewShip() {
-    using namespace rzresource::tutorial_dockyard;
-    std::vector<LessonStep> steps{{.words = {BRIGHTSAIL_START}}};
-    if (!TutorialModel::getRow().isShipTutorialEnd) {
-        steps.push_back({.words = {BRIGHTSAIL_TO_DOCKYARD}});
-        FooterMenu& footer = getCommonMenu()->getFooter();
-        steps.push_back({.words = {BRIGHTSAIL_WAIT_PUSH},
-                         .arrow = rzlayout::tutorial::GOTO_REINFORCE_ARROW,
-                         .button = [&footer] { return footer.getButton(FOOTER_MENU_CHARACTER); },
-                         .act = [](const std::function<void(bool)>& done) { done(true); }});
-    }
-    Lesson::show(*this, std::move(steps), [this] { WaysOut::leave(*this, WayOut::Dockyard); });
 }
 
 void WorldMapScene::changeMode() {

@@ -7,17 +7,17 @@
 #include "data/world/WorldMapData.h"
 #include "resources/HeldResources.h"
 #include "scenes/world/SeaSound.h"
+#include "scenes/world/SeaStories.h"
 #include "scenes/world/VoyagePanels.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/SeaArrival.h"
 
-class RZMenuItemSprite;
 class RZSSPlayer;
 class NoticeCreature;
+class SeaCompass;
 class SeaLayer;
 class SeaModeButton;
-class WarpMenu;
 
 // The sea over which the player sails from island to island, through the story or on voyages.
 class WorldMapScene : public RZNormalScene, public StaminaEventListener {
@@ -55,8 +55,7 @@ private:
     // ---- sailing ----
     void sail(int steps);
     void came(Helm::Event event);
-    void play(Scenes scenes, std::function<void()> then);
-    void darken(bool isDark);
+    void play(Scenes scenes, const std::function<void()>& then);
     void addClouds(const std::string& file);
     void leaveSea();
     void enterNextSea();
@@ -74,13 +73,8 @@ private:
     // Buttons over the sea.
     void addEventSigns();
     void addCompass();
-    void openWarpMenu();
-    void teachCompass();
-    void teachPanel();
-    void showNewShip();
     void addModeButton();
     void changeMode();
-    void addMenu(RZMenuItemSprite& button);
 
     SeaArrival m_arrival;
     const WorldMap::WorldMapMode m_mode;
@@ -90,6 +84,7 @@ private:
     WorldMapData m_data;
     Helm m_helm;
     std::unique_ptr<SeaSound> m_sound;
+    SeaStories m_stories;
     VoyagePanels m_voyage;
     HeldResources m_resources;
     State m_state = State::Loading;
@@ -98,10 +93,8 @@ private:
     // Children.
     SeaLayer* m_sea = nullptr;
     SeaModeButton* m_modeButton = nullptr;
-    engine::Node* m_shade = nullptr;  // while scenes play
-    RZSSPlayer* m_clouds = nullptr;   // between two seas
-    RZMenuItemSprite* m_compass = nullptr;
-    WarpMenu* m_warpMenu = nullptr;
+    RZSSPlayer* m_clouds = nullptr;  // between two seas
+    SeaCompass* m_compass = nullptr;
     engine::Node* m_summary = nullptr;
     NoticeCreature* m_creature = nullptr;
 };
