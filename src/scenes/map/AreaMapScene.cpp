@@ -10,7 +10,6 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/CampaignCatch.h"
 #include "data/world/WorldMapCondition.h"
-#include "db/models/master/event/MstEventModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -19,11 +18,8 @@
 #include "scenes/map/AreaMapTabs.h"
 #include "scenes/map/EventOpenSelectScene.h"
 #include "scenes/map/ExtraQuestScene.h"
-#include "scenes/map/MapIcon.h"
-#include "scenes/map/MapPlate.h"
 #include "scenes/map/MapTransition.h"
 #include "scenes/map/OfferButton.h"
-#include "scenes/map/OfferList.h"
 #include "scenes/map/QuestInformationLayer.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/story/AdvLayer.h"
@@ -64,47 +60,23 @@ enum Depth {
     DEPTH_FADE = 100,
 };
 
-// What is new comes into the frame first; of champions the first in their order.
-size_t findNew(const std::vector<MapEntry>& entries) {
-    const auto found = std::ranges::min_element(
-        entries, {}, [](const MapEntry& entry) { return std::pair(!entry.isNew, entry.sequence); });
-    return static_cast<size_t>(found - entries.begin());
-}
-
-// The next fight of a champion, and what is new elsewhere; the last one when there is none.
-size_t findNext(const std::vector<MapEntry>& entries, const MapEntry& opened) {
-    const auto next = std::ranges::find_if(entries, [&opened](const MapEntry& entry) {
-        return opened.kind == MapEntry::Kind::Champion ? !entry.isClear : entry.isNew;
-    });
-    const auto index = static_cast<size_t>(next - entries.begin());
-    return next == entries.end() && index > 0 ? index - 1 : index;
-}
-
-engine::Node* createPictures(std::initializer_list<const rzlayout::Layout*> layouts) {
-    engine::Node* pictures = engine::Node::create();
-    for (const rzlayout::Layout* const layout : layouts) {
-        pictures->addChild(UtilityForLayout::createSpriteFromRZLayout(*layout));
-    }
-    return pictures;
-}
-
-// What the player had open in the menu. He finds it again when he comes back from a quest.
-struct OpenFolders {
-    bool isQuestFolderOpen = false;
-    bool isEventGroupOpen = false;
-};
-OpenFolders s_open;
-
 }  // namespace
 
-AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
-    if (!m_goal.isWayBack()) {
-        // An event that a text names is looked for in its group.
-        s_open = {.isQuestFolderOpen = m_goal.isQuestFolderOpen,
-                  .isEventGroupOpen =
-                      m_goal.isEventGroupOpen ||
-                      (m_goal.eventId > 0 && MstEventModel::getEventGroupId(m_goal.eventId) != -1)};
-    }
+AreaMapScene::AreaMapScene(MapGoal goal)
+    : m_goal(std::move(goal)),
+      m_menu({.moved = [this](const MapEntry& entry) { moved(entry); },
+              .chosen = [this](const MapEntry& entry) { chosen(entry); },
+              .emptied =
+                  [this] {
+                      // Whoever is just being asked something may still start.
+                      if (!isBusy()) {
+                          showMenu();
+                      }
+                  },
+              .back = [this] { backButtonPressed(); },
+              .plates = {[this](const QuestInfo& quest) { showInformation(quest); },
+                         [this](int id) { showNotice(id); }}}) {
+    AreaMapMenu::arrive(m_goal);
 }
 
 // ---- arriving -----------------------------------------------------------------------------------
@@ -112,7 +84,7 @@ AreaMapScene::AreaMapScene(MapGoal goal) : m_goal(std::move(goal)) {
 void AreaMapScene::initAppearance() {
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();
-    m_place = MapArrival(m_goal, s_open.isQuestFolderOpen);
+    m_place = MapArrival(m_goal, AreaMapMenu::isFolderOpen());
     LastPlace::set([areaId = m_goal.areaId, shownAreaId = m_place.areaId,
                     isOpened = m_goal.isColosseumOpened] {
         // Where the player stood when he left.
@@ -179,20 +151,11 @@ void AreaMapScene::playStories() {
         m_place.goesOnToWorldMap ? leave() : meetEnemy();
         return;
     }
-    const AreaMapScenarioData data = m_place.stories.front();
+    const AreaMapScenarioData story = m_place.stories.front();
     m_place.stories.erase(m_place.stories.begin());
-    AdvLayer* story =
-        AdvLayer::create(data.scenarioId, data.scenarioName, data.isTransparentBackground,
-                         MstAreaMapScenarioModel::getAreaIdByScenarioId(data.scenarioId));
-    if (!story) {
-        playStories();
-        return;
-    }
-    story->setFinishCallback([this, story, leaves = data.isReturnToWorldMap] {
-        story->removeFromParent();
-        leaves ? leave() : playStories();
-    });
-    addLayerAboveAllFront(story);
+    AdvLayer::playOver(
+        *this, story.scenarioId, story.scenarioName, story.isTransparentBackground,
+        [this, leaves = story.isReturnToWorldMap] { leaves ? leave() : playStories(); });
 }
 
 // Whoever lies in wait asks first.
@@ -247,11 +210,7 @@ void AreaMapScene::arrive() {
     }
     listQuests();
     if (m_goal.type == MapGoal::TRANSITION_EVENT_OPENING) {
-        const auto& entries = m_menus.last().entries;
-        const auto library = std::ranges::find(entries, MapEntry::Kind::Library, &MapEntry::kind);
-        if (library != entries.end()) {
-            m_menus.last().current = static_cast<size_t>(library - entries.begin());
-        }
+        m_menu.goTo(MapEntry::Kind::Library);
     }
     goTo(m_place.questId);
     if (!m_tabs) {
@@ -310,9 +269,9 @@ void AreaMapScene::addTitleButton(RZMenuItemSprite* item, const rzlayout::Layout
 void AreaMapScene::chooseTab(MapTab tab) {
     m_tab = tab;
     m_tabs->setCurrent(tab);
-    s_open = {};
+    m_menu.forgetOpened();
     listQuests();
-    showLevel();
+    showMenu();
 }
 
 void AreaMapScene::tabOpened(MapTab tab) {
@@ -322,118 +281,48 @@ void AreaMapScene::tabOpened(MapTab tab) {
 }
 
 void AreaMapScene::listQuests() {
-    std::vector<MapEntry> entries = m_tabs       ? listEntriesOf(m_tab)
-                                    : isInHall() ? m_place.champions
-                                                 : listMapEntries(m_place.quests);
-    const size_t current = findNew(entries);
-    m_menus.begin({.title = m_place.areaName, .entries = std::move(entries), .current = current});
+    m_menu.begin(m_place.areaName, m_tabs       ? listEntriesOf(m_tab)
+                                   : isInHall() ? m_place.champions
+                                                : listMapEntries(m_place.quests));
 }
 
 void AreaMapScene::goTo(int questId) {
-    using Kind = MapEntry::Kind;
-    m_menus.goTo([questId](const MapEntry& entry) { return entry.holds(questId); },
-                 [this](const MapEntry& entry) -> std::optional<Menus::Level> {
-                     const bool wasOpen = entry.kind == Kind::Group ? s_open.isEventGroupOpen
-                                                                    : entry.kind != Kind::Quest &&
-                                                                          s_open.isQuestFolderOpen;
-                     return wasOpen ? std::optional(levelOf(entry)) : std::nullopt;
-                 });
-    showLevel();
+    m_menu.goTo(questId);
+    showMenu();
 }
 
-AreaMapScene::Menus::Level AreaMapScene::levelOf(const MapEntry& opened) {
-    using namespace rzlayout::area_map;
-    Menus::Level level{.title = opened.kind == MapEntry::Kind::Champion
-                                    ? rzresource::colosseum::COLOSSEUM_FLOOR_SELECT_TITLE
-                                    : opened.title,
-                       .entries = opened.open()};
-    if (opened.kind == MapEntry::Kind::Folder) {
-        level.createGround = [] { return createPictures({&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE}); };
-        level.createButton = [this] {
-            engine::Node* posts = createPictures({&FOLDER_FRAME_LEFT, &FOLDER_FRAME_RIGHT});
-            posts->addChild(createBackButton(FOLDER_BACK_BUTTON));
-            return posts;
-        };
-    } else if (opened.kind == MapEntry::Kind::Group) {
-        level.frame = &EVENT_GROUP_BG;
-        level.createGround = [] { return createPictures({&EVENT_GROUP_BACK_BUTTON_BG}); };
-        level.createButton = [this] { return createBackButton(EVENT_GROUP_BACK_BUTTON); };
-    }
-    return level;
+void AreaMapScene::closeMenu() {
+    m_menu.close();
+    showMenu();
 }
 
-engine::Node* AreaMapScene::createBackButton(const rzlayout::Layout& look) {
-    constexpr int kBeforeStrip = -110;
-    return UtilityForLayout::createCCMenuFromRZLayout(
-        look, [this] { backButtonPressed(); }, -1, kBeforeStrip);
-}
-
-void AreaMapScene::open(const MapEntry& entry) {
-    (entry.kind == MapEntry::Kind::Group ? s_open.isEventGroupOpen : s_open.isQuestFolderOpen) =
-        true;
-    m_menus.open(levelOf(entry));
-    m_menus.last().current = findNext(m_menus.last().entries, entry);
-    showLevel();
-}
-
-void AreaMapScene::closeLevel() {
-    m_menus.close();
-    s_open = {.isEventGroupOpen = m_menus.isOpened()};
-    showLevel();
-}
-
-void AreaMapScene::showLevel() {
-    m_menus.hide();
+void AreaMapScene::showMenu() {
+    m_menu.hide();
     goOnChoosing();
-    if (isInHall() && m_menus.isOpened()) {
-        m_ground->callForward(m_menus.chosenFirst());
+    if (isInHall() && m_menu.isOpened()) {
+        m_ground->callForward(m_menu.chosenFirst());
     } else {
         m_ground->letBack();
     }
     showHint();
     showTitle();
-    if (m_menus.last().entries.empty()) {
-        showEmptyMenu();
-        return;
+    if (m_menu.isEmpty()) {
+        leaveEmptyMenu();
+    } else {
+        m_menu.show(*getBaseLayer(), DEPTH_MENU, m_tabs);
     }
-    const auto draw = [this](const MapEntry& entry) {
-        return SelectionStrip::Entry{
-            .createIcon = [entry] { return createMapIcon(entry); },
-            .createPlate =
-                [this, entry] {
-                    return createMapPlate(
-                        entry, {[this](const QuestInfo& quest) { showInformation(quest); },
-                                [this](int id) { showNotice(id); }});
-                },
-            .endTime = entry.endTime};
-    };
-    using namespace rzlayout::area_map;
-    constexpr float kBelowTabs = 15;
-    m_menus.show(*getBaseLayer(), DEPTH_MENU,
-                 {.draw = draw,
-                  .moved = [this](const MapEntry& entry) { moved(entry); },
-                  .chosen = [this](const MapEntry& entry) { chosen(entry); },
-                  .emptied =
-                      [this] {
-                          // Whoever is just being asked something may still start.
-                          if (!isBusy()) {
-                              showLevel();
-                          }
-                      }},
-                 {.picture = m_tabs ? COMMON_BASE_SELECT_BG_2 : SELECT_BG,
-                  .lower = m_tabs ? kBelowTabs : 0});
 }
 
 void AreaMapScene::showTitle() {
     using namespace rzlayout::colosseum;
-    const std::string& title = m_menus.last().title;
+    const std::string& title = m_menu.getTitle();
     if (!isInHall()) {
         setSceneTitleWithBackButton(title, true,
                                     {rzlayout::common::TITLE_LABEL, UtilityForScene::title::SLIDE});
         return;
     }
     const rzlayout::Layout& place =
-        m_menus.isOpened() ? COLOSSEUM_FLOOR_TITLE_LABEL : COLOSSEUM_TITLE_LABEL;
+        m_menu.isOpened() ? COLOSSEUM_FLOOR_TITLE_LABEL : COLOSSEUM_TITLE_LABEL;
     setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
                       title, {this, &AreaMapScene::backButtonCallback},
                       {COLOSSEUM_TITLE_LABEL_BG, {place, place}}, UtilityForScene::TITLE_PRIORITY,
@@ -455,9 +344,9 @@ void AreaMapScene::showHint() {
     removeHint();
     using namespace rzresource::colosseum;
     m_hint = UtilityForScene::createBottomInformationSprite(
-        !isInHall()          ? text::SELECT_QUEST.get()
-        : m_menus.isOpened() ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
-                             : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
+        !isInHall()         ? text::SELECT_QUEST.get()
+        : m_menu.isOpened() ? COLOSSEUM_FLOOR_SELECT_MARQUEE.get()
+                            : COLOSSEUM_CHAMPION_SELECT_MARQUEE.get());
     getBaseLayer()->addChild(m_hint, DEPTH_HINT);
 }
 
@@ -469,10 +358,10 @@ void AreaMapScene::showHelp() {
 }
 
 // What was opened closes; an empty tab leads to one that has something.
-void AreaMapScene::showEmptyMenu() {
+void AreaMapScene::leaveEmptyMenu() {
     removeHint();
-    if (m_menus.isOpened()) {
-        closeLevel();
+    if (m_menu.isOpened()) {
+        closeMenu();
         return;
     }
     if (MstAreaModel::isColosseumArea(m_place.areaId)) {
@@ -533,7 +422,7 @@ void AreaMapScene::update(float dt) {
     const auto isOver = [now = Clock::wallSeconds()](const MapEntry& champion) {
         return champion.endTime > 0 && champion.endTime <= now;
     };
-    if (!m_menus.isOpened() && std::ranges::any_of(m_place.champions, isOver) &&
+    if (!m_menu.isOpened() && std::ranges::any_of(m_place.champions, isOver) &&
         !std::ranges::all_of(m_place.champions, isOver)) {
         leave();
     }
@@ -556,7 +445,8 @@ void AreaMapScene::chosen(const MapEntry& entry) {
         return;
     }
     if (entry.kind != MapEntry::Kind::Quest) {
-        open(entry);
+        m_menu.open(entry);
+        showMenu();
         return;
     }
     getCommonMenu()->getFooter().setTouchable(false);
@@ -590,7 +480,7 @@ void AreaMapScene::start(const QuestInfo& quest) {
     Quest::QuestChoice choice{.questId = quest.questId, .areaId = m_place.areaId};
     choice.multiBattleData.isMultiBattle = quest.coop;
     if (isInHall()) {
-        const MapEntry& champion = m_menus.chosenFirst();
+        const MapEntry& champion = m_menu.chosenFirst();
         choice.colosseumData = {.isColosseum = true,
                                 .colosseumId = static_cast<int>(champion.id),
                                 .colosseumBossCharacterId = champion.characterId,
@@ -628,25 +518,9 @@ void AreaMapScene::showOffers() {
     }
     SoundManager::playTapSE();
     // An event may have begun since he came.
-    const std::vector<QuestInfo> quests = QuestDataManager::getQuestList(m_place.areaId);
-    const auto showDetails = [this](const QuestInfo& quest) {
-        SoundManager::playTapSE();
-        popups().add(QuestInformationLayer::create(*this, quest, {}, TouchPriority::POPUP));
-    };
-    popups().show(createOfferList(
-        listOffers(quests),
-        {.open = [this](const MapEntry& entry) { buyOffer(entry); }, .showDetails = showDetails}));
-    markJewelOffersSeen();
+    m_sale.showOffers(listOffers(QuestDataManager::getQuestList(m_place.areaId)),
+                      {.opened = [this](int eventId) { goToEvent(eventId); }, .ended = goOn()});
     m_offerButton->removeMark();
-}
-
-void AreaMapScene::buyOffer(const MapEntry& entry) {
-    SoundManager::playTapSE();
-    const auto opened = [this, eventId = entry.offer.eventId] {
-        popups().removeAll();
-        goToEvent(eventId);
-    };
-    m_sale.offer(entry.offer, {.opened = opened, .ended = goOn()});
 }
 
 void AreaMapScene::goToEvent(int eventId) {
@@ -664,12 +538,12 @@ void AreaMapScene::goToEvent(int eventId) {
 
 void AreaMapScene::backButtonPressed() {
     // A second tap meets the next menu's button, in the place of the first.
-    const SelectionStrip* const strip = m_menus.getStrip();
+    const SelectionStrip* const strip = m_menu.getStrip();
     if (isBusy() || (strip && strip->isArriving())) {
         return;
     }
     SoundManager::playTapSE();
-    m_menus.isOpened() ? closeLevel() : leave();
+    m_menu.isOpened() ? closeMenu() : leave();
 }
 
 void AreaMapScene::leave() {

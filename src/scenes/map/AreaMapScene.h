@@ -2,9 +2,9 @@
 
 #include "resources/HeldResources.h"
 #include "scenes/map/AreaMapHelp.h"
+#include "scenes/map/AreaMapMenu.h"
 #include "scenes/map/JewelSale.h"
 #include "scenes/map/MapArrival.h"
-#include "scenes/map/MenuLevels.h"
 #include "scenes/map/QuestDeparture.h"
 #include "ui/frame/StaminaEventListener.h"
 #include "ui/scene/RZNormalScene.h"
@@ -29,15 +29,13 @@ public:
 
     int getAreaId() const { return m_place.areaId; }
     // Null until the player can choose.
-    SelectionStrip* getMenu() const { return m_menus.getStrip(); }
+    SelectionStrip* getMenu() const { return m_menu.getStrip(); }
     bool isBusy() const override { return m_isStarting || m_isLeaving || RZNormalScene::isBusy(); }
 
 protected:
     void backButtonPressed() override;
 
 private:
-    using Menus = MenuLevels<MapEntry>;
-
     // ---- arriving ----
     void loadChampions();
     void showArea();
@@ -57,17 +55,13 @@ private:
     void chooseTab(MapTab tab);
     void tabOpened(MapTab tab);
     void listQuests();
-    // Opens what the quest lies in, where the player had that open.
     void goTo(int questId);
-    Menus::Level levelOf(const MapEntry& opened);
-    engine::Node* createBackButton(const rzlayout::Layout& look);
-    void open(const MapEntry& entry);
-    void closeLevel();
-    void showLevel();
+    void closeMenu();
+    void showMenu();
     void showTitle();
     void showHint();
     void removeHint();
-    void showEmptyMenu();
+    void leaveEmptyMenu();
     void showHelp();
     void showInformation(const QuestInfo& quest);
     void showNotice(int noticeId);
@@ -84,7 +78,6 @@ private:
 
     // ---- events for jewels ----
     void showOffers();
-    void buyOffer(const MapEntry& entry);
     void goToEvent(int eventId);
 
     void leave();
@@ -93,7 +86,7 @@ private:
     const MapGoal m_goal;
     MapArrival m_place;
     MapTab m_tab = MapTab::Attention;
-    Menus m_menus;
+    AreaMapMenu m_menu;
     bool m_isLeaving = false;
     bool m_isStarting = false;
     HeldResources m_resources;

@@ -2,6 +2,9 @@
 
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/map/OfferList.h"
+#include "scenes/map/QuestInformationLayer.h"
+#include "sound/SoundManager.h"
 #include "text/areamap.h"
 #include "text/initialize.h"
 #include "ui/popup/Popup.h"
@@ -12,9 +15,22 @@
 
 namespace text = rzresource::areamap;
 
-void JewelSale::offer(const JewelOffer& offer, Outcomes outcomes) {
-    m_offer = offer;
+void JewelSale::showOffers(const std::vector<MapEntry>& offers, Outcomes outcomes) {
     m_outcomes = std::move(outcomes);
+    const auto showDetails = [this](const QuestInfo& quest) {
+        SoundManager::playTapSE();
+        m_screen.popups().add(
+            QuestInformationLayer::create(m_screen, quest, {}, TouchPriority::POPUP));
+    };
+    m_screen.popups().show(
+        createOfferList(offers, {.open = [this](const MapEntry& entry) { offer(entry.offer); },
+                                 .showDetails = showDetails}));
+    markJewelOffersSeen();
+}
+
+void JewelSale::offer(const JewelOffer& offer) {
+    SoundManager::playTapSE();
+    m_offer = offer;
     if (UserDataManager::getInstance().createUserData().getMagicStone() < offer.price) {
         askForShop();
     } else {
@@ -55,7 +71,8 @@ void JewelSale::askToOpen() {
 void JewelSale::open() {
     const auto end = [this](JewelRelease result) {
         if (result == JewelRelease::Done) {
-            m_outcomes.opened();
+            m_screen.popups().removeAll();
+            m_outcomes.opened(m_offer.eventId);
             m_screen.popups().showNotice(text::JEWEL_EVENT_RELEASED, m_outcomes.ended);
         } else if (result == JewelRelease::ClockIsWrong) {
             using namespace rzresource::initialize;
