@@ -12,17 +12,13 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/StateSkills.h"
-#include "battle/rules/Attributes.h"
-#include "battle/rules/HealthStrength.h"
-#include "battle/rules/Numbers.h"
+#include "battle/rules/Immunity.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/SlotRates.h"
+#include "battle/rules/StateContent.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/rules/StateFields.h"
 #include "battle/rules/States.h"
-#include "battle/rules/Strength.h"
 #include "battle/skills/Pressure.h"
-#include "battle/skills/StateLists.h"
 #include "battle/skills/StateRaise.h"
 
 namespace Quest {
@@ -33,78 +29,6 @@ using E = EffectType;
 
 E typeOf(const SkillEffect& effect) {
     return static_cast<E>(effect.type);
-}
-
-// Effects that enemies can be immune to, and what makes them so besides general immunity.
-struct Resisted {
-    E type;
-    K state;
-    K immunity = K::None;
-    // Another form of the same ailment: only one of them at a time.
-    K rival = K::None;
-};
-constexpr Resisted kResisted[] = {
-    {E::DefenseDown, K::DefenseDown, K::NoDefenseDown},
-    {E::Bind, K::Delay, K::NoDelay},
-    {E::Poison, K::EnemyPoison, K::NoPoison, K::MaxHpPoison},
-    {E::DeadlyPoison, K::DeadlyPoison, K::NoDeadlyPoison},
-    {E::AttackDown, K::EnemyAttackDown},
-    {E::DamageUpPoison, K::EnemyDamageUpPoison, K::NoDamageUpPoison},
-    {E::EnemyBurn, K::EnemyBurn},
-    {E::EnemyDamageTakenUp, K::EnemyDamageTakenUp},
-    {E::Charm, K::Charm},
-    {E::MaxHpPoison, K::MaxHpPoison, K::NoPoison, K::EnemyPoison},
-    {E::ParalyseEnemy, K::EnemyParalysis},
-    {E::EnemyAttributeChange, K::EnemyAttributeChange},
-    {E::WeakenedDamage, K::WeakenedDamage},
-    {E::Weakened, K::Weakened},
-};
-
-// Whether as many enemies stand as the effect asks for.
-bool fitsEnemyCount(const BattleField& field, const SkillEffect& effect) {
-    const int standing = field.enemies.count(&Actor::isStanding);
-    if (effect.args.has("greater_than_or_equal_to")) {
-        return standing >= effect.args.integer("greater_than_or_equal_to");
-    }
-    return !effect.args.has("less_than_or_equal_to") ||
-           standing <= effect.args.integer("less_than_or_equal_to");
-}
-
-// Exceptions from an immunity name both forms of a poison alike.
-K exceptionFor(K state) {
-    return state == K::MaxHpPoison ? K::EnemyPoison : state;
-}
-
-bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
-    const TeamStatus& status = field.status;
-    return status.isInForce(K::Immunity) || status.isInForce(resisted.immunity) ||
-           status.isInForce(resisted.rival) ||
-           (status.isInForce(K::ImmunityExcept) &&
-            !contains(status.state(K::ImmunityExcept).badStates, exceptionFor(state)));
-}
-
-const Resisted* resistedBy(const SkillEffect& effect, K state) {
-    const auto* const resisted = std::ranges::find_if(kResisted, [&](const Resisted& entry) {
-        return entry.type == typeOf(effect) && entry.state == state;
-    });
-    return resisted == std::end(kResisted) ? nullptr : resisted;
-}
-
-bool areEnemiesGuarded(const BattleField& field, K state, const SkillEffect& effect) {
-    const TeamStatus& status = field.status;
-    if (!status.isInForce(K::EnemyImmunity) ||
-        !contains(status.state(K::EnemyImmunity).badStates, state)) {
-        return false;
-    }
-    switch (typeOf(effect)) {
-    case E::ForcedDelay:
-    case E::ForcedEnemyBurn:
-    case E::ForcedDamageTakenUp:
-    case E::ForcedDefenseDown:
-    case E::ForcedParalysis:
-    case E::ForcedWeakenedDamage: return false;
-    default: return true;
-    }
 }
 
 K plainStateOf(const Actor& user, const SkillEffect& effect) {
@@ -192,61 +116,6 @@ bool mayRepeat(const AbnormalState& state, const Actor& user, const SkillEffect&
     return state.overwriteable || effect.args.has("force");
 }
 
-// What a state is worth that counts in the strength of who gives it.
-void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& effect,
-                  AbnormalState& state) {
-    if (state.value != 0) {
-        return;
-    }
-    switch (state.abnormalState) {
-    case K::EnemyPoison:
-    case K::EnemyDamageUpPoison:
-    case K::AdditionalDamage:
-    case K::SlotRateWithDamage:
-    case K::TurnDamage:
-    case K::EnemyTurnDamage:
-    case K::Hunger:
-    case K::TurnDamageMap:
-        state.value =
-            scaled(typeOf(effect) == E::StockedAdditionalDamage
-                       ? std::clamp<int64_t>(user.status.totalStockDamage, 0, state.maxValue)
-                       : attackWithoutStates(battle, user),
-                   state.coefficient);
-        break;
-    case K::Regeneration:
-    case K::SoulAbsorption:
-        state.value = scaled(recoveryWithoutStates(battle, user), state.coefficient);
-        break;
-    case K::BaseAttackUp: state.value = baseAttackByHealth(battle, effect); break;
-    case K::LimitedDamage:
-        state.value = static_cast<int64_t>(
-            std::ceil(state.coefficient * static_cast<double>(user.parameter.baseMaxHealth)));
-        break;
-    default: break;
-    }
-}
-
-// Some strike twice after the attacks; the second strike has words of its own.
-AbnormalState secondStrike(const Battle& battle, const Actor& user, const SkillEffect& effect) {
-    const Arguments& args = effect.args;
-    AbnormalState strike;
-    strike.effectType = static_cast<E>(args.integer("next_skill_type", effect.type));
-    strike.effectFileName = args.text("next_file_name");
-    strike.value = args.integer("next_value");
-    strike.coefficient = args.number("next_coefficient");
-    strike.percentCoefficient = args.number("next_percent_coefficient");
-    strike.location = args.text("next_location");
-    strike.attribute = args.has("next_unattributed") ? Attribute::None : user.attributeInForce();
-    strike.isHigh = args.has("next_is_high");
-    strike.isUseValueKey = args.has("next_is_use_value_key");
-    strike.casterTeam = user.team;
-    strike.casterIndex = user.originalSlotIndex;
-    if (strike.value == 0) {
-        strike.value = scaled(attackWithoutStates(battle, user), strike.coefficient);
-    }
-    return strike;
-}
-
 void pileUp(const SkillEffect& effect, AbnormalState& state) {
     if (state.pileUpCount == 0 || !state.pileUpThisTurn) {
         state.pileUpCount = 1;
@@ -278,132 +147,9 @@ bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect
            typeOf(effect) == E::ShipBind;
 }
 
-void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
-    const Arguments& args = effect.args;
-    state.isActive = true;
-    state.casterTeam = user.team;
-    state.casterIndex = user.originalSlotIndex;
-    state.casterSkillId = user.skill.skillKey;
-    state.effectType = typeOf(effect);
-    state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
-    readState(effect, state);
-    state.hpCondition = args.integer("hp_condition");
-    if (state.hpCondition > 0) {
-        state.turn = 1;
-    }
-    const bool strengthens = contains(strengtheningStates(), state.abnormalState);
-    state.overwriteable = strengthens && args.has("overwriteable");
-    state.pileupExpand = strengthens && args.has("pileup_expand");
-    state.armorPenetration = args.has("armor_penetration");
-    if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
-        state.whom.positions.insert(state.whom.positions.end(),
-                                    {user.transform.column, user.transform.row});
-    }
-}
-
-// Fields that only some states have.
-void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
-            AbnormalState& state) {
-    const Arguments& args = effect.args;
-    switch (state.abnormalState) {
-    case K::Delay: state.turnAtSet = state.left(); break;
-    case K::DamageOverTimeCut: state.coefficient = std::clamp(state.coefficient, 0.0, 1.0); break;
-    case K::CountedDamageCut:
-    case K::CountedEvasion:
-        state.turn = args.has("count") || typeOf(effect) == E::DamageCut ? state.count : state.turn;
-        break;
-    case K::CountedSkills:
-        state.turn = 1;
-        state.stockCount = state.count;
-        break;
-    case K::Evasion:
-    case K::EnemyEvasion: state.coefficient = 1; break;
-    case K::LowChainAttackDown: state.chainRateLimit = args.number("max_chain_rate"); break;
-    case K::HighChainAttackDown: state.chainRateLimit = args.number("min_chain_rate"); break;
-    case K::StockedHealing: state.isBattle = true; break;
-    case K::StoredLastTap:
-        state.turn = 1;
-        state.coefficient += 1;
-        state.maxCoefficient += 1;
-        break;
-    case K::CountDown: {
-        constexpr int kMostSteps = 99;
-        state.consumeHpRate = static_cast<float>(args.number("consume_hp_rate"));
-        state.obliterateEffects = args.effects("obliterate_effects");
-        state.disadvantageEffects = args.effects("disadvantage_effects");
-        for (int step = 1; step <= std::min(state.turn, kMostSteps); ++step) {
-            const std::string key = "effects" + std::to_string(step);
-            if (args.has(key.c_str())) {
-                state.countDownEffects.push_back(args.effects(key.c_str()));
-            }
-        }
-        break;
-    }
-    case K::SlotFactorChange:
-        state.coefficients.clear();
-        for (const char* key :
-             {"matched_coefficient", "disadvantage_coefficient", "default_coefficient"}) {
-            state.coefficients.push_back(static_cast<float>(args.number(key, -1)));
-        }
-        break;
-    case K::AttributeAndTypePlus: {
-        const auto read = [&args](const char* key) {
-            const std::vector<double> numbers = args.numbers(key);
-            std::vector<float> plus(numbers.begin(), numbers.end());
-            plus.resize(3);
-            return plus;
-        };
-        state.plusAttribute = read("plus_attribute");
-        state.plusType = read("plus_type");
-        break;
-    }
-    case K::SpecificIcon:
-        state.specificIconEffects = args.effects("effects");
-        state.specificIconOwner = user.originalSlotIndex;
-        break;
-    case K::TimingStreak:
-        state.chainTiming = args.integers("chain_timing");
-        state.streakTapTimingEffects = args.effects("effects");
-        state.streakTapOwner = user.originalSlotIndex;
-        break;
-    case K::TurnDamageMap:
-        for (const auto& [key, list] :
-             {std::pair{"start_effects", &field.status.mapAfterAttackWaveStartEffects},
-              {"end_effects", &field.status.mapAfterAttackTurnEndEffects}}) {
-            const std::vector<SkillEffect> effects = args.effects(key);
-            list->insert(list->end(), effects.begin(), effects.end());
-            std::ranges::stable_sort(
-                *list, {}, [](const SkillEffect& each) { return infoOf(typeOf(each)).order; });
-        }
-        state.startFileName = args.text("start_file_name");
-        state.loopFileName = args.text("loop_file_name");
-        state.endFileName = args.text("end_file_name");
-        break;
-    case K::EnemyAttributeChange:
-        field.enemies.each([&](Actor& enemy) {
-            if (affects(field, state, enemy) && !isExceeding(field, enemy)) {
-                enemy.parameter.changedAttribute = static_cast<Attribute>(state.altTrademark);
-            }
-        });
-        break;
-    default: break;
-    }
-}
-
 // The running skill has given one before.
 bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
     return firstOfType(memory.currentSkillEffects, effect.type);
-}
-
-// The enemies are immune to it, in one way or another.
-bool areImmune(const BattleField& field, const Actor& user, const SkillEffect& effect, K state) {
-    // Many enemies can be weakened although they are immune.
-    if (state == K::Weakened && fitsEnemyCount(field, effect)) {
-        return false;
-    }
-    const Resisted* const resisted = resistedBy(effect, state);
-    const bool counts = resisted && (user.team == Team::Allies || state != K::Delay);
-    return (counts && isImmune(field, state, *resisted)) || areEnemiesGuarded(field, state, effect);
 }
 
 // What all allies have ready for their taps is lost.
@@ -427,12 +173,9 @@ StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& ef
     const TeamStatus& status = field.status;
     const bool isAlly = user.team == Team::Allies;
     K state = plainStateOf(user, effect);
-    if (state != K::None && areImmune(field, user, effect, state)) {
-        const Resisted* const resisted = resistedBy(effect, state);
-        const bool hasOther = resisted && status.isInForce(resisted->rival);
-        if (!isAlly || hasOther || !cancelsImmunity(battle, exceptionFor(state))) {
-            return K::None;
-        }
+    if (state != K::None && areImmune(field, user, effect, state) &&
+        !overcomesImmunity(battle, user, effect, state)) {
+        return K::None;
     }
     if (status.isInForce(K::PartyImmunity) &&
         contains(status.state(K::PartyImmunity).badStates, state)) {
@@ -538,9 +281,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         state.turn = static_cast<int>(effect.args.integer("turn")) + turnsBefore;
     }
     state.abnormalState = kind;
-    fill(user, effect, state);
-    finish(battle.field, user, effect, state);
-    workOutValue(battle, user, effect, state);
+    fillState(battle, user, effect, state);
     if (typeOf(effect) == E::PileUpAttack) {
         pileUp(effect, state);
     }
