@@ -9,8 +9,6 @@
 #include "data/deck/DeckManager.h"
 #include "data/trail/TrailAdventurer.h"
 #include "data/trail/TrailTop.h"
-#include "db/master/MstTrailEventResource.h"
-#include "db/models/MasterTable.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -53,11 +51,6 @@ namespace text = rzresource::trail_map;
 namespace {
 
 enum Depth {
-    FAR = 280,
-    MIDDLE = 290,
-    FIELD = 300,
-    NEAR = 310,
-    SCREEN_EFFECT = 320,
     HEADER = 400,
     QUESTION = 490,
     CARDS = 500,
@@ -65,16 +58,6 @@ enum Depth {
 };
 
 constexpr int kMostLostAnswers = 2;
-
-const masterdb8::MstTrailEventResource* findLook(int level) {
-    for (const auto& row : masterTable<masterdb8::MstTrailEventResource>().all()) {
-        if (row.trailEventId == TrailTop::getInstance().getEventId() &&
-            row.minQuestLevel <= level && level <= row.maxQuestLevel) {
-            return &row;
-        }
-    }
-    return nullptr;
-}
 
 int bossLevelOf(const TrailMap& map) {
     const TrailGrid* const goal = map.getGoal();
@@ -145,12 +128,11 @@ void TrailMapScene::show() {
     removePart(m_content);
     m_cards = nullptr;
     m_icons = m_question = nullptr;
-    m_backgrounds.clear();
     m_content = engine::Node::create();
     getBaseLayer()->addChild(m_content);
     m_walk.emplace(*m_map, TrailRun::getInstance(), TrailGuides::getInstance());
     m_bossLevel = chooseBossLevel(*m_map);
-    addBackgrounds();
+    addField();
     addHeader();
     updateIcons();
     m_field->updateHunger(TrailRun::getInstance());
@@ -173,23 +155,10 @@ void TrailMapScene::update(float) {
     topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
 }
 
-void TrailMapScene::addBackgrounds() {
-    const auto* const look = findLook(m_bossLevel);
-    const auto add = [this](const std::string& file, int depth, float speed) {
-        if (RZSSPlayer* const film = file.empty() ? nullptr : RZSSPlayer::create(file, 0)) {
-            m_content->addChild(film, depth);
-            m_backgrounds.emplace_back(film, speed);
-        }
-    };
-    if (look) {
-        add(look->mapFarSsdFileName, FAR, 0.6f);
-        add(look->mapMiddleSsdFileName, MIDDLE, 0.8f);
-        add(look->mapFrontSsdFileName, NEAR, 1.3f);
-        add(look->mapScreenEffectSsdFileName, SCREEN_EFFECT, 0);
-        SoundManager::fadeOutAndPlayBGM(look->mapBgmFileName);
-    }
+void TrailMapScene::addField() {
+    m_scenery.emplace(*m_content, m_bossLevel);
     m_field = TrailMapLayer::create(
-        m_map, {.ground = look ? look->mapNearSsdFileName.value() : "",
+        m_map, {.ground = m_scenery->getGround(),
                 .adventurer = m_adventurer,
                 .tap =
                     [this](int grid) {
@@ -203,18 +172,12 @@ void TrailMapScene::addBackgrounds() {
                             explain(grid);
                         }
                     },
-                .scrolled = [this](float offset) { moveBackgrounds(offset); }});
-    m_content->addChild(m_field, FIELD);
+                .scrolled = [this](float offset) { m_scenery->scroll(offset); }});
+    m_content->addChild(m_field, TrailScenery::DEPTH_GRIDS);
 }
 
 engine::Point TrailMapScene::getPlaceOf(int grid) const {
     return m_field->getPlaceOnScreen(grid);
-}
-
-void TrailMapScene::moveBackgrounds(float offset) {
-    for (const auto& [film, speed] : m_backgrounds) {
-        film->setPositionX(-offset * speed);
-    }
 }
 
 TapAction TrailMapScene::whenFree(std::function<void()> act) {
@@ -257,36 +220,12 @@ void TrailMapScene::addHeader() {
     }
 }
 
-// One for each character who does something for the crew.
 void TrailMapScene::updateIcons() {
     removePart(m_icons);
-    std::set<int> characters;
-    for (const TrailEffect& effect : TrailRun::getInstance().getEffects()) {
-        if (!effect.isUsedUp) {
-            characters.insert(effect.characterEventId);
-        }
+    m_icons = m_helpers.createIcons();
+    if (m_icons) {
+        m_content->addChild(m_icons, HEADER);
     }
-    if (characters.empty()) {
-        m_helpers.emplace();
-        return;
-    }
-    m_icons = engine::Node::create();
-    m_icons->setPosition({86, 24});
-    m_content->addChild(m_icons, HEADER);
-    engine::Sprite* const ground = addPicture(*m_icons, "trail_base_event_effect.png", {}, 0);
-    ground->setPositionX(ground->getContentSize().width / 2);
-    float x = 20;
-    for (const int character : characters) {
-        addPicture(*m_icons, formatText("trail_icon_event_effect_%02d.png", character), {x, 0}, 1);
-        const bool isNew = m_helpers && !m_helpers->contains(character);
-        if (RZSSPlayer* const light =
-                isNew ? RZSSPlayer::create("trail_event_effect_icon_add.ssd", 1) : nullptr) {
-            light->setPosition({x, 0});
-            m_icons->addChild(light, 2);
-        }
-        x += 30;
-    }
-    m_helpers = std::move(characters);
 }
 
 // ---- the steps ----

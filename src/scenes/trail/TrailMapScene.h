@@ -2,12 +2,13 @@
 
 #include <memory>
 #include <optional>
-#include <set>
 
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailWalk.h"
 #include "resources/HeldResources.h"
 #include "scenes/trail/TrailGainsShow.h"
+#include "scenes/trail/TrailHelpers.h"
+#include "scenes/trail/TrailScenery.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -39,8 +40,7 @@ private:
     void fetch();
     void show();
     void addHeader();
-    void addBackgrounds();
-    void moveBackgrounds(float offset);
+    void addField();
     void updateIcons();
 
     // ---- the steps ----
@@ -79,12 +79,12 @@ private:
     int64_t m_openedAt = 0;
     int m_lostAnswers = 0;  // in a row
     bool m_isLeaving = false;
-    std::optional<std::set<int>> m_helpers;  // whose icons were seen last
+    TrailHelpers m_helpers;
+    std::optional<TrailScenery> m_scenery;
     // Children.
     engine::Node* m_content = nullptr;
     TrailMapLayer* m_field = nullptr;
     TrailCards* m_cards = nullptr;
     engine::Node* m_icons = nullptr;
     engine::Node* m_question = nullptr;
-    std::vector<std::pair<engine::Node*, float>> m_backgrounds;  // and how fast they follow
 };
