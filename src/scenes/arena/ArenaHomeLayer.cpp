@@ -245,8 +245,8 @@ void ArenaHomeLayer::addShop() {
     shop->addChild(m_ticketLabel);
     setTickets(m_tickets);
     if (!m_isLocked && hasShopChanged()) {
-        Sprite* const mark = UtilityForLayout::createSpriteFromRZLayout(
-            ZUROVEZERARO_TOP_BTN_SHOP_NEW, DECO_GASHA_BUTTON.getPoint());
+        Sprite* const mark =
+            UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_TOP_BTN_SHOP_NEW);
         shop->addChild(mark, 1);
         shop->setCallback([this, mark] {
             mark->setVisible(false);

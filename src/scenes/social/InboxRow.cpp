@@ -65,7 +65,8 @@ void glow(engine::Node* node) {
 
 void addNewSign(engine::Node* icon) {
     if (RZSSPlayer* sign = RZSSPlayer::create("common_character_new_anim.ssd", 0)) {
-        sign->setPosition(rzlayout::character_decoration::NEW.getCenterPoint());
+        sign->setPosition(
+            rzlayout::character_decoration::NEW.getCenterPoint(icon->getContentSize()));
         icon->addChild(sign, 1);
     }
 }
