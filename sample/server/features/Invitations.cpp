@@ -54,8 +54,12 @@ Json info(Player& player, const Request&) {
     }
     const int64_t inviter = Invitations::inviterOf(player);
     const bool isAsked = player.notes.contains(kAskedBy);
+    // Codes are taken for a week at most; the screens have room for its days.
+    constexpr int64_t kWeek = 7 * kDay;
+    const int64_t codeEnd =
+        std::min(player.notes.value("invited_until", int64_t{0}), Clock::wallSeconds() + kWeek);
     return {{"enabled", player.notes.value("invitations_open", true)},
-            {"invitation_code_input_end_at", player.notes.value("invited_until", int64_t{0})},
+            {"invitation_code_input_end_at", codeEnd},
             {"friend_mission_doing", inviter != 0},
             {"invite_request_expire_at", isAsked ? Clock::wallSeconds() + kDay : 0},
             {"invite_user", inviter == 0 ? Json() : namesOf(player.world.player(inviter))},
