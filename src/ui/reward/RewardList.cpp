@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/mapgame_ranking.h"
@@ -11,6 +10,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZAlphaLayer.h"
 
 using engine::Node;
 
@@ -19,22 +19,6 @@ namespace {
 constexpr size_t kColumns = 5;
 constexpr float kMargin = 8;
 constexpr float kBarRoom = 12;
-
-// Its popup fades everything in to the full; the ground stays as sheer as it was made.
-class Ground : public engine::ColorLayer {
-public:
-    bool init(uint8_t most) {
-        m_most = most;
-        return initWithColor({0, 0, 0, most});
-    }
-    void setOpacity(uint8_t opacity) override {
-        ColorLayer::setOpacity(static_cast<uint8_t>(opacity * m_most / 255));
-    }
-    using ColorLayer::init;
-
-private:
-    uint8_t m_most = 255;
-};
 
 Node* createIcon(const RewardContent& reward, float size) {
     const std::string file = reward.getIconFilename();
@@ -94,8 +78,8 @@ void RewardList::addText(const std::string& text, const rzlayout::Layout& layout
 
 Node* RewardList::build(int touchPriority) const {
     const float height = std::max(m_height + kMargin, m_look.height);
-    Ground* const content = engine::make<Ground>(m_look.opacity);
-    content->setContentSize({m_width, height});
+    // Its popup fades everything in to the full.
+    auto* const content = RZAlphaLayer::create({0, 0, 0, m_look.opacity}, {m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
         item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});
         content->addChild(item);
