@@ -512,7 +512,8 @@ void StatusChip::sendHeldTap() {
     const Actor& fortress = *actor();
     m_isTapHeld = m_isTapHeld && m_run.logic->mainState() == DirectorState::PlayerTurn &&
                   isFortress(*m_run.battle, fortress);
-    if (m_isTapHeld && hasSettled(fortress) && m_run.logic->mayPlayerAct()) {
+    if (m_isTapHeld && hasSettled(fortress) && m_run.logic->mayPlayerAct() &&
+        mayFollowRush(*m_run.battle, fortress)) {
         m_isTapHeld = false;
         // Another tap may have come just before it, or a rush still goes on.
         m_isTapHeld = mayBeTapped() && !m_run.taps->attack(*actor());

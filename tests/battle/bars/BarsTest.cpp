@@ -291,6 +291,9 @@ TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
     ASSERT_TRUE(phone.runUntil([&] { return fortress.motion != Motion::Go; }, 5));
     phone.run(0.3);
     EXPECT_FALSE(rush.next);
+    // Nor is it lost when another one goes on with it.
+    rush.next = &ally(0);
+    phone.run(0.3);
     EXPECT_LT(fortress.status.tapOrder, 0);
     rush = {};
     EXPECT_TRUE(phone.runUntil([&] { return fortress.status.tapOrder == 1; }, 5));
