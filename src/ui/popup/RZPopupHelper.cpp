@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Actions.h"
+#include "engine/GLView.h"
 #include "framework/core/WeakPointer.h"
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -50,6 +51,7 @@ void RZPopupHelper::finishClosing(const RZPopupHelperPopupInterface* popup, bool
         const Popup closed = *found;
         m_popups.erase(found);
         closed.popup->closePopupEnd();
+        engine::GLView::instance().dropSecondTap();
     }
     if (then) {
         then();

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "ui/popup/RZHelpPopup.h"
@@ -159,6 +160,8 @@ TEST_F(PopupChain, ShowsOneAfterTheOtherByPriority) {
          {"scene"}},
     };
     for (const auto& step : kSteps) {
+        // He looks at it first.
+        engine::GLView::instance().cancelTouches();
         step.act();
         wait(2 * kClosing);
         EXPECT_EQ(scene->take(), step.events) << step.name;

@@ -6,10 +6,12 @@
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/Image.h"
+#include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
 
@@ -68,6 +70,21 @@ TEST_F(PopupTest, GoesOnOnceWhenItIsGone) {
     show(question);
     pressBackTwice();
     EXPECT_THAT(take(), ElementsAre("no"));
+}
+
+TEST_F(PopupTest, TakesTheSecondOfTwoQuickPressesWithIt) {
+    BackKeyExecuteStatus& heard = *BackKeyExecuteStatus::instance();
+    Clock::hold(Clock::wallMicroseconds());
+    show({.rows = {"Sold."}, .buttons = {Popup::ok()}});
+    for (const bool isHeard : {true, false, true}) {
+        heard.resetStatus();
+        engine::Director::instance().keyBackClicked();
+        EXPECT_EQ(heard.isDone(), isHeard);
+        stage.seconds(kArrival);
+        EXPECT_FALSE(isShown("Sold."));
+        Clock::advance(200'000);
+    }
+    Clock::release();
 }
 
 TEST_F(PopupTest, KnowsWhatTheBackKeyPresses) {

@@ -5,6 +5,7 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/Sprite.h"
 #include "phone/Screen.h"
 #include "tests/kit/Json.h"
@@ -116,6 +117,8 @@ struct RewardPopups : testing::Test {
     void look(const std::string& name) {
         EXPECT_TRUE(stage.picture()->saveToPng(picturePath(name)));
         EXPECT_EQ(untidyTexts(scene), Lines()) << name;
+        // However quickly the frames were drawn.
+        engine::GLView::instance().cancelTouches();
     }
 
     SampleResources resources;

@@ -74,6 +74,8 @@ TEST_F(EventHomeTest, letsThePlayerGoOnlyOnceHeKnowsAll) {
     }
     ASSERT_TRUE(phone.runUntil([home] { return !home->isBusy(); }, 5));
     EXPECT_THAT(g_events, ElementsAre("fair", "crews"));
+    // A second quick press would still be meant for the notice.
+    phone.run(0.5);
     home->button();
     phone.backKey();
     EXPECT_THAT(g_events, ElementsAre("fair", "crews", "button", "back"));
