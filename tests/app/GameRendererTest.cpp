@@ -3,6 +3,7 @@
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
+#include "engine/GLView.h"
 #include "engine/NotificationCenter.h"
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
@@ -87,6 +88,8 @@ protected:
         engine::Director& director = engine::Director::instance();
         director.getRunningScene() ? director.replaceScene(scene) : director.runScene(scene);
         m_phone.frame();
+        // Nobody has tapped before it.
+        engine::GLView::instance().cancelTouches();
     }
 
     Phone& m_phone = testPhone();
