@@ -140,7 +140,10 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     } else if (view == "t1" || view == "q" || view == "r2") {
         paintIcon(canvas, person);
     } else if (!person.sign.empty()) {
-        m_signs.draw(canvas, person.sign, {0, 0, canvas.width(), canvas.height()});
+        // Screens cut out the heads of the small ones: it fills that place.
+        const Cell head{0, canvas.height() / 5, canvas.width(), canvas.width()};
+        m_signs.draw(canvas, person.sign,
+                     view == "f" ? head : Cell{0, 0, canvas.width(), canvas.height()});
     } else if (view.starts_with('r')) {
         // Down to the belt.
         constexpr float kBelt = 540;

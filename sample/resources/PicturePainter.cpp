@@ -330,6 +330,9 @@ static std::string glyphOf(const std::string& name, char character) {
     if (character == '-' && name == "font_pirates_alliance_bounty_total.png") {
         return "賞";
     }
+    if (character == '-' && name == "font_header_number.png") {
+        return "個";
+    }
     if (character == '/' && name.starts_with("font_number_assault_rumble_")) {
         return ",";
     }
