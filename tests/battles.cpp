@@ -1,16 +1,21 @@
-// battles [SEED [NUMBER [ANSWER]]]: plays random battles, one for each seed from SEED on, against
-// made-up enemies or those of a quest answer's file. Tells each that goes wrong, or otherwise when the
-// player leaves it and comes back.
+// battles [--animated] [SEED [NUMBER [ANSWER]]]: plays random battles, one for each seed from SEED
+// on, against made-up enemies or those of a quest answer's file. Tells each that goes wrong, or
+// otherwise when the player leaves it and comes back. With animations all that is seen takes time.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
+#include <optional>
 #include <sstream>
+#include <string_view>
 
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
 #include "tests/kit/TurnRecorder.h"
 
 int main(int count, char** arguments) {
+    const bool isAnimated = count > 1 && std::string_view(arguments[1]) == "--animated";
+    count -= isAnimated;
+    arguments += isAnimated;
     const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
     const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 100;
     std::ostringstream answer;
@@ -21,6 +26,10 @@ int main(int count, char** arguments) {
             return 2;
         }
         answer << file.rdbuf();
+    }
+    std::optional<BattleAnimations> animations;
+    if (isAnimated) {
+        animations.emplace();
     }
     const PlayerDatabase player;
     int faults = 0;

@@ -1,5 +1,7 @@
 #include "tests/kit/RandomBattle.h"
 
+#include <gtest/gtest.h>
+
 #include <random>
 #include <sstream>
 
@@ -33,6 +35,10 @@ using rizud::alt_json::JsonMember;
 constexpr int kMostTicks = 60'000;
 constexpr int kMostTurns = 25;
 constexpr int kMostStateTurns = 99;
+
+// Characters of the made-up resources.
+constexpr int kFirstAlly = 1;
+constexpr int kFirstEnemy = 101;
 
 class Dice {
 public:
@@ -218,7 +224,8 @@ std::string party(Dice& dice, bool isAllies) {
     for (int i = 0; i < count; ++i) {
         const int row = i % 3 + 1;
         const int id = (isAllies ? 1 : 11) + i;
-        text << (i ? "," : "") << R"({"unique_id":)" << id << R"(,"character_id":)" << id
+        text << (i ? "," : "") << R"({"unique_id":)" << id << R"(,"character_id":)"
+             << (isAllies ? kFirstAlly : kFirstEnemy) + i << R"(,"motion_ssd_prefix":"motion")"
              << R"(,"column":)" << i / 3 + 1 << R"(,"row":)" << row << R"(,"x":)"
              << (isAllies ? 90 : 230) << R"(,"y":)" << 230 + 30 * row << R"(,"attribute":)"
              << dice.roll(1, 5) << R"(,"character_type":)" << dice.roll(1, 8) << R"(,"health":)"
@@ -414,6 +421,16 @@ static std::string whyStill(const Quest::BattleRun& run) {
     return text.str();
 }
 
+BattleAnimations::BattleAnimations() {
+    for (int place = 0; place < Quest::Party::PLACES; ++place) {
+        for (const int character : {Quest::kFirstAlly + place, Quest::kFirstEnemy + place}) {
+            m_fighters.add(RESOURCE_CHARACTERS, character);
+            m_fighters.add(RESOURCE_CHARACTER_SKILL, character);
+        }
+    }
+    EXPECT_TRUE(m_fighters.loadNow());
+}
+
 RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interruptions,
                            Quest::BattleWatcher* watcher) {
     using namespace Quest;
@@ -474,11 +491,12 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                 const auto* const character = run->elements->character(actor);
                 return !character || character->isIdle();
             };
-            // How long a blow shakes those whom it has hit is nothing that it remembers, either.
-            ticksAtRest =
-                run->battle->field.allies.all(isAtRest) && run->battle->field.enemies.all(isAtRest)
-                    ? ticksAtRest + 1
-                    : 0;
+            // How long a blow shakes those whom it has hit is nothing that it remembers, either,
+            // nor that slots spin, which he waits for.
+            ticksAtRest = run->logic->mayPlayerAct() && run->battle->field.allies.all(isAtRest) &&
+                                  run->battle->field.enemies.all(isAtRest)
+                              ? ticksAtRest + 1
+                              : 0;
             // A revival ends automatic play.
             if (isWatching()) {
                 ticksOfTurn = 0;

@@ -3,6 +3,9 @@
 #include <cstdint>
 #include <string>
 
+#include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
+
 namespace Quest {
 
 class BattleRun;
@@ -15,6 +18,18 @@ struct BattleWatcher {
 };
 
 }  // namespace Quest
+
+// While it lives, random battles take the time of the made-up animations; without it nothing that
+// is seen lasts. Made before the player's database.
+class BattleAnimations {
+public:
+    BattleAnimations();
+
+private:
+    const Stage m_stage;
+    const SampleResources m_resources;
+    HeldResources m_fighters;
+};
 
 // A battle between made-up parties, played to its end without a screen. One seed gives one battle.
 struct RandomBattle {

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <set>
 #include <vector>
 
@@ -55,6 +56,15 @@ TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
     }
 }
 
+static void expectSameWhenInterrupted(uint32_t seed) {
+    TurnRecorder turns;
+    TurnRecorder interruptedTurns;
+    const RandomBattle whole(seed, {}, 0, &turns);
+    const RandomBattle interrupted(seed, {}, 50, &interruptedTurns);
+    EXPECT_EQ(interruptedTurns.differenceTo(turns), "") << seed;
+    EXPECT_EQ(interrupted.isWon, whole.isWon) << seed;
+}
+
 TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     const PlayerDatabase player;
     // The last ones once stood still, or ended as the player came back.
@@ -62,13 +72,14 @@ TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         seeds.push_back(seed);
     }
-    for (const uint32_t seed : seeds) {
-        TurnRecorder turns;
-        TurnRecorder interruptedTurns;
-        const RandomBattle whole(seed, {}, 0, &turns);
-        const RandomBattle interrupted(seed, {}, 50, &interruptedTurns);
-        EXPECT_EQ(interruptedTurns.differenceTo(turns), "") << seed;
-        EXPECT_EQ(interrupted.isWon, whole.isWon) << seed;
+    std::ranges::for_each(seeds, expectSameWhenInterrupted);
+}
+
+TEST(RandomBattles, EndTheSameWhenAllThatIsSeenTakesItsTime) {
+    const BattleAnimations animations;
+    const PlayerDatabase player;
+    for (const uint32_t seed : {5, 10, 16}) {
+        expectSameWhenInterrupted(seed);
     }
 }
 
