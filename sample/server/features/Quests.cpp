@@ -40,6 +40,17 @@ constexpr int64_t kSpanMore = 10;
 constexpr size_t kDateLength = 10;
 constexpr int64_t kFirstQuest = 101;
 
+// What its chips may draw, by the codes of skills; most quests have none.
+Json slotsOf(int64_t quest) {
+    Json slots = Json::array();
+    for (const Json& row : rowsOf("sample/server/slots.tsv")) {
+        if (row.at("quest") == quest) {
+            slots.push_back({{"type", row.at("slot")}, {"frequency", row.at("frequency")}});
+        }
+    }
+    return slots;
+}
+
 // What the player has done in a quest so far.
 Json& recordOf(Player& player, int64_t quest) {
     Json& record = player.quests[std::to_string(quest)];
@@ -117,7 +128,8 @@ Json start(Player& player, const Request& request) {
         {"allies", !lent.empty() ? lent
                    : room > 0    ? makeAlliesForTwo(player, position)
                                  : makeAllies(player, position, helper)},
-        {"enemies", waves}};
+        {"enemies", waves},
+        {"chance_slot_rate", slotsOf(quest)}};
 }
 
 // Refused when it is over. One that the server never started is a test's own.
