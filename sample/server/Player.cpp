@@ -48,6 +48,15 @@ Json levelValues(int64_t characterId, int64_t level) {
     return {{"min_exp", reached}, {"exp", reached}, {"max_exp", isHighest ? all : level * step}};
 }
 
+void raiseByPlus(Json& character, const Json& plus) {
+    constexpr std::pair<const char*, int64_t> kWorth[] = {
+        {"stamina", 5}, {"attack", 2}, {"healing", 1}};
+    for (const auto& [status, worth] : kWorth) {
+        const int64_t points = plus.value(std::string("plus_") + status, int64_t{0});
+        character[status] = character.value(status, int64_t{0}) + worth * points;
+    }
+}
+
 Player::Player(World& world, int64_t id, const Json& start)
     : world(world),
       figures(start.at("user")),
@@ -132,6 +141,7 @@ int64_t Player::addCharacter(int64_t characterId, const Json& values) {
     if (values.contains("level")) {
         character.update(levelValues(characterId, values.at("level")));
     }
+    raiseByPlus(character, values);
     character.update(values);
     character["id"] = id;
     m_characters[id] = std::move(character);

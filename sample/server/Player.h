@@ -15,6 +15,8 @@ Json startValues(int64_t characterId);
 // The experience at which he reaches a level, and the next one. Each takes the same, up to what the
 // kind ends with.
 Json levelValues(int64_t characterId, int64_t level);
+// His health, attack and healing include what his plus points are worth.
+void raiseByPlus(Json& character, const Json& plus);
 
 // Somebody who plays. Whatever he has is kept, so features needn't care for that.
 class Player {

@@ -56,12 +56,11 @@ Json makeAlly(const Json& character, int64_t column, int64_t row) {
     const Json& master = masterRow("MstCharacter", "serverId", id);
     Json ally = placeOf(column, row, false);
     ally.update(figureOf(id));
-    ally.update(
-        {{"unique_id", character.at("id")},
-         {"level", character.value("level", 1)},
-         {"health", character.value("stamina", 0) + character.value("plus_stamina", 0)},
-         {"attack_damage", character.value("attack", 0) + character.value("plus_attack", 0)},
-         {"restoration", character.value("healing", 0) + character.value("plus_healing", 0)}});
+    ally.update({{"unique_id", character.at("id")},
+                 {"level", character.value("level", 1)},
+                 {"health", character.value("stamina", 0)},
+                 {"attack_damage", character.value("attack", 0)},
+                 {"restoration", character.value("healing", 0)}});
     const Json& ability = masterRow("MstAbility", "serverId", master.value("abilityId", 0));
     if (!ability.empty()) {
         ally["ability_id"] = ability.at("serverId");

@@ -83,7 +83,8 @@ void give(Player& player, const Json& reward, int64_t quantity, Json& bonuses) {
             bonuses.push_back(player.character(player.addCharacter(id)));
         }
     } else {
-        player.gainItem(id, quantity);
+        type == "Item::QuestKey" ? player.gain("current_item_quest_key_quantity", quantity)
+                                 : player.gainItem(id, quantity);
         bonuses.push_back({{"content_type", type}, {"content_id", id}, {"quantity", quantity}});
     }
 }

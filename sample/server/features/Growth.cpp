@@ -86,6 +86,7 @@ void addExperience(Json& character, int64_t experience) {
 void addPlus(Json& character, const char* status, int64_t plus) {
     const std::string name = std::string("plus_") + status;
     character[name] = character.value(name, 0) + plus;
+    raiseByPlus(character, {{name, plus}});
 }
 
 // Who is of the same kind, or has the same skill, raises it.
@@ -329,6 +330,7 @@ Json evolvedValues(const Json& base, const Json& recipe) {
         return masterRow("MstCharacter", "serverId", character).value("abilityId", int64_t{0});
     };
     Json values = startValues(recipe.at("afterCharacterId"));
+    raiseByPlus(values, base);
     const bool keepsLevel = recipe.value("recipeType", 0) != 0;
     if (keepsLevel) {
         for (const char* const kept : {"level", "min_exp", "exp", "max_exp"}) {

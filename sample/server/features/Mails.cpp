@@ -115,7 +115,9 @@ Json give(Player& player, Json& mail) {
         const int64_t quantity = gift.at(2);
         const auto figure = kFigures.find(name);
         if (name == "user_character") {
-            gifts.push_back({{name, player.character(player.addCharacter(id))}});
+            Json values = gift.size() > 3 ? gift.at(3) : Json::object();
+            values["quantity"] = quantity;
+            gifts.push_back({{name, player.character(player.addCharacter(id, values))}});
         } else if (figure != kFigures.end()) {
             player.gain(figure->second, quantity);
             gifts.push_back({{name,

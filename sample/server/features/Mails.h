@@ -13,7 +13,7 @@ public:
     explicit Mails(World& world);
 
     // With the members that the game gets. "gives" lists its gifts, each as [name, id, quantity]:
-    // ["dpoint", 0, 3]. Answers the mail's id.
+    // ["dpoint", 0, 3], a character perhaps with other values of his. Answers the mail's id.
     static int64_t send(Player& player, Json mail);
 };
 

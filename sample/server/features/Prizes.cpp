@@ -13,8 +13,8 @@ Json givePrize(Player& player, std::string type, int64_t id, int64_t quantity, c
         {"GiftItem::Jewel", "dpoint"},
         {"GiftItem::Money", "current_money"},
         {"gift_item_money", "current_money"},
-        {"GiftItem::ItemQuestKey", "adventure_key"},
-        {"item_quest_key", "adventure_key"},
+        {"GiftItem::ItemQuestKey", "current_item_quest_key_quantity"},
+        {"item_quest_key", "current_item_quest_key_quantity"},
         {"item_ship_enhance", "current_item_ship_enhance_quantity"},
     };
     if (const auto figure = kFigures.find(type); figure != kFigures.end()) {

@@ -3,13 +3,14 @@
 #include <algorithm>
 #include <ctime>
 #include <fstream>
+#include <map>
 
 #include "framework/core/Clock.h"
 #include "sample/resources/PlayDay.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
-#include "sample/server/features/Prizes.h"
+#include "sample/server/features/Mails.h"
 
 namespace sample {
 
@@ -101,17 +102,32 @@ Json list(Player& player, const Request&) {
             {"dpoint_purchase_this_month", notesOf(player).at("spent")}};
 }
 
+// The game asks for nothing but the jewels after a purchase: all else comes by a letter.
+void sendGifts(Player& player, const Json& goods) {
+    static const std::map<std::string, std::string> kNames{
+        {"GiftItem::Character", "user_character"},
+        {"GiftItem::ItemQuestKey", "item_quest_key"},
+        {"GiftItem::ItemStaminaRecoverMeat", "item_stamina_recover_meat"},
+        {"GiftItem::Money", "money"}};
+    Json gives = Json::array();
+    for (const Json& gift : goods.value("gifts", Json::array())) {
+        gives.push_back({kNames.at(gift.at("type")),
+                         gift.value("target_id", 0),
+                         gift.at("quantity"),
+                         {{"plus_stamina", gift.value("plus_stamina", 0)}}});
+    }
+    if (!gives.empty()) {
+        Mails::send(
+            player,
+            {{"title", goods.at("name")}, {"message", goods.at("description")}, {"gives", gives}});
+    }
+}
+
 Json deliver(Player& player, const Request& request) {
     constexpr int64_t kUsualPrice = 120;
     const Json& goods = findRow(allGoods(), "goods_id", request.id());
     player.gain("dpoint", goods.value("point", 10));
-    for (const Json& gift : goods.value("gifts", Json::array())) {
-        Json plus = Json::object();
-        if (gift.contains("plus_stamina")) {
-            plus["plus_stamina"] = gift.at("plus_stamina");
-        }
-        givePrize(player, gift.at("type"), gift.value("target_id", 0), gift.at("quantity"), plus);
-    }
+    sendGifts(player, goods);
     const std::string product = goods.value("product_id", "");
     const size_t end = product.rfind('_');
     const int64_t price =

@@ -458,9 +458,9 @@ Json Trails::win(Player& player, int64_t quest) {
             if (row.at("trailEventId") == kEvent && row.at("level") == level) {
                 const std::string type = row.at("contentType");
                 ids.push_back(row.at("serverId"));
-                player.gain(type == "GiftItem::Jewel"             ? "dpoint"
-                            : type == "GiftItem::ExchangePoint"   ? "current_exchange_point"
-                            : type == "Item::QuestKey"            ? "adventure_key"
+                player.gain(type == "GiftItem::Jewel"           ? "dpoint"
+                            : type == "GiftItem::ExchangePoint" ? "current_exchange_point"
+                            : type == "Item::QuestKey"          ? "current_item_quest_key_quantity"
                             : type == "GiftItem::FellowshipPoint" ? "current_fellowship_point"
                                                                   : "current_money",
                             row.at("quantity"));

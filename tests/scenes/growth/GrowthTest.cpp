@@ -299,12 +299,15 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     tap(80, 234, 2);
     look("growth-plus-points");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    const auto before = CharacterBox::find(static_cast<uint64_t>(base));
     tap(251, 197);
     tapText(phone, "ＯＫ");
     phone.run(6);
     look("growth-plus-added");
-    EXPECT_GT(server.player()->character(base).value("plus_attack", 0), 0);
-    EXPECT_GT(CharacterBox::find(static_cast<uint64_t>(base))->attackDamagePlus, 0);
+    const auto after = CharacterBox::find(static_cast<uint64_t>(base));
+    EXPECT_GT(after->attackDamagePlus, 0);
+    // As the question has promised.
+    EXPECT_EQ(after->attackDamage, before->attackDamage + 2 * after->attackDamagePlus);
     expectSameAtServer(base);
 }
 

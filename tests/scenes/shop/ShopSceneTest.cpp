@@ -95,6 +95,8 @@ TEST_F(ShopSceneTest, sellsAPackOnce) {
     ASSERT_TRUE(waitFor("購入完了"));
     lookTidy("shop-bought");
     EXPECT_EQ(jewels(), 305);
+    // The phone hears of no character that a purchase brings: he comes by a letter.
+    EXPECT_EQ(server.player()->notes["mails"].back().at("gives").size(), 2);
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     ASSERT_TRUE(waitFor("1回"));
 }
