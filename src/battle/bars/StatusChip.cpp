@@ -257,6 +257,11 @@ void StatusChip::tick() {
     const auto* const panel = m_isPartners ? nullptr : m_run.elements->find<PartyPanel>();
     const bool isLit = panel && panel->lightsUp(*shown);
     m_slot->update(field, *shown, m_isPartners || mayBeTapped || moving || isLit);
+    if (m_isPartners || !m_slot->isSpinning()) {
+        m_draw.reset();
+    } else if (!m_draw) {
+        m_draw = m_run.waits->hold(Wait::Slots);
+    }
     m_slot->offer(moving && mayMoveSlot(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {

@@ -13,6 +13,7 @@
 #include "battle/bars/TypeMark.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/HeldPress.h"
+#include "battle/run/Waits.h"
 
 namespace Quest {
 
@@ -37,8 +38,6 @@ public:
     engine::Point touchPoint() const;
     bool covers(const engine::Point& position) const { return touchArea().contains(position); }
     bool coversSlot(const engine::Point& position) const;
-    // It was drawn and still turns.
-    bool isSlotSpinning() const { return !m_isPartners && m_slot && m_slot->isSpinning(); }
     // It was tapped, and its member sets out a little later.
     bool holdsTap() const { return m_isTapHeld; }
     // Its slot was drawn anew.
@@ -119,6 +118,8 @@ private:
     std::optional<ChipMarks> m_marks;
     std::optional<ChipStates> m_states;
     std::optional<ChipSlot> m_slot;
+    // While the slot is drawn.
+    Waits::Hold m_draw;
     std::optional<ChipActions> m_actions;
     std::optional<SpecialGauge> m_special;
     std::optional<PowerGauge> m_power;

@@ -164,8 +164,7 @@ struct Shows {
 
 // While others strike, taps wait for nothing.
 bool doSlotsSpin(const BattleRun& run) {
-    return run.battle->allStopped(Team::Allies) &&
-           std::ranges::any_of(run.elements->all<StatusChip>(), &StatusChip::isSlotSpinning);
+    return run.waits->any({Wait::Slots}) && run.battle->allStopped(Team::Allies);
 }
 
 }  // namespace

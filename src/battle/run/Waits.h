@@ -31,7 +31,8 @@ enum class Wait {
     Change,    // a jump, a change of character or form
     Fortress,
     Clash,
-    Guts,  // a captain who stands up again
+    Guts,   // a captain who stands up again
+    Slots,  // those of the player's chips, while they are drawn
     Menu,
     Help,
     Count,
