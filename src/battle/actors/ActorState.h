@@ -285,7 +285,7 @@ struct Barrier {
     int64_t count = 0;
     int64_t startCount = 0;
     Kind kind = Kind::None;
-    // Which timings break it, as timingMask() reads it (rules/TimingWorth.h).
+    // Which timings break it, as accepts() reads it (rules/TimingWorth.h).
     int tapTiming = 0;
     std::vector<int> slots;
     int64_t absorbed = 0;

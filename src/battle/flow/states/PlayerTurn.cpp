@@ -75,9 +75,10 @@ bool isAttackDue(const BattleRun& run) {
 bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
     const Battle& battle = *run.battle;
     const bool isNobodyLeft = haveAlliesActed(battle) || tapsLeft(battle) == 0;
-    return battle.allStopped(Team::Allies) && !isAttackDue(run) &&
+    return battle.allStopped(Team::Allies) &&
            (isNobodyLeft || isLeftToLastActs(run) ||
-            (hasBegun && battle.allStopped(Team::Enemies)));
+            (hasBegun && battle.allStopped(Team::Enemies))) &&
+           !isAttackDue(run);
 }
 
 // The attack that breaks a chain may be the last that can be made at all.
