@@ -104,6 +104,10 @@ struct ActionMemory : LastingMemory {
     bool isWaveOver = false;
     // The map that lies over the field has been seen to strike as the wave began.
     bool isMapSeen = false;
+    // The player had attacked as he left the game. No captain may bring that turn back.
+    bool hasLostAttacks = false;
+    // In a battle for two this player has skipped his last turn: what counts down waits.
+    bool hasSkippedTurn = false;
     // An enemy has been called, and the player hasn't heard of it.
     bool hasHelpCome = false;
 
@@ -112,7 +116,9 @@ struct ActionMemory : LastingMemory {
 
     // Whether slots are drawn in this battle.
     bool chanceSlotEnabled = true;
-    // No enemy loses its last health.
+    // Each is one of the five attributes', whatever the quest has.
+    bool drawsOnlyAttributes = false;
+    // No enemy loses any health.
     bool enemiesSurvive = false;
 };
 

@@ -351,8 +351,8 @@ void fillEnemy(Actor& actor, const EnemyAiData& data) {
     ai.dyingEffects = data.dyingEffects;
     if (data.initHealth > 0) {
         actor.setHealth(data.initHealth);
-        actor.parameter.initialHealth = data.initHealth;
     }
+    actor.parameter.initialHealth = actor.parameter.health;
 }
 
 void fillDrop(CharacterDrop& drop, const DropData& data) {

@@ -85,6 +85,8 @@ struct TapTurn {
     // Nobody can be tapped along any more.
     bool areOver = false;
     bool isFinalTapMade = false;
+    // What they have brought counts for the battle.
+    bool areAddedUp = false;
     // The timings that a state waits for have come in this turn.
     bool hasStreak = false;
 

@@ -13,6 +13,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/Readiness.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
@@ -163,6 +164,7 @@ void MemberChoice::finish() {
     if (!m_forOthers.empty() && m_run.battle->field.status.teamHp > 0) {
         apply(m_forOthers, others);
     }
+    m_run.logic->apply(refreshReadiness);
 }
 
 }  // namespace Quest

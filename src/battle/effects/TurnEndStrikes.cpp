@@ -229,6 +229,20 @@ void addMapBlow(const AbnormalState& map, std::string AbnormalState::*file,
     }
 }
 
+void addToEachEnemy(BattleRun& run, StateKind kind, const char* file,
+                    std::vector<Strike>& strikes) {
+    bool isFirst = true;
+    for (const engine::Ref<Actor>& enemy : run.battle->field.status.isInForce(kind)
+                                               ? standing(run, Team::Enemies)
+                                               : SkillHit::Actors()) {
+        strikes.push_back({.file = file,
+                           .place = homeOf(*enemy),
+                           .struck = {enemy},
+                           .isTogether = !std::exchange(isFirst, false),
+                           .depth = FieldDepth::TurnEndDamage});
+    }
+}
+
 void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const TeamStatus& status = battle.field.status;
@@ -241,21 +255,8 @@ void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
                 against(run, fileOf(battle, again, false), meantBy(*run.battle, again)));
         }
     }
-    const auto addToEach = [&](StateKind kind, const char* file, FieldDepth depth) {
-        bool isFirst = true;
-        for (const engine::Ref<Actor>& enemy :
-             status.isInForce(kind) ? standing(run, Team::Enemies) : SkillHit::Actors()) {
-            strikes.push_back({.file = file,
-                               .place = homeOf(*enemy),
-                               .struck = {enemy},
-                               .isTogether = !std::exchange(isFirst, false),
-                               .depth = depth});
-        }
-    };
     addMapBlow(status.state(StateKind::TurnDamageMap), &AbnormalState::endFileName, strikes);
-    addToEach(StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", FieldDepth::TurnEndDamage);
-    addToEach(StateKind::MaxHpPoison, "lite_behavior_poison_damage_effect.ssd",
-              FieldDepth::TurnEndDamage);
+    addToEachEnemy(run, StateKind::MaxHpPoison, "lite_behavior_poison_damage_effect.ssd", strikes);
 }
 
 // What the party owes to its taps, its states and its healing.
@@ -338,7 +339,7 @@ void showBlowOfMap(BattleRun& run) {
     show(run, strikes);
 }
 
-void showHarmToParty(BattleRun& run) {
+void showBlowsAfterEnemies(BattleRun& run) {
     const Battle& battle = *run.battle;
     std::vector<Strike> strikes;
     if (const AbnormalState& state = battle.field.status.state(StateKind::EnemyTurnDamage);
@@ -349,8 +350,16 @@ void showHarmToParty(BattleRun& run) {
                            .isMirrored = true,
                            .shakes = true});
     }
-    addOwnHarm(run, strikes, false);
     addRevenges(run, strikes);
+    if (battle.progress.waveTurns > 0) {
+        addToEachEnemy(run, StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", strikes);
+    }
+    show(run, strikes);
+}
+
+void showHarmToParty(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addOwnHarm(run, strikes, false);
     show(run, strikes);
 }
 

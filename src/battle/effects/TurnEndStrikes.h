@@ -13,7 +13,9 @@ void showBlowsAfterAttacks(BattleRun& run);
 void showBlowOfMap(BattleRun& run);
 // What a captain does after the attacks when luck will have it.
 void showLuckyStrike(BattleRun& run, const Actor& captain);
-// What the party suffers from after the enemies' turn.
+// Those that answer the enemies' attacks, on both sides.
+void showBlowsAfterEnemies(BattleRun& run);
+// What wears the party down as the enemies' turn passes.
 void showHarmToParty(BattleRun& run);
 // The same when the wave is won before they could act; each of it hurts as it hits.
 void bringHarmAfterWave(BattleRun& run);

@@ -23,7 +23,6 @@
 #include "battle/effects/MapEffects.h"
 #include "battle/effects/PointCounters.h"
 #include "battle/effects/SorbelCounter.h"
-#include "battle/effects/Soul.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/effects/TargetCursor.h"
 #include "battle/effects/ToyStrikes.h"
@@ -145,13 +144,6 @@ void addBars(BattleRun& run) {
             run.elements->add<Bomb>(ally, nullptr, size);
         }
     }
-    int souls = run.battle->memory.souls;
-    run.battle->field.enemies.each([&](const Actor& enemy) {
-        if (souls > 0 && !enemy.isStanding()) {
-            run.elements->add<Soul>(enemy);
-            --souls;
-        }
-    });
     run.elements->add<InformationBar>();
     if (run.partner) {
         run.elements->add<PartnerButton>();

@@ -48,6 +48,7 @@ enum class DirectorState {
     MapTurnEndEffect = 50,
     PlayerTurnEnd = 51,
     EnemyTurnEnd = 52,
+    EnemyTurnPasses = 53,
     CoopTurnStart = 54,
     CoopPartnerTurn = 55,
     CoopPlayerTurnStart = 56,

@@ -121,7 +121,7 @@ const std::vector<StateRule> kRules{
      {Wait::Resist, Wait::TurnDamage, Wait::PartyBar, Wait::Total},
      closePlayerTurn,
      {},
-     nullptr,
+     goOnAfterPlayerTurn,
      showBlowsAfterAttacks},
     {HungryDamage, {Wait::TurnDamage}, payForHunger, {Wait::PartyBar}, goOnAfterHunger, showHunger},
 
@@ -138,8 +138,14 @@ const std::vector<StateRule> kRules{
      {Wait::PartyBar},
      healCollected,
      {Wait::PartyBar},
-     goOnAfterAttacks,
+     goOnAfterHealing,
      showCollected},
+    {EnemyTurnPasses,
+     {Wait::TurnDamage, Wait::PartyBar},
+     passEnemyTurn,
+     {},
+     nullptr,
+     showHarmToParty},
 
     // ---- a battle for two ----
     {CoopTurnStart,

@@ -1,5 +1,6 @@
 #include "battle/flow/Ends.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -16,6 +17,7 @@
 #include "battle/passives/Guts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/FellowScores.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleEvents.h"
@@ -62,7 +64,19 @@ void finishTurn(BattleRun& run) {
 }
 
 void winWave(BattleRun& run) {
-    if (!run.battle->isLastWave() && hasCollected(*run.battle)) {
+    Battle& battle = *run.battle;
+    if (battle.turn == Team::Allies && !battle.taps.areAddedUp) {
+        settleAttacks(battle);
+    }
+    addTurnUp(battle);
+    // Whoever goes on from here has beaten the wave's enemies.
+    saveBattle(run, SaveWay::Now);
+    const bool hasJustWon = run.logic->state() == DirectorState::PlayerTurn;
+    if (battle.isLastWave()) {
+        finishWave(run);
+    } else if (hasJustWon && paysForHunger(battle)) {
+        run.logic->enter(DirectorState::HungryDamage);
+    } else if (hasCollected(battle)) {
         run.logic->enter(DirectorState::SorbelHeal);
     } else {
         finishWave(run);
@@ -71,16 +85,11 @@ void winWave(BattleRun& run) {
 
 void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (battle.turn == Team::Allies) {
-        settleAttacks(battle);
-    }
     if (!battle.isLastWave()) {
+        run.logic->apply(countDownByHits);
         run.logic->apply(showWhoStoodIn);
     }
     battle.quest.result.setTurns(battle.progress.wave, battle.progress.battleTurns);
-    addTurnUp(battle);
-    // Whoever goes on from here has beaten the wave's enemies.
-    saveBattle(run, SaveWay::Now);
     run.events->send(WaveClear{});
     showTotalDamage(run);
     const bool hasBeenHarmed = std::exchange(battle.memory.hasTurnHarmed, false);
@@ -111,8 +120,11 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
     } kHarms[]{{DirectorState::HurtSelfTurnEnd, hurtsItself},
                {DirectorState::BombExplosion, hasBombs},
                {DirectorState::MapTurnEndEffect, isMapEffectDue}};
+    // A map heals nobody who has fallen by his own doing.
+    const bool isLost = after != DirectorState::AttacksEnd && run.battle->field.status.teamHp <= 0;
     for (const auto& [state, isDue] : kHarms) {
-        if (state > after && isDue(*run.battle)) {
+        const bool isVain = isLost && state == DirectorState::MapTurnEndEffect;
+        if (state > after && !isVain && isDue(*run.battle)) {
             run.logic->enter(state);
             return;
         }
@@ -122,6 +134,10 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
         run.logic->delay(kTicksBetweenWaves);
     } else {
         run.logic->enter(DirectorState::EnemyTurnEnd);
+        // Whoever leaves the game as he sees his party fall doesn't save it.
+        if (run.battle->field.status.teamHp <= 0) {
+            saveBattle(run, SaveWay::Now);
+        }
     }
 }
 
@@ -158,7 +174,12 @@ DirectorState nextTurnOf(const BattleRun& run) {
 }
 
 bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
-    if (run.battle->field.status.teamHp > 0) {
+    int64_t& health = run.battle->field.status.teamHp;
+    if (run.isLesson) {
+        // Nobody falls while he learns.
+        health = std::max<int64_t>(1, health);
+    }
+    if (health > 0) {
         return false;
     }
     loseBattle(run, reason);

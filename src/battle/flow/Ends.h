@@ -9,8 +9,8 @@ class BattleRun;
 
 // A side's turn is over: what it ends, and who is next.
 void finishTurn(BattleRun& run);
-// The wave's last enemy has fallen. Before another wave the party takes the healing that it has
-// collected.
+// The wave's last enemy has fallen. Before another wave the party pays for its hunger, and takes
+// the healing that it has collected.
 void winWave(BattleRun& run);
 // The wave is won, and nothing is left to do in it.
 void finishWave(BattleRun& run);

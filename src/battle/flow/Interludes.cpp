@@ -17,6 +17,7 @@
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterVisit.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 
@@ -104,6 +105,7 @@ bool answerAsEnemies(BattleRun& run) {
     }
     const bool areDone = run.enemyAI->answer();
     if (areDone) {
+        run.logic->apply(countDownByHits);
         run.logic->apply(answerLostCountDown);
         run.logic->apply(showWhoStoodIn);
     }

@@ -35,6 +35,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "battle/signs/EnemyTurnNumber.h"
+#include "battle/special/Readiness.h"
 #include "sound/SoundManager.h"
 
 namespace Quest {
@@ -140,7 +141,7 @@ struct Shows {
             break;
         case CueKind::Relieved: showRelief(run, *cue.actor, cue.hindrance, cue.amount > 0); break;
         case CueKind::HealedByMap: showMapCure(run, *cue.actor); break;
-        case CueKind::SorbelCollected: carryHealing(run, {.carrier = cue.actor}); break;
+        case CueKind::RecoveryCollected: carryHealing(run, {.carrier = cue.actor}); break;
         case CueKind::BombCaught:
             for (Bomb* bomb : run.elements->all<Bomb>()) {
                 if (&bomb->bearer() == cue.actor.get()) {
@@ -237,6 +238,7 @@ void QuestLogic::endInterlude() {
     if (m_visits.size() > 1) {
         m_visits.pop_back();
         m_visits.back().ticks = 0;
+        apply(refreshReadiness);
     }
 }
 

@@ -21,6 +21,7 @@ constexpr int kPause = 45;
 void forgetAttacks(Battle& battle) {
     // The player's next turn is a new one.
     battle.marks.turnActionTaken = false;
+    battle.memory.hasLostAttacks = true;
     battle.field.enemies.each(
         [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
     TeamStatus& party = battle.field.status;
@@ -67,8 +68,11 @@ bool resumeTurn(BattleRun& run) {
         run.logic->delay(kPause);
     } else if (isLost) {
         // What hurts as a turn ends had felled it, and nobody had seen that yet.
-        loseBattle(run, saved == DirectorState::EnemyTurnEnd ? GameOverReason::AtTurnStart
-                                                             : battle.field.status.gameOverReason);
+        // Where two play, nobody brings a fallen party back.
+        loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed
+                        : saved == DirectorState::EnemyTurnEnd
+                            ? GameOverReason::AtTurnStart
+                            : battle.field.status.gameOverReason);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         // The server knows how it stands.
         battle.turn = Team::Allies;

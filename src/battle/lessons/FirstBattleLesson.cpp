@@ -106,6 +106,7 @@ FirstBattleLesson::FirstBattleLesson(BattleRun& run, engine::Node& screen)
     run.events->addListener<CommitDamage>(this);
     run.events->addListener<FinishSkill>(this);
     run.battle->memory.chanceSlotEnabled = false;
+    run.battle->memory.drawsOnlyAttributes = true;
     run.isLesson = true;
 }
 
@@ -262,6 +263,16 @@ void FirstBattleLesson::aimAt(int number) {
         m_run.battle->taps.isTargetChosen = true;
         moveCursor(*m_run.battle, target);
     }
+}
+
+void FirstBattleLesson::giveSlots(std::initializer_list<std::pair<int, Slot>> slots) {
+    Outcome outcome;
+    for (const auto& [id, slot] : slots) {
+        if (Actor* const ally = member(id)) {
+            setSlot(*ally, slot, outcome);
+        }
+    }
+    m_run.logic->show(outcome);
 }
 
 void FirstBattleLesson::letRest(std::initializer_list<int> characterIds) {
@@ -435,17 +446,8 @@ FirstBattleLesson::Steps FirstBattleLesson::judgeTry() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainSlots() {
-    Battle& battle = *m_run.battle;
-    battle.memory.chanceSlotEnabled = true;
-    Outcome outcome;
-    const std::pair<int, Slot> slots[] = {
-        {kHero, Slot::Power}, {kSecond, Slot::Heart}, {kThird, Slot::Speed}};
-    for (const auto& [id, slot] : slots) {
-        if (Actor* const ally = member(id)) {
-            setSlot(*ally, slot, outcome);
-        }
-    }
-    m_run.logic->show(outcome);
+    m_run.battle->memory.chanceSlotEnabled = true;
+    giveSlots({{kHero, Slot::Power}, {kSecond, Slot::Heart}, {kThird, Slot::Speed}});
     letEnemiesWait(3);
     letRest({kHero, kThird});
     aimAt(1);
@@ -480,6 +482,7 @@ FirstBattleLesson::Steps FirstBattleLesson::explainMoney() {
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::warnOfBoss() {
+    giveSlots({{kThird, Slot::Technical}});
     return {{.words = {QUEST_MESSAGE_FIRST_BOSS}}};
 }
 

@@ -6,6 +6,7 @@
 #include <utility>
 #include <vector>
 
+#include "battle/data/Codes.h"
 #include "battle/lessons/BattleLesson.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/EventManager.h"
@@ -59,6 +60,7 @@ private:
     // At one of those who stand, counted from 0, or the last of them.
     void aimAt(int number);
     // Their chips don't answer in this turn.
+    void giveSlots(std::initializer_list<std::pair<int, Slot>> slots);
     void letRest(std::initializer_list<int> characterIds);
 
     // ---- what is said ----

@@ -13,6 +13,7 @@
 #include "battle/rules/States.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/Readiness.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
@@ -105,6 +106,7 @@ void CaptainChoice::exchange() {
     // Only now his skill has had this effect, for which a supporter may wait.
     m_run.battle->memory.currentSkillEffects.push_back(m_choice.effects.front());
     noteSkillOfSupported(*m_run.battle, *m_choice.user);
+    m_run.logic->apply(refreshReadiness);
 }
 
 void exchangeCaptain(BattleRun& run, const Choice& choice) {

@@ -59,7 +59,7 @@ RetryPopup::RetryPopup(BattleRun& run)
     UIAnimation::slidIn(m_title, UIAnimation::kLocationLeft);
 
     const bool isInterrupted = status() == Status::Continuing;
-    if (run.battle->quest.continueLimit == 0) {
+    if (run.battle->quest.continueLimit == 0 || isLostForGood(*run.battle)) {
         show(Status::GivingUp);
     } else if (isInterrupted) {
         pay();

@@ -69,6 +69,10 @@ public:
     void read(const HandOver& record);
     // The partner has skipped the turn before this one.
     bool hasPartnerSkipped() const { return m_hasPartnerSkipped; }
+    // So has this player his own last one.
+    bool hasSkipped() const {
+        return !m_record.skippers.empty() && m_record.skippers.front() == m_me;
+    }
     // Nobody skips after the other one, nor twice in a row.
     bool maySkip() const { return m_record.skippers.empty(); }
 

@@ -11,7 +11,8 @@ struct Outcome;
 // The party has made its attacks: it is healed, and captains and ship strike once more. When its
 // wave is over it gets back, too, what captains have put by of its damage.
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
-// So have the enemies who are left: they strike once more, and then the fallen heal the party.
+// So have the enemies who are left: all that answers their attacks comes now, and then the fallen
+// heal the party.
 void endEnemiesAttacks(Battle& battle, Outcome& outcome);
 
 // Fallen enemies leave something that heals the party.

@@ -12,6 +12,7 @@
 #include "battle/rules/Strength.h"
 #include "battle/rules/Territories.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -139,23 +140,23 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
     const Striker striker(skill);
     bool hasStruck = false;
-    battle.field.enemies.each([&](Actor& enemy) {
-        if (!enemy.isOnField() || (isForOne && &enemy != target)) {
-            return;
+    for (Actor* const enemy : enemiesByMark(battle)) {
+        if (!enemy->isOnField() || (isForOne && enemy != target)) {
+            continue;
         }
-        Actor& attacker = striker.against(enemy);
+        Actor& attacker = striker.against(*enemy);
         const int64_t damage = isShare
-                                   ? shareOfHealth(battle, attacker, enemy, effect, outcome)
-                                   : fixedDamage(battle, attacker, enemy, effect, amount, outcome);
+                                   ? shareOfHealth(battle, attacker, *enemy, effect, outcome)
+                                   : fixedDamage(battle, attacker, *enemy, effect, amount, outcome);
         hurt(battle,
              {.attacker = skill.owner.get(),
-              .target = &enemy,
-              .amount = afterLimit(battle, enemy, damage),
+              .target = enemy,
+              .amount = afterLimit(battle, *enemy, damage),
               .kind = kKind,
               .hasAttribute = !effect.isWithoutAttribute},
              outcome);
         hasStruck = true;
-    });
+    }
     return hasStruck;
 }
 

@@ -166,7 +166,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     delayEnemies(battle, outcome);
     useStoredTaps(battle, outcome);
     noteKillTurns(battle, outcome);
-    answerHealth(battle, HealthCheck::AtTurn, outcome);
     if (battle.progress.battleTurns > 1) {
         countHealthTurns(battle, true);
     }
@@ -321,33 +320,7 @@ void letSoulOut(Battle& battle, Actor& enemy, Outcome& outcome) {
     movePersistRandoms(battle);
 }
 
-// ---- the enemies have acted ----
-
-// Some captains answer the enemies' attacks with an effect, maybe on those who have struck.
-void answerEnemies(Battle& battle, Outcome& outcome) {
-    const std::vector<int>& strikers = battle.memory.strikers;
-    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
-    eachActing(battle, CaptainEffect::AfterEnemyAttack,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   // Each has one word.
-                   if (!skill.owner || (!due.empty() && due.back().first == skill.owner.get())) {
-                       return;
-                   }
-                   SkillEffect answer = effect.source;
-                   answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
-                   answer.name = effect.source.args.text("effect_name");
-                   if (effect.source.args.text("location") == "attack_enemy") {
-                       answer.args.set("positions", rizud::alt_json::writeIds(strikers));
-                   }
-                   due.emplace_back(skill.owner.get(), std::move(answer));
-               });
-    const OwnAccord quiet(battle);
-    for (const auto& [captain, effect] : due) {
-        if (!strikers.empty() && applyEffects(battle, *captain, {effect}, outcome)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
-        }
-    }
-}
+// ---- turns and waves pass ----
 
 // Turns for which captains' skills have awoken, or act since their own skill was used.
 void passCaptainsTurns(Battle& battle, Outcome& outcome) {
@@ -378,17 +351,9 @@ void passTurn(Battle& battle, Outcome& outcome, bool counts) {
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     showWhoStoodIn(battle, outcome);
-    TeamStatus& party = battle.field.status;
-    // Not in a turn that has lost the party's own attacks.
-    const bool isAnswered = !std::exchange(party.enemyTurnLeaderSkillFlag, false);
-    if (isAnswered) {
-        answerEnemies(battle, outcome);
-    }
+    battle.field.status.enemyTurnLeaderSkillFlag = false;
+    battle.field.status.damageSinceAfterAttack = 0;
     battle.memory.strikers.clear();
-    if (isAnswered && party.damageSinceAfterAttack > 0) {
-        strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
-    }
-    party.damageSinceAfterAttack = 0;
     passTurn(battle, outcome, true);
     answerEnemiesStates(battle, outcome);
 }
@@ -401,7 +366,6 @@ void endWave(Battle& battle, Outcome& outcome) {
     endSupportTerm(battle, SupportTerm::Round, outcome);
     battle.field.status.supportWaveConditionChecked = false;
     battle.field.status.enemyTurnLeaderSkillFlag = false;
-    setStock(battle, Stock::DamageTaken, 0);
     // One that was won without an attack has taken no turn.
     passTurn(battle, outcome, battle.marks.firstAttackRequested);
 }

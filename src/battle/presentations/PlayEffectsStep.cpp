@@ -9,6 +9,7 @@
 #include "battle/run/Waits.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/Readiness.h"
 
 namespace Quest {
 
@@ -32,6 +33,7 @@ bool PlayEffectsStep::tick() {
         const AimWithoutSkill aim(*m_run.battle, *m_user, effect);
         SkillEngine(*m_run.battle).apply(*m_user, effect, outcome);
     }
+    refreshReadiness(*m_run.battle, outcome);
     m_run.logic->show(outcome);
     return false;
 }

@@ -296,7 +296,9 @@ int64_t afterLimit(Battle& battle, const Actor& enemy, int64_t damage) {
 int64_t shareAfterCut(const Battle& battle, int64_t damage, int64_t health) {
     const TeamStatus& status = battle.field.status;
     return status.isInForce(StateKind::PercentDamageCut)
-               ? damage - scaled(health, status.state(StateKind::PercentDamageCut).coefficient)
+               ? scaled(1, static_cast<double>(damage) -
+                               status.state(StateKind::PercentDamageCut).coefficient *
+                                   static_cast<double>(health))
                : damage;
 }
 

@@ -169,11 +169,15 @@ void useUp(EnemyAI& ai, size_t index) {
 }
 
 // In one turn all or none of its paralysis counts.
+void drawParalysis(Battle& battle, CharacterAbnormalState& own) {
+    if (own.enemyParalyzeTurns > 0 && !std::exchange(own.paralysisDrawn, true)) {
+        own.enemyParalyzeFlag = battle.random.happens(static_cast<double>(own.enemyParalyzeChance));
+    }
+}
+
 bool isParalysed(Battle& battle, CharacterAbnormalState& own) {
-    const bool isDrawn = std::exchange(own.paralysisDrawn, false);
-    return own.enemyParalyzeTurns > 0 &&
-           (isDrawn ? own.enemyParalyzeFlag
-                    : battle.random.happens(static_cast<double>(own.enemyParalyzeChance)));
+    drawParalysis(battle, own);
+    return std::exchange(own.paralysisDrawn, false) && own.enemyParalyzeFlag;
 }
 
 // Whether the skill would change anything; aims it.
@@ -231,6 +235,14 @@ void aimAnswer(const Battle& battle, const EnemyAI& ai, BehaviorTrigger phase, E
 }
 
 }  // namespace
+
+void drawEnemiesParalysis(Battle& battle) {
+    battle.field.enemies.each([&battle](Actor& enemy) {
+        if (enemy.isStanding()) {
+            drawParalysis(battle, enemy.abnormalState);
+        }
+    });
+}
 
 bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
     EnemyAI& ai = enemy.enemyAI;

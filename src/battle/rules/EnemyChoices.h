@@ -12,6 +12,9 @@ class Actor;
 struct Battle;
 struct Outcome;
 
+// Decides who is held by his paralysis in the enemies' next turn. Whoever resumes the battle meets
+// the same.
+void drawEnemiesParalysis(Battle& battle);
 // The enemies' turn begins: counts one down. Whether it acts and attacks in this turn.
 bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome);
 

@@ -81,13 +81,12 @@ int64_t scoreOf(const Battle& battle, const FellowRank& rank, bool isCleared) {
 }  // namespace
 
 void scoreBlow(Battle& battle, const Blow& blow) {
-    if (blow.target->team != Team::Enemies) {
+    if (blow.target->team == Team::Allies) {
+        if (blow.kind == DamageKind::Attack) {
+            eachOf(battle, Type::AllyDamage,
+                   [&blow](FellowRank& rank) { rank.allyDamageTotal += blow.amount; });
+        }
         return;
-    }
-    const bool isAttack = blow.kind == DamageKind::Attack || blow.kind == DamageKind::Cooperation;
-    if (isAttack && blow.attacker && blow.attacker->team == Team::Allies) {
-        eachOf(battle, Type::AllyDamage,
-               [&blow](FellowRank& rank) { rank.allyDamageTotal += blow.amount; });
     }
     // His whole health counts as he falls.
     const int64_t beyond = blow.amount - blow.target->parameter.health;

@@ -29,7 +29,6 @@ void countHit(const Blow& blow) {
 void hurtEnemy(Battle& battle, const Blow& blow) {
     Actor& enemy = *blow.target;
     countHit(blow);
-    scoreBlow(battle, blow);
     if (!enemy.isStanding()) {
         return;
     }
@@ -38,8 +37,9 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
         (blow.kind == DamageKind::Attack || blow.kind == DamageKind::Cooperation)) {
         battle.taps.overkill += blow.amount - health;
     }
-    const int64_t least = battle.memory.enemiesSurvive ? 1 : 0;
-    enemy.setHealth(std::max(least, health - blow.amount));
+    if (!battle.memory.enemiesSurvive) {
+        enemy.setHealth(std::max<int64_t>(0, health - blow.amount));
+    }
     CharacterAbnormalState& own = enemy.abnormalState;
     if (own.counterTurns > 0) {
         own.counterDamage = sumOf(own.counterDamage, blow.amount);
@@ -59,8 +59,14 @@ void hurtAllies(Battle& battle, const Blow& blow) {
     party.wasDamaged |= damage > 0;
     party.isUnharmed &= damage <= 0;
     party.shortenSkillTurnByTakenDamage |= damage > 0 && blow.kind != DamageKind::Exempt;
-    // Nobody takes revenge for what the party has done to itself.
-    if (!blow.attacker || blow.attacker->team != Team::Allies) {
+    if (blow.attacker && blow.attacker->team == Team::Allies) {
+        // What it pays itself is weighed at once, and brings back who has fainted.
+        party.conditionHp = party.teamHp;
+        if (damage > 0) {
+            wakeAll(battle.field);
+        }
+    } else {
+        // Nobody takes revenge for the other.
         party.damageSinceAttack += damage;
         party.damageSinceAfterAttack += damage;
         battle.field.allies.each([damage](Actor& ally) {
@@ -93,7 +99,6 @@ int64_t jammed(const AbnormalState& state, int64_t amount) {
 
 void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {}) {
     TeamStatus& party = battle.field.status;
-    amount = afterHealingStates(battle, amount, way.isWhole);
     party.teamHpBefore = party.teamHp;
     const int64_t base = party.teamHp - party.hpExtra + amount;
     const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
@@ -130,6 +135,7 @@ bool mayOverHeal(const Battle& battle) {
 }
 
 void hurt(Battle& battle, const Blow& blow) {
+    scoreBlow(battle, blow);
     if (blow.target->team == Team::Enemies) {
         hurtEnemy(battle, blow);
     } else {
@@ -139,15 +145,11 @@ void hurt(Battle& battle, const Blow& blow) {
 
 void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
     outcome.entries.push_back(blow);
-    const bool isAlly = blow.target->team == Team::Allies;
-    if (isAlly) {
-        countDownByHits(battle, outcome);
-    }
-    const int64_t damage = blow.newAmount();
-    if (isAlly && damage > 0) {
-        countDownByDamage(battle, damage, outcome);
-    }
-    if (isAlly) {
+    if (blow.target->team == Team::Allies) {
+        const int64_t damage = blow.newAmount();
+        if (damage > 0) {
+            countDownByDamage(battle, damage, outcome);
+        }
         passivesAt(battle, Moment::PartyHurt,
                    {.actor = blow.attacker.get(),
                     .amount = damage,
@@ -175,6 +177,7 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
     const bool isGuarded = harm.kind == DamageKind::OverTime || harm.kind == DamageKind::Map;
     int64_t damage = isGuarded ? afterHealthGuard(battle, harm.damage) : harm.damage;
     damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
+    damage = std::max<int64_t>(0, damage - harm.least);
     // Where nothing else would hold it back, nobody is seen to pass that.
     const bool isHeld = harm.easedBy != 0 || battle.field.status.fortressActive;
     if (!penetrates(battle, isHeld ? &outcome : nullptr)) {
@@ -184,9 +187,9 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
     }
     hurt(battle,
          {.target = target,
-          .amount = damage,
+          .amount = harm.least + damage,
           .kind = harm.kind,
-          .place = harm.target ? NumberPlace::Default : NumberPlace::Middle,
+          .place = harm.target ? NumberPlace::Default : harm.place,
           .isSkill = true,
           .hasAttribute = false,
           .attribute = harm.attribute},
@@ -240,10 +243,10 @@ int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole) {
 }
 
 void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way) {
+    amount = afterHealingStates(battle, amount, way.isWhole);
     if (battle.field.status.isInForce(StateKind::HealingToDamage)) {
-        const int64_t damage = afterHealingStates(battle, amount, way.isWhole);
-        hurtParty(battle, damage, DamageKind::OverTime, outcome);
-        if (way.recoils && damage > 0) {
+        hurtParty(battle, amount, DamageKind::OverTime, outcome);
+        if (way.recoils && amount > 0) {
             throwBack(battle.field, DamageKind::OverTime, outcome);
         }
     } else {
@@ -258,7 +261,7 @@ void loseStockedHealing(TeamStatus& party, double& share) {
 void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     if (party.isInForce(StateKind::CureSlotToDamage)) {
-        party.cureSlotConversionAmount += afterHealingStates(battle, amount);
+        party.cureSlotConversionAmount += amount;
     } else {
         healPartyAnyway(battle, amount, outcome);
     }

@@ -32,8 +32,11 @@ struct PartyHarm {
     bool isRaised = true;
     // All who are there are thrown back.
     bool recoils = false;
+    // So much goes in any case; only what is more can be eased, or taken by a fortress.
+    int64_t least = 0;
     // Who was struck; otherwise it shows beside the party's bar.
     Actor* target = nullptr;
+    NumberPlace place = NumberPlace::Middle;
     Attribute attribute = Attribute::None;
 };
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
@@ -58,9 +61,10 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWa
 bool mayOverHeal(const Battle& battle);
 // What states leave of healing that the party is to get.
 int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
-// That of slots is turned into damage by a state of its own, which works as the turn ends.
 // A share of the healing that is saved up until the wave ends goes with its owner.
 void loseStockedHealing(TeamStatus& party, double& share);
+// That of slots, from which states have taken their part as it was earned. A state of its own turns
+// it into damage, which hurts as the turn ends.
 void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome);
 
 }  // namespace Quest

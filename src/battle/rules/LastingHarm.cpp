@@ -14,6 +14,7 @@
 #include "battle/rules/StateValues.h"
 #include "battle/rules/Territories.h"
 #include "battle/special/Readiness.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -53,6 +54,7 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
     const BattleField& field = battle.field;
     const AbnormalState& growing = field.status.state(K::EnemyDamageUpPoison);
     const AbnormalState& plain = field.status.state(K::EnemyPoison);
+    const bool isAnyLeft = field.enemies.find(&Actor::isAlive);
     battle.field.enemies.each([&](Actor& enemy) {
         const CharacterAbnormalState& own = enemy.abnormalState;
         if (!enemy.isOnField()) {
@@ -71,25 +73,9 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
         }
     });
     const AbnormalState& share = field.status.state(K::MaxHpPoison);
-    if (share.isInForce() && field.enemies.find(&Actor::isAlive)) {
+    if (share.isInForce() && isAnyLeft) {
         healParty(battle, scaled(field.status.totalMaxHp, share.coefficient), outcome);
     }
-}
-
-void burnEnemies(Battle& battle, Outcome& outcome) {
-    const AbnormalState& burn = battle.field.status.state(K::EnemyBurn);
-    if (!burn.isInForce()) {
-        return;
-    }
-    battle.field.enemies.each([&](Actor& enemy) {
-        if (enemy.isOnField() && enemy.isAlive()) {
-            const int64_t strength =
-                withStatesBaseAttack(battle.field, enemy, enemy.parameter.attack);
-            const int64_t damage =
-                amplified(battle, enemy, scaled(strength, burn.coefficient), DamageKind::OverTime);
-            strike(battle, enemy, std::max<int64_t>(1, damage), outcome);
-        }
-    });
 }
 
 // Goes through all that protects the enemy, as a hit without an attacker of its own.
@@ -137,20 +123,20 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
     striker->parameter.attribute =
         isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
     const Actor* const meant = meantBy(battle, state);
-    battle.field.enemies.each([&](Actor& enemy) {
-        if (!enemy.isOnField() || !enemy.isAlive() || (meant && meant != &enemy)) {
-            return;
+    for (Actor* const enemy : enemiesByMark(battle)) {
+        if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
+            continue;
         }
-        const int64_t damage = afterDefence(battle, enemy, *striker, state, strength, outcome);
+        const int64_t damage = afterDefence(battle, *enemy, *striker, state, strength, outcome);
         if (damage > 0) {
             hurt(battle,
-                 {.target = &enemy,
+                 {.target = enemy,
                   .amount = damage,
                   .kind = DamageKind::Skill,
                   .attribute = striker->attributeInForce()},
                  outcome);
         }
-    });
+    }
 }
 
 // A share of the party's health, or a number.
@@ -169,7 +155,8 @@ void payForSlots(Battle& battle, Outcome& outcome) {
                   {.damage = strengthOf(battle.field.status, state),
                    .share = share,
                    .isRaised = share == 0,
-                   .recoils = true},
+                   .recoils = true,
+                   .place = NumberPlace::High},
                   outcome);
     }
 }
@@ -181,11 +168,22 @@ void poisonParty(Battle& battle, Outcome& outcome) {
     const int64_t poison = growing.isInForce() ? grownPoison(growing)
                            : plain.isInForce() ? plain.value
                                                : 0;
-    if (poison > 0 && !battle.field.isCombined()) {
-        const int reached = battle.field.allies.count(&Actor::isOnField);
-        hurtParty(battle, {.damage = scaled(poison, reached), .easedBy = TEAM_SKILL_RESIST_POISON},
-                  outcome);
+    PartyHarm harm{.damage = poison, .easedBy = TEAM_SKILL_RESIST_POISON};
+    if (poison <= 0 || battle.field.isCombined()) {
+        return;
     }
+    if (party.fortressActive) {
+        harm.damage = scaled(poison, battle.field.allies.count(&Actor::isOnField));
+        hurtParty(battle, harm, outcome);
+        return;
+    }
+    // Each is struck by himself.
+    battle.field.allies.each([&](Actor& ally) {
+        if (ally.isOnField()) {
+            harm.target = &ally;
+            hurtParty(battle, harm, outcome);
+        }
+    });
 }
 
 }  // namespace
@@ -245,8 +243,23 @@ void wearEnemiesDown(Battle& battle, Outcome& outcome) {
         applyEffectsOf(battle, party.state(K::TurnDamageMap),
                        std::vector(party.mapAfterAttackTurnEndEffects), outcome);
     }
-    burnEnemies(battle, outcome);
     poisonEnemies(battle, outcome);
+}
+
+void burnEnemies(Battle& battle, Outcome& outcome) {
+    const AbnormalState& burn = battle.field.status.state(K::EnemyBurn);
+    if (!burn.isInForce()) {
+        return;
+    }
+    battle.field.enemies.each([&](Actor& enemy) {
+        if (enemy.isOnField() && enemy.isAlive()) {
+            const int64_t strength =
+                withStatesBaseAttack(battle.field, enemy, enemy.parameter.attack);
+            const int64_t damage =
+                amplified(battle, enemy, scaled(strength, burn.coefficient), DamageKind::OverTime);
+            strike(battle, enemy, std::max<int64_t>(1, damage), outcome);
+        }
+    });
 }
 
 // It goes through all that protects the party.
@@ -312,7 +325,11 @@ void bleed(Battle& battle, Outcome& outcome) {
     party.totalMaxHp -= lost;
     const bool goesBeyond = party.hpExtra > 0 || mayOverHeal(battle);
     const int64_t room = party.totalMaxHp * (goesBeyond ? 2 : 1);
-    hurtParty(battle, std::max(lost, party.teamHp - room), DamageKind::AfterAttack, outcome);
+    hurtParty(battle,
+              {.damage = lost,
+               .kind = DamageKind::AfterAttack,
+               .least = std::max<int64_t>(0, party.teamHp - room)},
+              outcome);
     // However little of the harm got through.
     party.teamHp = std::min(party.teamHp, room);
     party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);

@@ -20,8 +20,10 @@ void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage);
 Actor* meantBy(Battle& battle, const AbnormalState& state);
 // The party's turn is over; what its characters have laid on the enemies works.
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
-// The enemies have acted: their strike after the attacks, and later what else wears the party down.
+// The enemies have attacked: their strike after that, and the fire that has waited for them. What
+// else wears the party down comes later.
 void strikePartyAfterAttacks(Battle& battle, Outcome& outcome);
+void burnEnemies(Battle& battle, Outcome& outcome);
 void wearPartyDown(Battle& battle, Outcome& outcome);
 // What of that also comes when the wave is won before the enemies could act.
 void burnParty(Battle& battle, Outcome& outcome);

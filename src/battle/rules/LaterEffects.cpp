@@ -386,7 +386,9 @@ void settleLaterEffects(Battle& battle) {
 void applyLaterEffects(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     noteBuffLimit(battle);
-    countDownOnce(battle, outcome);
+    if (!battle.memory.hasSkippedTurn) {
+        countDownOnce(battle, outcome);
+    }
     answerLostCountDown(battle, outcome);
     if (std::exchange(party.specifiedTurnBuff, false)) {
         applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), true, outcome);

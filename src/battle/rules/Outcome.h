@@ -166,7 +166,7 @@ enum class CueKind {
     Relieved,
     HealedByMap,
     // What an ally's attack has knocked out of an enemy is kept for the turn's end.
-    SorbelCollected,
+    RecoveryCollected,
     BombCaught,
     // A fallen enemy has left something that will heal the party.
     SoulLeft,

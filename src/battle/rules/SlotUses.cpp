@@ -48,14 +48,19 @@ struct Meal {
 
 Meal mealOf(const Battle& battle, const Actor& ally, int meatStreak, Outcome& outcome) {
     const auto rate = static_cast<double>(meatFactor(battle.field, meatStreak));
-    const int64_t healing = scaled(healingOfParty(battle, ally, outcome), rate);
-    const int64_t extra = extraMealHealing(battle, ally, outcome);
+    const int64_t healing =
+        afterHealingStates(battle, scaled(healingOfParty(battle, ally, outcome), rate));
+    const int64_t extra = afterHealingStates(battle, extraMealHealing(battle, ally, outcome));
     return {healing + extra, extra};
 }
 
 void healBySlot(Battle& battle, Actor& ally, const Meal& meal, Outcome& outcome) {
     const size_t first = outcome.entries.size();
     healPartyBySlots(battle, meal.healing, outcome);
+    if (outcome.entries.size() == first) {
+        // It will hurt later, but is carried off as ever.
+        outcome.entries.push_back(Cue{CueKind::RecoveryCollected, &ally});
+    }
     for (size_t i = first; i < outcome.entries.size(); ++i) {
         if (Cure* const cure = std::get_if<Cure>(&outcome.entries[i])) {
             cure->carrier = &ally;
@@ -86,19 +91,23 @@ int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap) {
     Outcome unseen;
     return battle.field.status.isInForce(StateKind::CureSlotToDamage)
                ? 0
-               : afterHealingStates(battle, mealOf(battle, ally, tap.meatStreak, unseen).healing);
+               : mealOf(battle, ally, tap.meatStreak, unseen).healing;
 }
 
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const bool wasPerfect = ally.lastStopTiming == Timing::Perfect;
     if (wasPerfect && party.isInForce(StateKind::SuperBurn)) {
-        hurtParty(battle, party.state(StateKind::SuperBurn).value, DamageKind::OverTime, outcome);
+        hurtParty(battle, {.damage = party.state(StateKind::SuperBurn).value, .target = &ally},
+                  outcome);
     }
     const Slot slot = slotOn(ally);
     const bool isMeal = slot == Slot::Meat || slot == Slot::Sorbel;
-    // Without another tap in time, whatever has come out is lost.
-    if (ally.lastStopTiming == Timing::None || ally.lastStopTiming > Timing::Perfect) {
+    // Without another tap in time, whatever has come out is lost. Who was tapped along before he
+    // began has that tap behind him, though nobody could judge it.
+    const bool wasTappedAlong = ally.status.attackRequested && party.teamHp > 0;
+    if (ally.lastStopTiming > Timing::Perfect ||
+        (ally.lastStopTiming == Timing::None && !wasTappedAlong)) {
         return;
     }
     // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
@@ -115,8 +124,8 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
         break;
     case Slot::Sorbel:
         ++party.sorbelCount;
-        party.sorbelAmount += healingOfParty(battle, ally, outcome);
-        outcome.entries.push_back(Cue{CueKind::SorbelCollected, &ally});
+        party.sorbelAmount += afterHealingStates(battle, healingOfParty(battle, ally, outcome));
+        outcome.entries.push_back(Cue{CueKind::RecoveryCollected, &ally});
         eat(battle, outcome);
         break;
     case Slot::Bomb:

@@ -294,7 +294,10 @@ bool drawSlot(Battle& battle, Actor& actor, Outcome& outcome, bool isRedraw, Slo
     if (actor.status.hasChanceSlot) {
         return false;
     }
-    const std::optional<Slot> drawn = draw(battle, actor, isRedraw);
+    constexpr int kAttributes = 5;
+    const std::optional<Slot> drawn = battle.memory.drawsOnlyAttributes
+                                          ? static_cast<Slot>(1 + battle.random.below(kAttributes))
+                                          : draw(battle, actor, isRedraw);
     const Slot slot = convertSlot(battle, actor, drawn.value_or(otherwise), isRedraw, outcome);
     actor.status.chanceSlot = allowedSlot(battle, slot);
     actor.status.hasChanceSlot = true;
@@ -307,9 +310,8 @@ void drawSlots(Battle& battle, Outcome& outcome) {
         const CharacterAbnormalState& own = ally.abnormalState;
         if (battle.memory.chanceSlotEnabled && own.slotDisabledTurns < 1 &&
             own.tapTimingLockSlotTurns < 1 && !ally.status.hasChanceSlot) {
-            drawSlot(battle, ally, outcome);
+            hasDrawn |= drawSlot(battle, ally, outcome);
             outcome.entries.push_back(Cue{CueKind::SlotDrawn, &ally});
-            hasDrawn = true;
         }
     });
     if (hasDrawn) {

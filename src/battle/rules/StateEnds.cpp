@@ -1,6 +1,7 @@
 #include "battle/rules/StateEnds.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
@@ -298,7 +299,7 @@ bool lengthenState(Battle& battle, StateKind kind, int turns) {
         return false;
     }
     for (int* const left : {&state.turn, &state.remainingCount}) {
-        *left = *left == -1 ? -1 : std::min(kMostTurns, *left + turns);
+        *left += *left == -1 ? 0 : std::min(kMostTurns, turns);
     }
     state.extendTurnRequested = true;
     keepForms(battle.field, state);
@@ -433,9 +434,12 @@ void clearEnemyStates(Battle& battle) {
     battle.field.enemies.each([&](Actor& enemy) {
         for (const Counter counter :
              {Counter::DeadlyPoison, Counter::Strike, Counter::Guts, Counter::Barrier,
-              Counter::Charm, Counter::Formidable, Counter::EnemyParalysis, Counter::CharmLock}) {
+              Counter::Charm, Counter::EnemyParalysis, Counter::CharmLock}) {
             free(battle, enemy, counter, unseen);
         }
+        // Who has come as a formidable one is so from now on.
+        enemy.abnormalState.formidableTurns =
+            std::exchange(enemy.abnormalState.formidableFlag, false) ? 1 : 0;
     });
 }
 

@@ -183,7 +183,6 @@ void hurtItself(Battle& battle, Outcome& outcome) {
               .hasAttribute = false},
              outcome);
     }
-    wakeAll(battle.field);
 }
 
 void explodeBombs(Battle& battle, Outcome& outcome) {

@@ -28,6 +28,11 @@ bool isTurnLimitFinal(const Battle& battle) {
     return battle.quest.turnLimit > 0 && battle.quest.questData2.forceGameOver > 0;
 }
 
+bool isLostForGood(const Battle& battle) {
+    return isTurnLimitFinal(battle) && battle.quest.voyageQuestMissionLevel <= 0 &&
+           battle.progress.battleTurns >= battle.quest.turnLimit;
+}
+
 bool areTurnsRunningOut(const Battle& battle) {
     constexpr int kSpareTurns = 2;
     const int wavesLeft = static_cast<int>(battle.quest.waves.size()) - battle.progress.wave;

@@ -11,6 +11,8 @@ bool isTurnLimitExceeded(const Battle& battle);
 int turnsLeft(const Battle& battle);
 // Whether the quest is lost with the last turn, whatever the player pays.
 bool isTurnLimitFinal(const Battle& battle);
+// The last of them has begun: who pays to go on would have none to do it in.
+bool isLostForGood(const Battle& battle);
 // The player should hurry.
 bool areTurnsRunningOut(const Battle& battle);
 

@@ -9,11 +9,13 @@
 #include "battle/actors/SkillCharge.h"
 #include "battle/data/Contains.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/EnemyChoices.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Forms.h"
 #include "battle/rules/LastingHarm.h"
@@ -107,7 +109,9 @@ void forgetTurn(Battle& battle) {
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([](Actor& actor) {
             CharacterStatus& status = actor.status;
-            status.actedThisTurn = status.hasAttacked = status.attackRequested = false;
+            status.actedThisTurn = status.attackRequested = false;
+            // Who has protected the party by keeping still is asked in the enemies' turn, too.
+            status.hasAttacked &= actor.team == Team::Allies;
             status.cooperationSub = status.lastTapPlanned = false;
             status.tapOrder = -1;
             status.previousChanceSlot = Slot::Blank;
@@ -204,6 +208,42 @@ void countUse(Battle& battle, std::span<const SkillCondition> conditions) {
     }
 }
 
+void closeWave(Battle& battle, Outcome& outcome) {
+    specialsAt(battle, Moment::WaveEnds, {}, outcome);
+    TurnMarks& marks = battle.marks;
+    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
+    TeamStatus& party = battle.field.status;
+    party.damageSinceAttack = party.damageSinceAfterAttack = 0;
+    party.lockSelectTarget = -1;
+    battle.taps.isTargetChosen = false;
+}
+
+// What the next wave still has to answer, and what holds for the whole battle.
+ActionMemory keptForNextWave(ActionMemory& memory) {
+    ActionMemory kept;
+    kept.hasFelledWanted = memory.hasFelledWanted;
+    kept.enemyAbnormalTypesForExceedCondition =
+        std::move(memory.enemyAbnormalTypesForExceedCondition);
+    // Who has fainted raises the next damage, however late it comes.
+    kept.faintFactor = memory.faintFactor;
+    kept.chanceSlotEnabled = memory.chanceSlotEnabled;
+    kept.drawsOnlyAttributes = memory.drawsOnlyAttributes;
+    return kept;
+}
+
+// The wave's enemies stand there.
+void openWave(Battle& battle, Outcome& outcome) {
+    clearEnemyStates(battle);
+    restartMapEffects(battle);
+    battle.field.status.mapAfterAttackUsed = false;
+    forgetTurn(battle);
+    battle.memory = keptForNextWave(battle.memory);
+    battle.field.status.noAdvantages = false;
+    battle.field.enemies.each(
+        [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
+    tell(battle, Moment::WaveBegins, outcome);
+}
+
 void raiseParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     holdEnemiesBack(battle);
@@ -211,12 +251,15 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
     party.wasDamaged = party.wasAngered = party.enemyTurnLeaderSkillFlag =
-        party.shortenSkillTurnByTakenDamage = party.noAdvantages = false;
+        party.shortenSkillTurnByTakenDamage = party.noAdvantages = party.lastTurnDamageRecorded =
+            false;
+    battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
     battle.memory.strikers.clear();
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
     party.teamHp = party.totalMaxHp;
+    party.hpExtra = 0;
     outcome.entries.emplace_back(Cure{nullptr, party.totalMaxHp});
     forgetTurn(battle);
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
@@ -251,46 +294,40 @@ void beginBattle(Battle& battle, Outcome& outcome) {
 }
 
 void leaveWave(Battle& battle, Outcome& outcome) {
+    // Captains who were bound for this turn still are.
+    passivesAt(battle, Moment::WaveEnds, {}, outcome);
     if (battle.marks.firstAttackRequested) {
         chargeSkills(battle, outcome);
     }
     fillVersusGauges(battle, VersusEvent::TurnPassed);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
+    changeFormsByExceed(battle, outcome);
     releaseBlankSlots(battle);
     passForms(battle, outcome);
-    followOutOfWave(battle, outcome);
+    setStock(battle, Stock::DamageTaken, 0);
+    closeWave(battle, outcome);
 }
 
 void followOutOfWave(Battle& battle, Outcome& outcome) {
-    tell(battle, Moment::WaveEnds, outcome);
-    TurnMarks& marks = battle.marks;
-    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
-    battle.field.status.lockSelectTarget = -1;
-    battle.taps.isTargetChosen = false;
+    passivesAt(battle, Moment::WaveEnds, {}, outcome);
+    closeWave(battle, outcome);
 }
 
 void beginWave(Battle& battle, Outcome& outcome) {
+    // States in their last turn still work.
+    drawSlots(battle, outcome);
     if (battle.progress.wave > 0) {
         countDownStates(battle, outcome);
         countDownWaveStates(battle, outcome);
         countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
-    followIntoWave(battle, outcome);
+    openWave(battle, outcome);
 }
 
 void followIntoWave(Battle& battle, Outcome& outcome) {
-    clearEnemyStates(battle);
-    restartMapEffects(battle);
-    battle.field.status.mapAfterAttackUsed = false;
-    forgetTurn(battle);
-    // Who has fainted raises the next damage, however late it comes.
-    battle.memory = {{.faintFactor = battle.memory.faintFactor}};
-    battle.field.status.noAdvantages = false;
     drawSlots(battle, outcome);
-    battle.field.enemies.each(
-        [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
-    tell(battle, Moment::WaveBegins, outcome);
+    openWave(battle, outcome);
 }
 
 void beginTurn(Battle& battle, Outcome& outcome) {
@@ -311,12 +348,17 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     });
     const double guts = crewSkill(battle, TEAM_SKILL_GUTS);
     party.crewGutsHold = guts > 0 && battle.random.below(100) < guts;
+    payForPower(battle, outcome);
+    answerHealth(battle, HealthCheck::AtTurn, outcome);
     applyLaterEffects(battle, outcome);
     tell(battle, Moment::TurnBegins, outcome);
     refreshReadiness(battle, outcome);
 }
 
 void addTurnUp(Battle& battle) {
+    if (std::exchange(battle.taps.areAddedUp, true)) {
+        return;
+    }
     scoreTurn(battle);
     battle.progress.combos += battle.taps.comboCount;
     battle.progress.damage += battle.taps.damage.total;
@@ -329,12 +371,14 @@ void addCutTurnUp(Battle& battle) {
         }
     });
     addTurnUp(battle);
-    battle.taps.comboCount = 0;
-    battle.taps.damage = {};
 }
 
 void settleAttacks(Battle& battle) {
-    noteTurnDamage(battle);
+    if (battle.marks.firstAttackRequested) {
+        noteTurnDamage(battle);
+    } else {
+        battle.field.status.lastTurnDamage = battle.field.status.lastTurnOverkill = 0;
+    }
     noteBurns(battle);
     settleLaterEffects(battle);
 }
@@ -342,15 +386,18 @@ void settleAttacks(Battle& battle) {
 void endTurn(Battle& battle, Outcome& outcome) {
     settleAttacks(battle);
     wearEnemiesDown(battle, outcome);
+    // Who only comes back now keeps a blank one for a turn.
+    releaseBlankSlots(battle);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
     changeFormsByExceed(battle, outcome);
     countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
     countForcedTiredness(battle.field);
-    releaseBlankSlots(battle);
     tell(battle, Moment::TurnEnds, outcome);
     forgetTurn(battle);
+    drawEnemiesParalysis(battle);
     ++battle.progress.waveTurns;
     battle.marks.turnActionTaken = false;
+    battle.memory.hasLostAttacks = false;
 }
 
 void beginEnemyTurn(Battle& battle, Outcome& outcome) {
@@ -438,19 +485,20 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         battle.field.allies.each([&](Actor& ally) { free(battle, ally, counter, outcome); });
     }
     clearPartyStates(battle, outcome);
+    endState(battle, StateKind::ShipBind, outcome);
     battle.field.status.addedMaxHp = battle.field.status.decreasedMaxHp = 0;
     loseTerritories(battle.field);
     endForms(battle, outcome);
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
+    // What wears the party down ends, but nobody gains a turn: forms, gauges and barriers stay.
+    charge(battle, outcome);
     forgetSavings(battle);
     refreshBonuses(battle, outcome);
-    if (battle.marks.firstAttackRequested || battle.marks.hasAttackedForTurnCountdown) {
+    if (battle.marks.hasAttackedForTurnCountdown) {
         drainPower(battle, outcome);
     }
     raiseParty(battle, outcome);
-    // What wears the party down ends, but nobody gains a turn: forms, gauges and barriers stay.
-    charge(battle, outcome);
     countDownAll(battle, outcome);
     redrawSlots(battle, outcome);
     tell(battle, Moment::Continued, outcome);
@@ -458,18 +506,27 @@ void continueBattle(Battle& battle, Outcome& outcome) {
 
 void reviveParty(Battle& battle, Outcome& outcome) {
     const GameOverReason reason = battle.field.status.gameOverReason;
-    battle.marks.turnActionTaken = false;
+    // A party that fell between its attacks goes on with that turn.
+    const bool goesOn = std::exchange(battle.marks.turnActionTaken, false);
+    for (const StateKind gained : {StateKind::GainedTypes, StateKind::EnemyGainedTypes}) {
+        if (battle.field.status.state(gained).turn == 1) {
+            endState(battle, gained, outcome, true);
+        }
+    }
     raiseParty(battle, outcome);
     if (reason == GameOverReason::AfterAttack) {
         countDown(battle, Team::Allies, kAllyCounters, outcome);
     }
     // The party fell before the turn could pass.
     if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
-        fillVersusGauges(battle, VersusEvent::TurnPassed);
+        if (!goesOn) {
+            fillVersusGauges(battle, VersusEvent::TurnPassed);
+        }
         passTurn(battle, outcome);
     }
     drawSlots(battle, outcome);
     tell(battle, Moment::Revived, outcome);
+    battle.marks.turnActionTaken = goesOn;
 }
 
 }  // namespace Quest

@@ -180,7 +180,7 @@ bool CharacterHold::isRaidBoss(const Actor& actor) const {
 
 bool CharacterHold::mayBeSeen(const Actor& actor) const {
     const BattleField& field = m_run.battle->field;
-    return actor.team == Team::Allies ? !field.fortressActor()
+    return actor.team == Team::Allies ? !field.fortressActor() && !field.isCombined()
                                       : field.status.isInForce(StateKind::PeepingMind);
 }
 
@@ -235,7 +235,7 @@ void CharacterHold::tick() {
         return;
     }
     // A sign over the character explains itself first.
-    const bool mayOpen = mayExplain(m_run) && !m_run.waits->any({Wait::Help});
+    const bool mayOpen = !m_run.isLesson && mayExplain(m_run) && !m_run.waits->any({Wait::Help});
     m_ticks = mayOpen ? m_ticks + 1 : 0;
     if (m_ticks == kTicksBeforePanel) {
         m_panel =

@@ -200,14 +200,6 @@ bool canPay(const EffectRun& run) {
     return run.status.teamHp >= 2 && run.status.teamHp > healthToKeep(run);
 }
 
-void payHealth(EffectRun& run, int64_t amount, bool recoils) {
-    payHealth(run.battle, run.user, amount, run.outcome, recoils);
-    run.status.conditionHp = run.status.teamHp;
-    if (amount > 0) {
-        wakeAll(run.field);
-    }
-}
-
 }  // namespace
 
 bool strike(EffectRun& run) {
@@ -231,7 +223,7 @@ bool strikeForHealth(EffectRun& run) {
     }
     const int64_t cost = run.status.teamHp - healthToKeep(run);
     const bool hasStruck = strike(run);
-    payHealth(run, cost, !run.user.hasChangeAction);
+    payHealth(run.battle, run.user, cost, run.outcome, !run.user.hasChangeAction);
     return hasStruck;
 }
 
@@ -273,7 +265,8 @@ bool strikeShare(EffectRun& run) {
 bool hurtOwnSide(EffectRun& run) {
     const bool isPaid = canPay(run);
     if (isPaid && !run.isAsked) {
-        payHealth(run, run.status.teamHp - healthToKeep(run), !run.user.hasChangeAction);
+        payHealth(run.battle, run.user, run.status.teamHp - healthToKeep(run), run.outcome,
+                  !run.user.hasChangeAction);
     }
     return isPaid;
 }
@@ -315,7 +308,7 @@ bool hurtOwnSideByMost(EffectRun& run) {
     const int64_t cost = scaled(run.status.totalMaxHp, run.arguments.number("reduce_hp_percent"));
     const bool canPay = cost < run.status.teamHp;
     if (canPay && !run.isAsked) {
-        payHealth(run, cost, true);
+        payHealth(run.battle, run.user, cost, run.outcome, true);
     }
     return canPay;
 }

@@ -4,6 +4,7 @@
 
 #include "battle/rules/States.h"
 #include "battle/skills/EffectRun.h"
+#include "battle/taps/Targets.h"
 
 namespace Quest {
 namespace {
@@ -61,6 +62,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
         Actor* const one = drawOne(run.battle, actors);
         return one ? std::vector{one} : std::vector<Actor*>{};
     }
+    putMarkedFirst(run.battle, actors);
     return actors;
 }
 

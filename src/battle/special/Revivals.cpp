@@ -30,10 +30,9 @@ bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) 
 std::optional<Rescue> findRescue(const Battle& battle, bool mayBeTolu) {
     const bool isOutOfTurns = battle.quest.questData2.forceGameOver == 1 &&
                               battle.quest.turnLimit > 0 && turnsLeft(battle) == 0;
-    const TeamStatus& party = battle.field.status;
     // Nor may a turn be lived through again whose attacks were lost with the game.
-    if (isOutOfTurns || party.gameOverReason == GameOverReason::Resumed ||
-        party.enemyTurnLeaderSkillFlag) {
+    if (isOutOfTurns || battle.field.status.gameOverReason == GameOverReason::Resumed ||
+        battle.memory.hasLostAttacks) {
         return std::nullopt;
     }
     std::optional<Rescue> rescue;

@@ -18,8 +18,7 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
     if (moment == Moment::Continued && battle.field.status.fortressActive) {
         fallFortress(battle, outcome);
     }
-    if (moment == Moment::WaveBegins || moment == Moment::EnemyTurnEnds ||
-        moment == Moment::Revived) {
+    if (moment == Moment::WaveBegins || moment == Moment::Revived) {
         endBrokenFortress(battle, outcome);
     }
     switch (moment) {
@@ -29,7 +28,6 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
             ally.uniqueParameter.changeActionUsed = false;
             ally.uniqueParameter.renkoAddedThisTurn = 0;
         });
-        payForPower(battle, outcome);
         if (battle.field.status.wasAngered) {
             fillVersusGauges(battle, VersusEvent::PartyHurt);
         }

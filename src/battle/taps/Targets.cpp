@@ -69,6 +69,24 @@ Actor* lockedTarget(Battle& battle) {
         [locked](const Actor& enemy) { return cellOf(enemy) == locked && isTarget(enemy); });
 }
 
+void putMarkedFirst(const Battle& battle, std::vector<Actor*>& enemies) {
+    auto next = enemies.begin();
+    for (const Actor* const marked :
+         {battle.taps.targetActor.get(), battle.taps.subTargetActor.get()}) {
+        if (const auto found = std::find(next, enemies.end(), marked); found != enemies.end()) {
+            std::rotate(next, found, found + 1);
+            ++next;
+        }
+    }
+}
+
+std::vector<Actor*> enemiesByMark(Battle& battle) {
+    std::vector<Actor*> enemies;
+    battle.field.enemies.each([&enemies](Actor& enemy) { enemies.push_back(&enemy); });
+    putMarkedFirst(battle, enemies);
+    return enemies;
+}
+
 void moveCursor(Battle& battle, Actor* enemy) {
     TapTurn& taps = battle.taps;
     taps.targetActor = nullptr;

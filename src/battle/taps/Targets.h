@@ -19,6 +19,10 @@ Actor* aimAnew(Battle& battle, Actor& attacker);
 int cellOf(const Actor& actor);
 // The enemy that draws all attacks to itself, or null.
 Actor* lockedTarget(Battle& battle);
+// What strikes several enemies begins with those that the player's cursor marks.
+void putMarkedFirst(const Battle& battle, std::vector<Actor*>& enemies);
+// All of them, in this order.
+std::vector<Actor*> enemiesByMark(Battle& battle);
 // Puts the player's cursor on an enemy and, while more than two stand, on a second one. Without an
 // enemy it searches one.
 void moveCursor(Battle& battle, Actor* enemy);

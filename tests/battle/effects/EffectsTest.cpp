@@ -68,6 +68,7 @@ TEST_F(EffectsTest, NobodyWaitsForAnimationsThatAreMissing) {
         showNewState(run, kind);
     }
     showBlowsAfterAttacks(run);
+    showBlowsAfterEnemies(run);
     showHarmToParty(run);
     showHunger(run);
     showSelfHarm(run);

@@ -122,7 +122,7 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
              fight.party().status.teamHp = 5;
              fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
          },
-         GameOverReason::AfterAttack, State::PlayerTurnStart, State::PlayerTurnStart},
+         GameOverReason::AfterAttack, State::PlayerTurnStart, State::PlayerTurn},
         {"the price of a skill", [](Fight& fight) { fight.party().status.teamHp = 0; },
          GameOverReason::BeforeAttack, State::PlayerTurnStart, State::PlayerTurn, false},
         {"bombs",
@@ -187,7 +187,7 @@ TEST(FallsTest, TheFirstCaptainWhoCanBringsThePartyBack) {
 }
 
 // The turn in which it fell counts for what is charged, and the strongest gear has worn down.
-TEST(FallsTest, AFallAfterTheAttackEndsTheTurn) {
+TEST(FallsTest, AFallAfterTheAttackCountsAsATurn) {
     for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
         Fight fight;
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
@@ -200,7 +200,7 @@ TEST(FallsTest, AFallAfterTheAttackEndsTheTurn) {
         fight.run.events->send(Revival{way});
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         EXPECT_EQ(skill.remainingTurns, 6) << static_cast<int>(way);
-        EXPECT_EQ(fight.run.battle->progress.battleTurns, 2);
+        EXPECT_EQ(fight.run.battle->progress.battleTurns, way == Revival::Way::Anew ? 2 : 1);
     }
 }
 

@@ -275,8 +275,8 @@ TEST(ResumedBattle, KnowsWhoHasComeAsAFormidableEnemy) {
     ASSERT_TRUE(fight.reachTurn());
     QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));
     ASSERT_TRUE(again.reachTurn());
-    EXPECT_TRUE(again.enemy(0).abnormalState.formidableFlag);
-    EXPECT_FALSE(again.enemy(1).abnormalState.formidableFlag);
+    EXPECT_EQ(again.enemy(0).abnormalState.formidableTurns, 1);
+    EXPECT_EQ(again.enemy(1).abnormalState.formidableTurns, 0);
 }
 
 TEST_F(ResumedBattleTest, ATurnOfAutoPlayDoesNotWaitForWhoeverIsFreedInIt) {

@@ -3,6 +3,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/CrewSkillMenu.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/menus/RetryPopup.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
@@ -41,6 +42,21 @@ TEST_F(MenusTest, TheTitleSaysInHowManyTurnsItIsToBeWon) {
     phone.run(0.8);
     look("title");
     EXPECT_TRUE(run().waits->any({Wait::Title}));
+}
+
+// A continue would bring no fresh turns there.
+TEST_F(MenusTest, NobodyPaysForAQuestWhoseLastTurnIsLost) {
+    QuestData& quest = battle().quest;
+    quest.questData2.forceGameOver = 1;
+    quest.continueLimit = 3;
+    for (const auto& [limit, status] :
+         {std::pair{2, RetryPopup::Status::Asking}, {1, RetryPopup::Status::GivingUp}}) {
+        quest.turnLimit = limit;
+        auto* const popup = run().elements->add<RetryPopup>();
+        EXPECT_EQ(popup->status(), status) << limit;
+        popup->end();
+        phone.run(0.1);
+    }
 }
 
 TEST_F(MenusTest, AFallenPartySeesWhoHelps) {

@@ -7,6 +7,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/rules/Turns.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
@@ -237,7 +238,7 @@ TEST(ExplainDamage, NamesEachStepWithWhatItHasMadeOfTheDamage) {
                                     "attribute: 8400.00\n"));
 }
 
-TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
+TEST(ShowBlow, CountsEvadedAttacksOnceAndEachHitsDamageByItself) {
     Duel duel;
     Outcome outcome;
     duel.begin(StateKind::CountedEvasion).turn = 2;
@@ -245,7 +246,8 @@ TEST(ShowBlow, CountsAnEvadedAttackOnceAndEachHitsDamageByItself) {
     const Hit hit{*duel.enemy, *duel.ally, duel.tap};
     EXPECT_EQ(dealtBy(duel.battle, hit, outcome).damage, 0);
     EXPECT_EQ(dealtBy(duel.battle, hit, outcome).damage, 0);
-    showBlow(duel.battle, {.attacker = duel.enemy, .target = duel.ally}, outcome);
+    // Once they have all attacked.
+    endEnemiesAttacks(duel.battle, outcome);
     EXPECT_EQ(duel.battle.field.status.state(StateKind::CountedEvasion).turn, 1);
     // The second hit of an attack is told with the first.
     showBlow(duel.battle, {.target = duel.ally, .amount = 200}, outcome);

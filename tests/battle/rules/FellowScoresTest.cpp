@@ -58,6 +58,7 @@ TEST(FellowScores, CountDamageUntilAContinue) {
                                 rankOf(Type::StrongAttacks, {{"damage", "5000"}})};
     battle.quest.fellowRanks[2].enemyIds = {7};
     scoreBlow(battle, {.attacker = ally, .target = enemy, .amount = 300});
+    scoreBlow(battle, {.attacker = enemy, .target = ally, .amount = 50});
     scoreBlow(battle, {.target = enemy, .amount = 20, .kind = DamageKind::OverTime});
     scoreKill(battle, *enemy);
     battle.taps.damage.total = 300;
@@ -69,7 +70,7 @@ TEST(FellowScores, CountDamageUntilAContinue) {
     for (const FellowRank& rank : battle.quest.fellowRanks) {
         scores.push_back(rank.score);
     }
-    EXPECT_EQ(scores, (std::vector<int64_t>{300, 300, 300, 0, 1}));
+    EXPECT_EQ(scores, (std::vector<int64_t>{50, 300, 300, 0, 1}));
     resetScores(battle);
     workOutScores(battle, false);
     EXPECT_EQ(battle.quest.fellowRanks[1].score, 0);

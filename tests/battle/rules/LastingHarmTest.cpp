@@ -83,8 +83,6 @@ TEST(LastingHarm, WearsEnemiesDown) {
                       sides.begin(K::MaxHpPoison, 0).coefficient = 0.05;
                       sides.begin(K::PercentDamageCut, 0).coefficient = 0.04;
                   }},
-             Case{"its own strength burns it", 250,
-                  [](Sides& sides) { sides.begin(K::EnemyBurn, 0).coefficient = 2.5; }},
              Case{"a strike after the attacks, less its armour", 160,
                   [](Sides& sides) { sides.begin(K::TurnDamage, 200).casterIndex = 0; }},
          }) {
@@ -99,6 +97,13 @@ TEST(LastingHarm, WearsThePartyDown) {
     for (const Case& given : {
              Case{"nothing", 0, [](Sides&) {}},
              Case{"a poison", 100, [](Sides& sides) { sides.begin(K::Poison, 100); }},
+             Case{"who has fainted makes only the first blow worse", 300,
+                  [](Sides& sides) {
+                      const auto other = engine::Ref<Actor>::adopt(new Actor());
+                      sides.battle.field.allies.set(1, other);
+                      sides.battle.memory.faintFactor = 2;
+                      sides.begin(K::Poison, 100);
+                  }},
              Case{"a burn for each perfect tap, less a cut", 225,
                   [](Sides& sides) {
                       sides.begin(K::Burn, 100);

@@ -147,6 +147,7 @@ TEST_F(TurnsTest, AJumpLastsThroughTheTurnThatWinsAWaveAfterItsEnd) {
 TEST_F(TurnsTest, OnlyThoseWhoAreThereGainTheTurnsDamage) {
     ally(1).abnormalState.blownTurns = 2;
     battle.taps.damage.total = 500;
+    battle.marks.firstAttackRequested = true;
     settleAttacks(battle);
     EXPECT_EQ(ally(0).status.totalNormalDamage, 500);
     EXPECT_EQ(ally(1).status.totalNormalDamage, 0);

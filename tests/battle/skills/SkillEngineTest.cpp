@@ -13,6 +13,7 @@
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/SpecialMoments.h"
 #include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
@@ -587,7 +588,7 @@ TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "80"}});
     for (int i = 0; i < 2; ++i) {
         use(enemy(0), {blow});
-        specialsAt(battle, Moment::EnemyTurnEnds, {}, outcome);
+        endBrokenFortress(battle, outcome);
         EXPECT_EQ(status.fortressActive, i == 0);
     }
     EXPECT_EQ(ally(1).uniqueAbnormalState.transformTurns, 0);

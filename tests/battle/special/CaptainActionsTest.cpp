@@ -1,5 +1,6 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/Turns.h"
 #include "battle/special/CaptainActions.h"
 
 #include "battle/special/Combination.h"
@@ -78,7 +79,7 @@ TEST_F(CaptainActionsTest, RenkoPaysWithHealthUntilHeIsTired) {
     const int64_t left[]{700, 400, 100, 100};
     for (const int64_t expected : left) {
         EXPECT_EQ(form(), -1);
-        specialsAt(battle, Moment::TurnBegins, {}, outcome);
+        beginTurn(battle, outcome);
         EXPECT_EQ(battle.field.status.teamHp, expected);
     }
     EXPECT_TRUE(captain.uniqueAbnormalState.tiredByTransform);

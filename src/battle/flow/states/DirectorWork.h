@@ -45,6 +45,7 @@ void letEnemiesReact(BattleRun& run);
 bool startPlayerTurn(BattleRun& run);
 bool playPlayerTurn(BattleRun& run);
 bool closePlayerTurn(BattleRun& run);
+void goOnAfterPlayerTurn(BattleRun& run);
 bool payForHunger(BattleRun& run);
 void goOnAfterHunger(BattleRun& run);
 
@@ -55,7 +56,8 @@ void announceEndOfTurn(BattleRun& run);
 bool endAttacks(BattleRun& run);
 void healAfterAttacks(BattleRun& run);
 bool healCollected(BattleRun& run);
-void goOnAfterAttacks(BattleRun& run);
+void goOnAfterHealing(BattleRun& run);
+bool passEnemyTurn(BattleRun& run);
 bool hurtParty(BattleRun& run);
 bool explodeBombs(BattleRun& run);
 bool applyMapEffect(BattleRun& run);

@@ -5,17 +5,20 @@
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/partner/TurnChange.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Toys.h"
 
@@ -53,7 +56,7 @@ bool playEnemiesAfterTurn(BattleRun& run) {
 
 void announceEndOfTurn(BattleRun& run) {
     if (hasOpponents(run)) {
-        showHarmToParty(run);
+        showBlowsAfterEnemies(run);
         letSoulsFly(run);
     }
     Actor* const carrier = isWaveWon(run) ? nullptr : carrierOfFreed(*run.battle);
@@ -66,15 +69,21 @@ bool endAttacks(BattleRun& run) {
     // Of a won wave the souls heal as it ends.
     if (hasOpponents(run)) {
         run.logic->apply(endEnemiesAttacks);
+        fellTheBeaten(run, nullptr, true);
     }
     return true;
 }
 
 void healAfterAttacks(BattleRun& run) {
-    if (hasCollected(*run.battle)) {
-        run.logic->enter(DirectorState::SorbelHeal);
+    // Whoever was the last one to fall has won the wave for the party.
+    if (isEnemyFalling(run)) {
+        return;
+    }
+    if (isWaveWon(run)) {
+        winWave(run);
     } else {
-        goOnAfterAttacks(run);
+        run.logic->enter(hasCollected(*run.battle) ? DirectorState::SorbelHeal
+                                                   : DirectorState::EnemyTurnPasses);
     }
 }
 
@@ -83,8 +92,13 @@ bool healCollected(BattleRun& run) {
     return true;
 }
 
-void goOnAfterAttacks(BattleRun& run) {
-    isWaveWon(run) ? finishWave(run) : finishTurn(run);
+void goOnAfterHealing(BattleRun& run) {
+    isWaveWon(run) ? finishWave(run) : run.logic->enter(DirectorState::EnemyTurnPasses);
+}
+
+bool passEnemyTurn(BattleRun& run) {
+    finishTurn(run);
+    return false;
 }
 
 bool hurtParty(BattleRun& run) {
@@ -112,6 +126,7 @@ bool startNextTurn(BattleRun& run) {
     }
     const bool isAnyLeft = battle.field.enemies.find(&Actor::isStanding);
     battle.memory.hasTurnHarmed = !isAnyLeft;
+    run.logic->apply(endBrokenFortress);
     // What has hurt the party since its turn counts for the next one.
     battle.field.status.conditionHp = battle.field.status.teamHp;
     saveBattle(run);
@@ -130,6 +145,7 @@ bool startNextTurn(BattleRun& run) {
                run.partner->turns().isTurnOf(TurnKeeper::Who::Me)) {
         // That was the enemies' opening; the turn goes on with the player.
         run.partner->settle();
+        run.elements->add<TurnChange>(true);
         run.logic->enter(DirectorState::PlayerTurnStart);
     } else {
         run.logic->enter(nextTurnOf(run));

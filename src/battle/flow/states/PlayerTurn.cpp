@@ -18,6 +18,7 @@
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
@@ -26,6 +27,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
 #include "battle/run/Waits.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/ExceedSkills.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/Toys.h"
@@ -40,15 +42,6 @@ bool haveAlliesActed(const Battle& battle) {
     return battle.field.allies.all([&battle](const Actor& ally) {
         return ally.status.actedThisTurn || !canTap(battle, ally);
     });
-}
-
-// Captains answer states also when no skill has brought them, but not between two attacks. What a
-// skill brings is answered along with the skill, once that is over.
-bool owesAnswerToState(const BattleRun& run) {
-    const Battle& battle = *run.battle;
-    const bool isPause = battle.taps.attackCount == 0 ||
-                         (haveAlliesActed(battle) && battle.allStopped(Team::Allies));
-    return isPause && !run.waits->any({Wait::Skill}) && mayAnswer(battle, CaptainTrigger::OnState);
 }
 
 // Skills alone have beaten all enemies, and some of them still act once more.
@@ -80,6 +73,36 @@ bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
             (hasBegun && battle.allStopped(Team::Enemies))) &&
            !isAttackDue(run);
 }
+
+// Captains answer states also when no skill has brought them, but not between two attacks. What a
+// skill brings is answered along with the skill, once that is over.
+bool owesAnswerToState(const BattleRun& run) {
+    return mayAnswer(*run.battle, CaptainTrigger::OnState) && !run.waits->any({Wait::Skill}) &&
+           (run.battle->taps.attackCount == 0 || hasPartyFinished(run, true));
+}
+
+// Between attacks he waits until all else has come to rest.
+bool isSupporterDue(const BattleRun& run) {
+    const bool mayCome = run.battle->taps.attackCount == 0 ||
+                         !run.waits->any({Wait::PartyBar, Wait::Resist, Wait::Choice, Wait::Skill,
+                                          Wait::Exchange, Wait::Change, Wait::Entrance});
+    return mayCome && nextSupported(*run.battle);
+}
+
+// Nobody can be tapped while a supporter is there, so those who strike stand still.
+class Standstill : public BaseScreenElement {
+public:
+    explicit Standstill(BattleRun& run) : BaseScreenElement(run), m_pause(run.elements->pause()) {}
+
+    void tick() override {
+        if (m_run.logic->mainState() == m_run.logic->state()) {
+            end();
+        }
+    }
+
+private:
+    ScreenElementManager::Pause m_pause;
+};
 
 // The attack that breaks a chain may be the last that can be made at all.
 void noteEndOfTaps(Battle& battle) {
@@ -147,7 +170,9 @@ void tapForHungry(BattleRun& run) {
 }
 
 bool startHungryAttack(BattleRun& run) {
-    Actor* const first = nextHungry(*run.battle);
+    const bool mayStrike =
+        run.battle->field.status.teamHp > 0 && isAnybodyLeftToStrike(*run.battle);
+    Actor* const first = mayStrike ? nextHungry(*run.battle) : nullptr;
     if (first) {
         run.battle->taps.clearAttacks();
         run.battle->taps.attackCount = 0;
@@ -172,10 +197,15 @@ bool startPlayerTurn(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::AtTurnStart)) {
         return false;
     }
-    if (!battle.memory.weighsOccasions) {
+    if (isEnemyFalling(run)) {
+        return false;
+    }
+    // Skills have beaten all before anybody had a turn.
+    const bool isWaveOver = areEnemiesBeaten(run);
+    if (!isWaveOver && !battle.memory.weighsOccasions) {
         weighOccasions(battle);
     }
-    if (letCaptainAnswer(run, {CaptainTrigger::SpecificCondition}) || isEnemyFalling(run)) {
+    if (!isWaveOver && letCaptainAnswer(run, {CaptainTrigger::SpecificCondition})) {
         return false;
     }
     ++battle.progress.battleTurns;
@@ -185,10 +215,10 @@ bool startPlayerTurn(BattleRun& run) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
     }
-    // Skills have beaten all before anybody had a turn.
-    if (areEnemiesBeaten(run)) {
+    if (isWaveOver) {
         return true;
     }
+    battle.memory.hasSkippedTurn = run.partner && run.partner->turns().hasSkipped();
     run.logic->apply(beginTurn);
     if (run.partner) {
         run.partner->startClock();
@@ -207,13 +237,15 @@ bool playPlayerTurn(BattleRun& run) {
         run.logic->interrupt(DirectorState::ActivateJsonFromAbnormalState);
         return false;
     }
-    if (battle.taps.attackCount == 0 && nextSupported(battle)) {
+    if (isSupporterDue(run)) {
+        if (hasBegun) {
+            run.elements->add<Standstill>();
+        }
         run.logic->interrupt(DirectorState::SupportSkillEffect);
         return false;
     }
     keepCursor(battle);
     tapForToys(run);
-    tapForHungry(run);
     noteEndOfTaps(battle);
     if (battle.taps.areOver) {
         cutAttacksShort(battle);
@@ -233,20 +265,15 @@ bool playPlayerTurn(BattleRun& run) {
         return false;
     }
     if (isWaveWon(run)) {
-        if (!battle.isLastWave() && paysForHunger(battle)) {
-            run.logic->enter(DirectorState::HungryDamage);
-        } else {
-            winWave(run);
-        }
+        winWave(run);
     } else if (hasPartyFinished(run, hasBegun) || hasSlept) {
         if (hasSlept) {
             passTurnOn(run);
         }
-        if (!startHungryAttack(run)) {
-            showTotalDamage(run);
-            run.logic->enter(DirectorState::PlayerTurnEnd);
-            tellStory(run, StoryMoment::InTurn);
-        }
+        noteTurnDamage(battle);
+        showTotalDamage(run);
+        run.logic->enter(DirectorState::PlayerTurnEnd);
+        tellStory(run, StoryMoment::InTurn);
     } else {
         tellStory(run, StoryMoment::InTurn);
     }
@@ -254,15 +281,25 @@ bool playPlayerTurn(BattleRun& run) {
 }
 
 bool closePlayerTurn(BattleRun& run) {
-    run.logic->apply(
-        [](Battle& battle, Outcome& outcome) { endPartysAttacks(battle, false, outcome); });
+    run.logic->apply([](Battle& battle, Outcome& outcome) {
+        endPartysAttacks(battle, false, outcome);
+        landJumps(battle, outcome);
+    });
     fellTheBeaten(run, nullptr, true);
-    if (paysForHunger(*run.battle)) {
+    return true;
+}
+
+void goOnAfterPlayerTurn(BattleRun& run) {
+    Battle& battle = *run.battle;
+    tapForHungry(run);
+    if (releaseNextAttack(battle) || !battle.allStopped(Team::Allies) || startHungryAttack(run)) {
+        return;
+    }
+    if (paysForHunger(battle)) {
         run.logic->enter(DirectorState::HungryDamage);
     } else {
         finishTurn(run);
     }
-    return false;
 }
 
 bool payForHunger(BattleRun& run) {

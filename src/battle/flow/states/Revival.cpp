@@ -29,9 +29,10 @@ void goOnFighting(BattleRun& run) {
         battle.progress.wave = std::max(0, battle.progress.wave - 1);
         battle.memory.isWaveOver = false;
     }
-    // Who fell before he had attacked goes on with his turn, unless he begins anew for a jewel.
-    const bool isTurnNew = run.logic->state() != DirectorState::ToluResurrection ||
-                           reason != GameOverReason::BeforeAttack;
+    // Who fell in his own turn goes on with it, unless he begins anew for a jewel.
+    const bool isTurnNew =
+        run.logic->state() != DirectorState::ToluResurrection ||
+        (reason != GameOverReason::BeforeAttack && !battle.marks.turnActionTaken);
     reason = battle.progress.waveTurns == 0 ? GameOverReason::Revived : GameOverReason::None;
     battle.quest.continueState = {};
     playBattleMusic(battle);

@@ -7,6 +7,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/Announcements.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/Soul.h"
 #include "battle/effects/TurnEndStrikes.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
@@ -81,6 +82,17 @@ void runOn(BattleRun& run) {
         CharacterScElm* const character = run.elements->character(ally);
         if (character && distance > 0 && !ally.isBlownAway()) {
             character->order(orders::ScrollOn{kTicks});
+        }
+    });
+}
+
+// Of those who had fallen before the game was closed.
+void showSouls(BattleRun& run) {
+    int souls = run.battle->memory.souls;
+    run.battle->field.enemies.each([&](const Actor& enemy) {
+        if (souls > 0 && !enemy.isStanding()) {
+            run.elements->add<Soul>(enemy);
+            --souls;
         }
     });
 }
@@ -198,6 +210,7 @@ bool setUpWave(BattleRun& run) {
             }
         });
         run.logic->apply(takeLateSpoils);
+        showSouls(run);
     } else {
         battle.progress.waveTurns = 0;
         run.logic->apply(followsPartner(run) ? followIntoWave : beginWave);

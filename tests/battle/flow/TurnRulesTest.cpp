@@ -1,0 +1,207 @@
+#include <gtest/gtest.h>
+
+#include "battle/rules/Slots.h"
+#include "tests/kit/QuestFight.h"
+
+// What a turn comes to where several things meet in it.
+namespace Quest {
+namespace {
+
+const std::string kLong = R"("health":1000000,)";
+const std::string kStrikes = R"("attack_damage":100,"ai":{"attack_interval":1,"start_at":1},)";
+
+std::string captain(const std::string& effects, const std::string& conditions = "") {
+    return R"("health":3000,"leader_skill_active":true,"leader_skill":{"effects":[)" + effects +
+           R"(],"conditions":[)" + conditions + "]},";
+}
+
+std::string skill(const std::string& effects) {
+    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]},";
+}
+
+// A state that the enemy brings along.
+std::string brings(const std::string& effect) {
+    return R"("initial_ability":{"effects":[)" + effect + "]},";
+}
+
+int64_t health(QuestFight& fight) {
+    return fight.field().status.teamHp;
+}
+int64_t lost(QuestFight& fight) {
+    return fight.lostBy(0);
+}
+int64_t isWon(QuestFight& fight) {
+    return fight.run.logic->isCleared();
+}
+template <StateKind KIND>
+int64_t isInForce(QuestFight& fight) {
+    return fight.field().status.isInForce(KIND);
+}
+
+// Some use their skills, then some strike, and the enemies' turn passes.
+struct Turn {
+    const char* name;
+    std::string allies;
+    std::vector<std::string> waves;
+    std::vector<int> users;
+    std::vector<int> strikers;
+    int64_t (*result)(QuestFight& fight);
+    int64_t expected;
+    std::string quest = "";
+};
+
+TEST(TurnRules, EachHasItsMoment) {
+    const std::string map = R"(,"map_effect":{"map_type":1,"turn":{"effects":[)";
+    const Turn turns[]{
+        {"revenge comes before poison",
+         fighterText(1, captain(R"({"type":26,"coefficient":100})")),
+         {fighterText(11, R"("health":1500,"attack_damage":10,)" + kStrikes) + "," +
+          fighterText(12, brings(R"({"type":16,"turn":9,"value":90000})"))},
+         {},
+         {0},
+         isWon,
+         1},
+        {"one evasion is enough for all who strike",
+         fighterText(1, R"("health":3000,)" + skill(R"({"type":224,"count":1,"coefficient":1})")),
+         {fighterText(11, kLong + kStrikes) + "," + fighterText(12, kLong + kStrikes)},
+         {0},
+         {0},
+         health,
+         3000},
+        {"whoever burns has struck before",
+         fighterText(1, R"("health":3000,)" + skill(R"({"type":151,"coefficient":10,"turn":3})")),
+         {fighterText(11, R"("health":1500,)" + kStrikes)},
+         {0},
+         {0},
+         health,
+         2900},
+        {"captains weigh the health before a count-down costs any",
+         fighterText(1, captain(R"({"type":102,"check_type":[1],"greater_than_or_equal_to":0.5,
+                                    "less_than":0.6,"effects":"[{\"type\":10,\"turn\":3}]"})") +
+                            skill(R"({"type":217,"turn":3,"consume_hp_rate":0.1,
+                                      "effects1":"[{\"type\":11,\"coefficient\":0.1,\"turn\":1}]"})")),
+         {fighterText(11, kLong + R"("attack_damage":1350,)" + kStrikes)},
+         {0},
+         {0},
+         isInForce<StateKind::HealingUp>,
+         1},
+        {"a captain who has struck protects nobody",
+         fighterText(1, captain(R"({"type":4,"coefficient":0.5,"no_leader_attack":1})")),
+         {fighterText(11, kLong + kStrikes)},
+         {},
+         {0},
+         health,
+         2900},
+        {"captains strike by what this turn has done",
+         fighterText(1, captain(R"({"type":10,"value":5000})",
+                                R"({"type":20,"stock_type":2,"min":1000,"max":9999})")),
+         {fighterText(11, kLong)},
+         {},
+         {0},
+         lost,
+         6000},
+        {"no map heals a party that its captain has felled",
+         fighterText(1, captain(R"({"type":30,"coefficient":1})")),
+         {fighterText(11, kLong)},
+         {},
+         {0},
+         health,
+         0,
+         map + R"({"type":4,"value":500,"location":"ally"}]}})"},
+        {"a captain who is bound doesn't heal as the wave is won",
+         fighterText(1, captain(R"({"type":17,"coefficient":0.5},{"type":5,"value":1000})")),
+         {fighterText(11, brings(R"({"type":36,"turn":1,"location":"all"})")), fighterText(12)},
+         {},
+         {0},
+         health,
+         1500},
+        {"an enemy who could nearly fell the party is formidable",
+         fighterText(1, captain(R"({"type":1,"coefficient":3})", R"({"type":21})")),
+         {fighterText(11, kLong + R"("attack_damage":2700,)")},
+         {},
+         {0},
+         lost,
+         3000},
+    };
+    for (const Turn& turn : turns) {
+        SCOPED_TRACE(turn.name);
+        QuestFight fight(turn.allies, turn.waves, turn.quest);
+        for (const int user : turn.users) {
+            fight.use(user);
+        }
+        fight.strikeWith(turn.strikers);
+        EXPECT_EQ(turn.result(fight), turn.expected);
+    }
+}
+
+// The wave's only enemy strikes, and then a skill fells him.
+TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
+    QuestFight fight(
+        fighterText(1, R"("health":3000,)" + skill(R"({"type":2,"value":5000,"location":"all"})")) +
+            "," + fighterText(2, skill(R"({"type":44,"coefficient":2,"location":"all"})")),
+        {fighterText(11, R"("health":1500,)" + kStrikes), fighterText(12, kLong)});
+    fight.strikeWith({1});
+    EXPECT_GT(fight.field().status.damageSinceAttack, 0);
+    fight.use(0);
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.wave == 1; }));
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_FALSE(fight.run.taps->skill(fight.ally(1)));
+}
+
+// All hearts become power for one turn, and that wins the wave.
+TEST(TurnRules, TheNextWavesSlotsAreDrawnUnderTheStatesOfTheTurn) {
+    QuestFight fight(fighterText(1, skill(R"({"type":174,"from":[4],"to":[1],"turn":1})")),
+                     {fighterText(11), fighterText(12, kLong)},
+                     R"(,"chance_slot_rate":[{"type":4,"frequency":1}])");
+    fight.use(0);
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.battle().progress.wave, 1);
+    EXPECT_EQ(fight.ally(0).status.chanceSlot, Slot::Power);
+}
+
+// A last tap waits for a stronger attack, which a captain gives in answer to another's skill.
+TEST(TurnRules, WhatAnAnswerMakesPossibleIsReadyAtOnce) {
+    const std::string waits =
+        R"("last_tap_skill_id":1,"last_tap_skill":{"conditions":[{"type":4,"abnormal_types":[1]}],
+           "effects":[{"type":8,"coefficient":2,"turn":1}]},)";
+    QuestFight fight(fighterText(1, waits + captain(R"({"type":85,
+                                "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")) +
+                         "," + fighterText(2, skill(R"({"type":11,"coefficient":0.1,"turn":3})")),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_FALSE(fight.ally(0).status.canDemonstrateLastTapSkill);
+    fight.use(1);
+    ASSERT_TRUE(fight.reach([&] {
+        return fight.field().status.isInForce(StateKind::AttackUp) &&
+               fight.run.logic->mayPlayerAct();
+    }));
+    EXPECT_TRUE(fight.ally(0).status.canDemonstrateLastTapSkill);
+}
+
+// The wanted one is the wave's last, and falls by a tap.
+TEST(TurnRules, WhoWaitsForAWantedEnemyIsReadyInTheNextWave) {
+    const std::string waits = R"("exceed_trademark_skill":{"name":"Beyond","level":1,
+        "conditions":[{"type":18}],"effects":[{"type":2,"value":30,"location":"single"}]},)";
+    QuestFight fight(fighterText(1, waits + skill(R"({"type":261,"turn":9,"location":"all"})")),
+                     {fighterText(11), fighterText(12, kLong)});
+    fight.use(0);
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.battle().progress.wave, 1);
+    EXPECT_NE(fight.ally(0).exceedSkill().exceedSkillStatus, ExceedStatus::Wait);
+}
+
+// Three taps as fast as they are taken: nobody can judge the second one's attack.
+TEST(TurnRules, WhoTapsQuicklyStillEats) {
+    QuestFight fight(
+        fighterText(4, R"("health":3000,)") + "," + fighterText(1) + "," + fighterText(2),
+        {fighterText(14, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.teamHp = 1000;
+    fight.ally(1).status.chanceSlot = Slot::Meat;
+    fight.ally(1).status.hasChanceSlot = true;
+    fight.strikeWith({0, 1, 2});
+    EXPECT_GT(fight.field().status.teamHp, 1000);
+}
+
+}  // namespace
+}  // namespace Quest
