@@ -161,6 +161,11 @@ void pay(Player& player, const Json& gacha, int64_t total) {
 
 // ---- drawing ----
 
+// Neither enemies nor the halves of those who are two.
+bool canBeDrawn(const Json& character) {
+    return character.at("serverId") <= kLastPlayable && character.value("logbookId", 0) > 0;
+}
+
 int64_t rarityOf(int64_t characterId) {
     return masterRow("MstCharacter", "serverId", characterId).value("rarity", 1);
 }
@@ -306,7 +311,7 @@ Json percentText(double percent) {
 Json chances(const std::string& title) {
     ChanceGroup groups[] = {{"silver", 80}, {"gold", 10}, {"red", 10}};
     for (const Json& character : masterRows("MstCharacter")) {
-        if (character.at("serverId") <= kLastPlayable) {
+        if (canBeDrawn(character)) {
             const int64_t rarity = character.value("rarity", 1);
             groups[std::clamp<int64_t>(rarity - 3, 0, 2)].characters[rarity].push_back(&character);
         }
@@ -357,7 +362,7 @@ Json showChances(Player&, const Request& request) {
 std::vector<int64_t> Gachas::pick(Player& player, int64_t count) {
     std::vector<int64_t> all;
     for (const Json& character : masterRows("MstCharacter")) {
-        if (character.at("serverId") <= kLastPlayable && character.value("groupId", 0) < 100) {
+        if (canBeDrawn(character) && character.value("groupId", 0) < 100) {
             all.push_back(character.at("serverId"));
         }
     }

@@ -116,7 +116,7 @@ void LoginStampLayer::showNext() {
 
 void LoginStampLayer::showCard(const LoginStampCard& card) {
     constexpr float kStampDelay = 0.4f;
-    constexpr uint8_t kDarkness = 153;
+    constexpr float kDarkness = 0.6f;
     // At home it would lie among buttons.
     addChild(UtilityForScene::createBlackBackground(kDarkness), -1);
     m_sheets = Node::create();
@@ -192,25 +192,36 @@ void LoginStampLayer::addTerm(const LoginStampCard& card) {
 }
 
 Node* LoginStampLayer::createSheet(const LoginStampCard& card, bool isNext) {
+    struct Grid {
+        float scale;
+        float columnGap;
+        float rowGap;
+    };
     const auto& squares = isNext ? card.nextSquares : card.squares;
     const bool isLarge = squares.size() > 8;
+    const Grid grid = isLarge ? Grid{0.9f, 4, 10} : Grid{1, 10, 15};
     const size_t columns = isLarge ? 5 : (squares.size() + 1) / 2;
-    const engine::Size step = isLarge ? engine::Size{52, 68} : engine::Size{62, 78};
-    constexpr float kRaised = 20;
+    constexpr float kRaised = 62;  // leaves room for what the mascot says
     Sprite* const sheet = safeCreateForCCSprite(isLarge ? layout::BG_LARGE.getFilename()
                                                         : layout::BG_SMALL.getFilename());
     const Point middle = UtilityForKorvel::getNodeCenter(sheet->getContentSize());
     const size_t rows = columns == 0 ? 0 : (squares.size() + columns - 1) / columns;
+    engine::Size size;
     for (size_t i = 0; i < squares.size(); ++i) {
         Node* const square =
             createSquare(squares[i], static_cast<int>(i) + 1, isNext ? 0 : card.day);
+        if (i == 0) {
+            size = square->getContentSize() * grid.scale;
+        }
         // The last row of a small card may be shorter; it stands in the middle.
         const size_t inRow =
             isLarge ? columns : std::min(columns, squares.size() - i / columns * columns);
         const float column = static_cast<float>(i % columns) - static_cast<float>(inRow - 1) / 2;
-        const float row = static_cast<float>(i / columns) - static_cast<float>(rows - 1) / 2;
-        square->setPosition(middle + Point{column * step.width, kRaised - row * step.height});
-        square->setScale(isLarge ? 0.9f : 1);
+        const float row = static_cast<float>(rows) / 2 - static_cast<float>(i / columns) - 1;
+        square->setPosition(middle + Point{column * (size.width + grid.columnGap),
+                                           kRaised - size.height / 2 + grid.rowGap / 2 +
+                                               row * (size.height + grid.rowGap)});
+        square->setScale(grid.scale);
         sheet->addChild(square);
     }
     if (card.campaign.totalStep > 1) {
@@ -232,7 +243,9 @@ Node* LoginStampLayer::createSquare(const LoginStampCard::Square& square, int nu
     if (square.square.specialBonus) {
         node->addChild(RZSSPlayer::create(layout::BONUS_ICON_GRITTER.getFilename(), 0));
     }
-    node->addChild(safeCreateForCCSprite(pictureOf(square)));
+    Sprite* const picture = safeCreateForCCSprite(pictureOf(square));
+    node->addChild(picture);
+    node->setContentSize(picture->getContentSize());
     Sprite* const plate = safeCreateForCCSprite(layout::BG_DAY.getFilename());
     plate->setPosition({0, -24});
     plate->addChild(createLabel(formatText(LOGIN_STAMP_DAY.get(), number),
@@ -253,18 +266,20 @@ Node* LoginStampLayer::createSquare(const LoginStampCard::Square& square, int nu
 // ---- the stamp ----------------------------------------------------------------------------------
 
 void LoginStampLayer::stamp(float) {
-    const auto show = [this](RZSSPlayer* player, const Point& place, int depth) {
+    const auto show = [](Node* over, RZSSPlayer* player, const Point& place, int depth) {
         if (player) {
             player->setPosition(place);
-            addChild(player, depth);
+            over->addChild(player, depth);
         }
         return player;
     };
     const Point center = UtilityForKorvel::getGameWindowCenter();
     RZSSPlayer* const stamp = RZSSPlayer::create(layout::STAMP_ANIM.getFilename(), 1);
-    show(stamp, m_today ? m_today->convertToWorldSpace({}) : center, DEPTH_STAMP);
-    show(RZSSPlayer::create(layout::TOBBLE_IMG_ANIM.getFilename(), 0), center, DEPTH_GUIDE);
-    m_talk = show(RZSSPlayer::create(layout::TOBBLE_TALK_ANIM.getFilename(), 1,
+    // It leaves with the card.
+    show(m_sheets, stamp, m_today ? m_today->convertToWorldSpace({}) : center, DEPTH_STAMP);
+    show(this, RZSSPlayer::create(layout::TOBBLE_IMG_ANIM.getFilename(), 0), center, DEPTH_GUIDE);
+    m_talk = show(this,
+                  RZSSPlayer::create(layout::TOBBLE_TALK_ANIM.getFilename(), 1,
                                      {{"loginbonus_dummy_icon.png", m_todayPicture}}),
                   center, DEPTH_TALK);
     if (m_talk) {
