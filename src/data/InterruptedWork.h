@@ -4,6 +4,7 @@
 #include <string>
 
 #include "data/Packing.h"
+#include "data/SaveVersion.h"
 #include "db/models/user/RecoverModel.h"
 #include "framework/core/KorvelCommon.h"
 
@@ -25,9 +26,9 @@ public:
     void clear() const { save("", ""); }
 
     bool exists() const {
-        return !RecoverModel::load(m_kind).data.empty() &&
-               (m_lifetime == Lifetime::AnyVersion ||
-                RecoverModel::eqVersion(m_kind, KorvelCommon::m_application_version));
+        const RecoverModel record = RecoverModel::load(m_kind);
+        return !record.data.empty() &&
+               (m_lifetime == Lifetime::AnyVersion || SaveVersion::isCurrent(record.version));
     }
     // A record that can't be read is cleared.
     std::optional<Value> load() const {

@@ -7,6 +7,7 @@
 #include "data/FieldLists.h"
 #include "data/deck/Deck.h"
 #include "db/models/AccountCache.h"
+#include "framework/core/KorvelCommon.h"
 
 // A crew as the player had it once, under a name.
 struct StoredCrew {
@@ -39,8 +40,8 @@ struct StoredCrew {
 // The crews that the player has stored. They exist on this device only.
 class StoredCrews final : AccountCache {
 public:
-    static constexpr size_t MOST = 30;
-    static constexpr size_t NAME_LENGTH = 20;
+    static constexpr size_t MOST = KorvelCommon::m_max_deck_log_num;
+    static constexpr size_t NAME_LENGTH = KorvelCommon::m_log_save_name_length;
 
     static StoredCrews& getInstance();
 

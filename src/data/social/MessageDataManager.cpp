@@ -1,6 +1,7 @@
 #include "data/social/MessageDataManager.h"
 
 #include "db/models/user/MessageModel.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
@@ -12,9 +13,9 @@ using rizud::alt_json::jsonObject;
 namespace {
 
 // Friend requests and other messages each have this room.
-constexpr int kCapacity = 300;
+constexpr int kCapacity = KorvelCommon::m_max_message_capacity;
 // No more is fetched than would make this many.
-constexpr int kMostStored = 800;
+constexpr int kMostStored = 2 * KorvelCommon::m_max_message_receive_capacity;
 constexpr int kExtraForImportant = 10;
 
 bool isImportant(int64_t type) {

@@ -256,7 +256,8 @@ void ErrandScene::rebuild() {
     m_list->addChild(list);
     m_rows = list;
     getBaseLayer()->addChild(m_list);
-    UtilityForList::addVerticalScrollBar(m_list, list->getScrollView());
+    UtilityForList::addVerticalScrollBar(m_list, list->getScrollView(), Node::kNoTag,
+                                         {.rightInset = 2});
     m_backButton->setVisible(group != nullptr);
     addTabs();
 }

@@ -1,5 +1,4 @@
 #include "scenes/growth/EffectPencilScene.h"
-#include "ui/scene/NewsFirst.h"
 
 #include <algorithm>
 
@@ -28,6 +27,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"

@@ -1,5 +1,4 @@
 #include "scenes/growth/EvolutionConfirmScene.h"
-#include "ui/scene/NewsFirst.h"
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGrowth.h"
@@ -31,6 +30,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"

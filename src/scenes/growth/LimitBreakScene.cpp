@@ -1,5 +1,4 @@
 #include "scenes/growth/LimitBreakScene.h"
-#include "ui/scene/NewsFirst.h"
 
 #include <utility>
 
@@ -34,6 +33,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/Shield.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"

@@ -1,5 +1,4 @@
 #include "scenes/growth/ReinforceConfirmScene.h"
-#include "ui/scene/NewsFirst.h"
 
 #include <array>
 
@@ -29,6 +28,7 @@
 #include "ui/layout/reinforce_confirm_scene.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"

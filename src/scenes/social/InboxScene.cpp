@@ -10,6 +10,7 @@
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/social/GiftIcons.h"
 #include "scenes/social/InboxRow.h"
@@ -258,7 +259,7 @@ void InboxScene::refreshButtons() {
 }
 
 void InboxScene::warnOfFullInbox() {
-    constexpr int kCapacity = 300;
+    constexpr int kCapacity = KorvelCommon::m_max_message_capacity;
     std::string excess;
     const auto addExcess = [&excess](const std::string& format, int count) {
         if (count > kCapacity) {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "engine/Sprite.h"
+#include "framework/core/KorvelCommon.h"
 #include "framework/core/TextTools.h"
 #include "framework/core/Utf8.h"
 #include "ui/label/RZLabelTTF.h"
@@ -13,7 +14,7 @@ namespace {
 constexpr int DEPTH_OF_LAYERS = 205;
 constexpr int DEPTH_OF_MARK = 207;
 
-constexpr float FONT_SIZE = 15;
+constexpr float FONT_SIZE = KorvelCommon::m_script_message_font_m;
 constexpr float LINE_HEIGHT = 18;
 constexpr float WINDOW_LINE_HEIGHT = 23.4f;
 // The pause between two lines, in letters.
