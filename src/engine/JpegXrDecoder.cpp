@@ -98,6 +98,7 @@ bool decodeJpegXr(std::string_view data, Image::Decoded& picture) {
     // The decoder orders the channels of 8-bit pictures as asked; the converter narrows others.
     if (source.bdBitDepth == BD_8) {
         decoder->guidPixFormat = *output.pGUIDPixFmt;
+        decoder->WMP.wmiI.cBitsPerUnit = output.cbitUnit;
     }
     decoder->WMP.wmiSCP.uAlphaMode = 2;
     decoder->WMP.wmiI.bRGB = 1;

@@ -68,7 +68,13 @@ bool TinyResourceController::updateResources(RZHttpAgent& agent, const AsyncCall
     m_batchTag = agent.createBatchTag();
     updateResourcesForMulti(agent, m_batchTag, done);
     m_bracket = agent.beginTransactions();
-    agent.startMultiThreadRequest(m_batchTag, {});
+    // A refusal ends the batch without asking those who wait for single pictures.
+    agent.startMultiThreadRequest(m_batchTag,
+                                  [this, &agent, handle = weakHandle()](ASYNC_RESULT result) {
+                                      if (!handle.expired() && result != ASYNC_RESULT_SUCCESS) {
+                                          finish(agent, result);
+                                      }
+                                  });
     return true;
 }
 

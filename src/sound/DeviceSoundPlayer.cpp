@@ -102,6 +102,10 @@ void DeviceSoundPlayer::setVolume(int id, float volume) {
     m_worker->push([=](SoundPorts& ports) { ports.setVolume(id, volume); });
 }
 
+void DeviceSoundPlayer::setPaused(int id, bool isPaused) {
+    m_worker->push([=](SoundPorts& ports) { ports.setPaused(id, isPaused); });
+}
+
 void DeviceSoundPlayer::setVolumeOfKind(kits::Mixer::Kind kind, float volume) {
     m_worker->push([=](SoundPorts& ports) { ports.setVolumeOfKind(kind, volume); });
 }

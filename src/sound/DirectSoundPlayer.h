@@ -15,6 +15,7 @@ public:
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override { m_ports.stop(id); }
     void setVolume(int id, float volume) override { m_ports.setVolume(id, volume); }
+    void setPaused(int id, bool isPaused) override { m_ports.setPaused(id, isPaused); }
     void setVolumeOfKind(kits::Mixer::Kind kind, float volume) override {
         m_ports.setVolumeOfKind(kind, volume);
     }

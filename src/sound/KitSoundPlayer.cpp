@@ -84,6 +84,7 @@ bool KitSoundPlayer::hasEnded(Sound& sound) {
     }
     sound.voice =
         Mixer::instance().play(std::move(source), sound.kind, sound.volume, sound.isLooping);
+    sound.voice->setPaused(sound.isPaused);
     return false;
 }
 
@@ -142,6 +143,17 @@ void KitSoundPlayer::setVolume(int id, float volume) {
             sound.volume = volume;
             if (sound.voice) {
                 sound.voice->setGain(volume);
+            }
+        }
+    }
+}
+
+void KitSoundPlayer::setPaused(int id, bool isPaused) {
+    for (Sound& sound : m_sounds) {
+        if (sound.id == id) {
+            sound.isPaused = isPaused;
+            if (sound.voice) {
+                sound.voice->setPaused(isPaused);
             }
         }
     }

@@ -22,6 +22,7 @@ public:
     int playVoice(const std::string& name, float volume) override;
     void stop(int id) override;
     void setVolume(int id, float volume) override;
+    void setPaused(int id, bool isPaused) override;
     void setVolumeOfKind(kits::Mixer::Kind kind, float volume) override;
     void stopKind(kits::Mixer::Kind kind) override;
 
@@ -52,6 +53,7 @@ private:
         float volume;
         bool isLooping;
         bool isStopping = false;
+        bool isPaused = false;
         std::shared_ptr<kits::Voice> voice;  // null until the bank is there
     };
 

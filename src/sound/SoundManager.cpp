@@ -125,6 +125,12 @@ void SoundManager::setVolumeSE(int id, float volume) {
     }
 }
 
+void SoundManager::pauseSE(int id, bool isPaused) {
+    if (g_player && id >= 0) {
+        g_player->setPaused(id, isPaused);
+    }
+}
+
 void SoundManager::setVolumeAllSE(float volume) {
     if (g_player) {
         g_player->setVolumeOfKind(Mixer::Effects, volume);

@@ -28,6 +28,7 @@ public:
     static int playLoopSE(const std::string& name, float volume = 1);
     static void stopSE(int id);
     static void setVolumeSE(int id, float volume);
+    static void pauseSE(int id, bool isPaused);
     // Of the effects that play now.
     static void setVolumeAllSE(float volume);
 

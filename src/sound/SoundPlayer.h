@@ -15,6 +15,7 @@ public:
     virtual int playVoice(const std::string& name, float volume) = 0;
     virtual void stop(int id) = 0;
     virtual void setVolume(int id, float volume) = 0;
+    virtual void setPaused(int id, bool isPaused) = 0;
     // Those that play now.
     virtual void setVolumeOfKind(kits::Mixer::Kind kind, float volume) = 0;
     virtual void stopKind(kits::Mixer::Kind kind) = 0;

@@ -90,6 +90,10 @@ void SoundPorts::setVolume(int id, float volume) {
     m_device.setGain(findPort(id), volume);
 }
 
+void SoundPorts::setPaused(int id, bool isPaused) {
+    m_device.setPaused(findPort(id), isPaused);
+}
+
 void SoundPorts::setVolumeOfKind(Mixer::Kind kind, float volume) {
     for (int port = 0; port < PORTS; ++port) {
         if (m_ports[port].kind == kind) {

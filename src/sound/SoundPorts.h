@@ -21,6 +21,7 @@ public:
     // An id that another sound has taken the port from is ignored.
     void stop(int id);
     void setVolume(int id, float volume);
+    void setPaused(int id, bool isPaused);
     void setVolumeOfKind(kits::Mixer::Kind kind, float volume);
     void stopKind(kits::Mixer::Kind kind);
     void releaseAll();

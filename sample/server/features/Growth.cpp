@@ -59,6 +59,18 @@ struct Material {
     int64_t units = 0;
 };
 
+// What so many levels add to his figures.
+void riseByLevels(Json& character, const Json& kind, int64_t levels) {
+    const int64_t steps = std::max<int64_t>(1, kind.value("maxLevel", 1) - 1);
+    const auto rise = [&](const char* figure, const char* least, const char* most) {
+        const int64_t gain = kind.value(most, 0) - kind.value(least, 0);
+        character[figure] = character.at(figure).get<int64_t>() + gain * levels / steps;
+    };
+    rise("stamina", "minHealth", "maxHealth");
+    rise("attack", "minAttackDamage", "maxAttackDamage");
+    rise("healing", "minRestoration", "maxRestoration");
+}
+
 void addExperience(Json& character, int64_t experience) {
     const Json& kind = kindOf(character);
     const int64_t highest = kind.value("maxLevel", 1);
@@ -70,14 +82,7 @@ void addExperience(Json& character, int64_t experience) {
     const int64_t now = std::min(character.at("exp").get<int64_t>() + experience, all);
     const int64_t before = character.at("level");
     const int64_t level = std::clamp(1 + now / step, before, highest);
-    const auto rise = [&](const char* figure, const char* least, const char* most) {
-        const int64_t gain = kind.value(most, 0) - kind.value(least, 0);
-        character[figure] =
-            character.at(figure).get<int64_t>() + gain * (level - before) / (highest - 1);
-    };
-    rise("stamina", "minHealth", "maxHealth");
-    rise("attack", "minAttackDamage", "maxAttackDamage");
-    rise("healing", "minRestoration", "maxRestoration");
+    riseByLevels(character, kind, level - before);
     character["level"] = level;
     character.update(levelValues(character.at("character_id"), level));
     character["exp"] = now;
@@ -333,6 +338,8 @@ Json evolvedValues(const Json& base, const Json& recipe) {
     raiseByPlus(values, base);
     const bool keepsLevel = recipe.value("recipeType", 0) != 0;
     if (keepsLevel) {
+        riseByLevels(values, masterRow("MstCharacter", "serverId", recipe.at("afterCharacterId")),
+                     base.at("level").get<int64_t>() - 1);
         for (const char* const kept : {"level", "min_exp", "exp", "max_exp"}) {
             values[kept] = base.at(kept);
         }

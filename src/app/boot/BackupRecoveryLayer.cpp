@@ -328,7 +328,7 @@ void BackupRecoveryLayer::ask(const std::string& title, const std::string& messa
                               std::function<void()> yes, std::function<void()> no) {
     constexpr int kPriority = -601;
     const Popup question{.title = title,
-                         .rows = {RZPopupWindow::MARGIN, message},
+                         .rows = {RZPopupWindow::MARGIN, PopupRow::boxed(message)},
                          .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}};
     question.showOver(*this, kPriority);
 }

@@ -29,11 +29,13 @@ void StartOfPlay::start(std::function<void()> outdated) {
     const bool isStockFull = FestivalStocks::getInstance().mustChoose(Login::getServerTime());
     BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create(
         [this](RZSceneBase* next) {
+            overlay()->showLoadingAnim();
             m_next = engine::Ref<RZSceneBase>::adopt(next);
             checkVersion();
         },
         isStockFull);
     if (recovery) {
+        overlay()->hideLoadingAnim();
         overlay()->addChild(recovery, 1);
     } else if (isStockFull) {
         leadToStocks();

@@ -55,7 +55,7 @@ Drawn readDrawn(const JsonTree& reply) {
     for (size_t i = 0; i < characters.size(); ++i) {
         Drawn::One one =
             i < appearances.size() ? Drawn::readAppearance(appearances[i]) : Drawn::One();
-        one.character = CharacterDataFactory::createCharacterDataFromJson(characters[i]);
+        one.character = CharacterDataFactory::createCharacterDataFromJson(characters[i], true);
         one.isNew = ServerObject(characters[i]).flag("new_character");
         if (one.character) {
             drawn.characters.push_back(std::move(one));

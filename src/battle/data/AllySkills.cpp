@@ -12,12 +12,17 @@ constexpr int kTeamSkills = 5;
 void AllySkills::read(yajl_val object) {
     readFields(*this, object);
     const FieldReader field(object);
+    const ServerObject json(object);
+    if (json.has("ability")) {
+        // One of several characters has his own in place of the whole's.
+        abilityId = actionAbilityId = 0;
+        ability = actionAbility = {};
+    }
     bool isAction = false;
     field(isAction, "ability/is_action_skill");
     field(isAction ? actionAbilityId : abilityId, "ability_id");
     field(isAction ? actionAbility : ability, "ability");
     // None counts behind an empty slot.
-    const ServerObject json(object);
     for (int slot = 1; slot <= kTeamSkills; ++slot) {
         const std::string name = "option_skill_" + std::to_string(slot);
         const auto id = static_cast<int>(json.integer((name + "_id").c_str()));

@@ -38,7 +38,11 @@ void CharacterRecord::read(yajl_val object, bool isPartnersCaptain) {
     if (json.has("stamina_trademarks")) {
         shareOut(staminaTrademarks, vinclaBossMaxStamina, health);
     }
-    if (YAJL_IS_OBJECT(json.member("transform_condition_json"))) {
+    if (isPartnersCaptain) {
+        // He always begins as he is.
+        useTransformCondition = false;
+        transformConditionJson.clear();
+    } else if (YAJL_IS_OBJECT(json.member("transform_condition_json"))) {
         transformConditionJson = json.json("transform_condition_json");
     }
     isPartnersCaptain ? alliesSkill.readAsPartnersCaptain(object) : alliesSkill.read(object);

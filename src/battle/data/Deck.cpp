@@ -10,10 +10,11 @@ bool isFirst(const CharacterRecord& character) {
     return character.column == 1 && character.row == 1;
 }
 
-CharacterRecord formOf(const CharacterRecord& character, int place, yajl_val object) {
+CharacterRecord formOf(const CharacterRecord& character, int place, yajl_val object,
+                       bool isPartnersCaptain = false) {
     CharacterRecord form = character;
     form.parentIndex = place;
-    form.read(object);
+    form.read(object, isPartnersCaptain);
     return form;
 }
 
@@ -34,20 +35,20 @@ void Deck::read(yajl_val characters, yajl_val speeches, bool hasPartner) {
         member.subStatusCount = static_cast<int>(arrayItems(forms).size());
         for (int i = 0; i < member.subStatusCount; ++i) {
             if (const yajl_val form = arrayItems(forms)[i]; YAJL_IS_OBJECT(form)) {
-                subStatuses.push_back(formOf(member, place, form));
+                subStatuses.push_back(formOf(member, place, form, isPartnersCaptain));
                 subStatuses.back().subStatusIndex = i;
             }
         }
         if (YAJL_IS_OBJECT(forms)) {
-            subStatuses.push_back(formOf(member, place, forms));
+            subStatuses.push_back(formOf(member, place, forms, isPartnersCaptain));
         }
         for (const yajl_val form : json.items("combination_statuses")) {
-            combinationStatuses.push_back(formOf(member, place, form));
+            combinationStatuses.push_back(formOf(member, place, form, isPartnersCaptain));
         }
         members.push_back(std::move(member));
         const auto children = json.items("child_characters");
         if (!isPartnersCaptain || children.size() == 1) {
-            readChildren(json.member("child_characters"), speeches, place);
+            readChildren(json.member("child_characters"), speeches, place, isPartnersCaptain);
         }
         if (const yajl_val object = json.member("support_character"); YAJL_IS_OBJECT(object)) {
             CharacterRecord& supporter = supportCharacters.emplace_back();
@@ -59,7 +60,7 @@ void Deck::read(yajl_val characters, yajl_val speeches, bool hasPartner) {
 }
 
 // Of several characters in one, the default one takes the member's place.
-void Deck::readChildren(yajl_val children, yajl_val speeches, int place) {
+void Deck::readChildren(yajl_val children, yajl_val speeches, int place, bool isPartnersCaptain) {
     const size_t count = arrayItems(children).size();
     CharacterRecord shared = members[place];
     shared.removeOwnForm();
@@ -68,7 +69,7 @@ void Deck::readChildren(yajl_val children, yajl_val speeches, int place) {
     CharacterRecord* other = nullptr;
     childCharacters.reserve(childCharacters.size() + count);
     for (const yajl_val item : arrayItems(children)) {
-        CharacterRecord child = formOf(shared, place, item);
+        CharacterRecord child = formOf(shared, place, item, isPartnersCaptain);
         child.readSpeeches(speeches);
         shared.chargesBeyondFull |= child.chargesBeyondFull;
         const ServerObject json(item);

@@ -28,7 +28,7 @@ struct Deck {
     }
 
 private:
-    void readChildren(yajl_val children, yajl_val speeches, int place);
+    void readChildren(yajl_val children, yajl_val speeches, int place, bool isPartnersCaptain);
 };
 
 // Enemies that come together; an enemy has one other form at most.

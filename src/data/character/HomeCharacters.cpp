@@ -81,7 +81,8 @@ void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback 
     callServerForGifts(
         agent,
         {.path = "/user_mypage_characters/update",
-         .body = jsonObject({JsonMember::json("user_characters", jsonArray(entries))})},
+         .body = jsonObject({JsonMember::json("user_characters", jsonArray(entries))}),
+         .offersRetry = true},
         read, std::move(done));
 }
 

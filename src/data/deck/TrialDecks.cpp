@@ -88,10 +88,11 @@ std::vector<TrialDeck> createTrialDecks(int questId, bool isCoop) {
         lent.deck.lentShipId = model.shipId;
         for (int place = 1; place <= kPlaces; ++place) {
             const auto row = Row::getTrialCharacterModel(model.serverId, place);
-            DeckCharacter character = row ? createCharacter(*row) : nullptr;
-            if (!character) {
+            if (!row) {
                 return {};
             }
+            // An unknown one leaves his place empty.
+            DeckCharacter character = createCharacter(*row);
             // The first one leads a co-op battle; elsewhere the last one is the helper.
             if (isCoop && place == 1) {
                 lent.deck.setMultiBattleLeaderCharacterData(std::move(character));

@@ -15,6 +15,19 @@ namespace {
 constexpr const char* kKey = "auto_reinforce_excluded_character_key";
 constexpr const char* kList = "auto_reinforce_excluded_character";
 
+// Some characters are listed under another lineage, too: it is the one with just these members.
+int lineageOf(const std::vector<int64_t>& ids) {
+    auto& table = EvolutionaryLineageTable::getInstance();
+    const std::set<int> members(ids.begin(), ids.end());
+    for (const int64_t id : ids) {
+        const int lineage = table.getEvolutionaryLineage(static_cast<int>(id));
+        if (table.getMembers(lineage) == members) {
+            return lineage;
+        }
+    }
+    return table.getEvolutionaryLineage(static_cast<int>(ids.front()));
+}
+
 }  // namespace
 
 AutoReinforceExclusions AutoReinforceExclusions::load() {
@@ -26,9 +39,7 @@ AutoReinforceExclusions AutoReinforceExclusions::load() {
         const ServerObject group(entry);
         const std::vector<int64_t> ids = readIds(group.member("character_ids"));
         if (!ids.empty()) {
-            const int lineage = EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(
-                static_cast<int>(ids.front()));
-            exclusions.m_times.emplace(lineage, group.integer("excluded_at", -1));
+            exclusions.m_times.emplace(lineageOf(ids), group.integer("excluded_at", -1));
         }
     }
     return exclusions;

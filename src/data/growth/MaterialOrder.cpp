@@ -35,9 +35,7 @@ std::function<int(const Lite&)> usesOf(REINFORCE_KIND kind, const Selection& sel
             return {};
         }
         return [&selection](const Lite& character) {
-            return selection.isSameCharacterToBaseCharacter(character) ? 2
-                   : character.isSecretBook()                          ? 1
-                                                                       : 0;
+            return selection.isSameCharacterToBaseCharacter(character) || character.isSecretBook();
         };
     case REINFORCE_SUPPORT_SKILL:
         return selection.hasBaseSupportSkill() ? ask(&Selection::isSameSupportSkillToBaseCharacter)

@@ -128,6 +128,10 @@ void markJewelOffersSeen() {
     kSeenAt.set(lussetBase::util::LTDateTime(UtilityForDateTime::getCurrentSecond()).toString());
 }
 
+bool isBeingPaid(const JewelOffer& offer) {
+    return payments().transactions.contains({offer.jewelEventId, offer.scheduleId});
+}
+
 void releaseJewelOffer(RZHttpAgent& agent, const JewelOffer& offer, Done done) {
     const Done end = inOneBracket(agent, std::move(done));
     const auto& open = payments().transactions;

@@ -26,6 +26,9 @@ std::vector<JewelOffer> getJewelOffers();
 // The player sees the list now.
 void markJewelOffersSeen();
 
+// The server may have taken the jewels already: its last answer got lost.
+bool isBeingPaid(const JewelOffer& offer);
+
 enum class JewelRelease { Done, Failed, ClockIsWrong };
 // The server confirms first and then takes the jewels. When its last answer got lost, the next try
 // goes on with the same payment.

@@ -214,8 +214,8 @@ void UserDataSync::unlockExistingCategory() {
 
 // ---- the merge of characters ----
 
-void UserDataSync::syncMergeCharacter(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    const int page = UserConditionModel::getMergeCharacterPageContext();
+// The stored page is for the next start; a full disk doesn't keep it.
+static void mergeFrom(int page, RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const auto hasMore = std::make_shared<bool>(false);
     const auto read = [page, hasMore](yajl_val reply) {
         const ServerObject answer(reply);
@@ -228,7 +228,7 @@ void UserDataSync::syncMergeCharacter(RZHttpAgent& agent, AsyncCallback done, in
                                                                         ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS && *hasMore) {
             UserConditionModel::updateMergeCharacterPageContext(page + 1);
-            syncMergeCharacter(same, done, batchTag);
+            mergeFrom(page + 1, same, done, batchTag);
             return;
         }
         if (result == ASYNC_RESULT_SUCCESS) {
@@ -243,4 +243,8 @@ void UserDataSync::syncMergeCharacter(RZHttpAgent& agent, AsyncCallback done, in
                 .body = jsonObject({{"page", page}}),
                 .batchTag = batchTag},
                read, goOn);
+}
+
+void UserDataSync::syncMergeCharacter(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    mergeFrom(UserConditionModel::getMergeCharacterPageContext(), agent, std::move(done), batchTag);
 }

@@ -7,6 +7,7 @@
 #include "data/errand/GiftCall.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/MissingText.h"
 #include "db/models/master/home/MstBonusScheduleModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/json/JsonText.h"
@@ -106,12 +107,12 @@ std::string CampaignCatch::pictureOf(const Place& place, int64_t now) {
     if (!post) {
         return "";
     }
-    const std::string& atBonus = post->iconImageFileNameOnBonus.value();
+    const std::string atBonus = textOrNothing(post->iconImageFileNameOnBonus);
     return !atBonus.empty() &&
                    MstBonusScheduleModel::inBonus(
                        MstBonusScheduleModel::BONUS_SCHEDULE_TYPE_SNS_CAMPAIGN_REWARD, now)
                ? atBonus
-               : post->iconImageFileName.value();
+               : textOrNothing(post->iconImageFileName);
 }
 
 void CampaignCatch::report(RZHttpAgent& agent, int placeId, AsyncCallback done) {

@@ -108,6 +108,12 @@ void SoundDevice::setGain(int port, float gain) {
     }
 }
 
+void SoundDevice::setPaused(int port, bool isPaused) {
+    if (const Port* bound = boundPort(port); bound && bound->voice) {
+        bound->voice->setPaused(isPaused);
+    }
+}
+
 void SoundDevice::setLoop(int port, bool isLooping) {
     if (Port* bound = boundPort(port)) {
         bound->isLooping = isLooping;

@@ -34,6 +34,8 @@ public:
     // From 0 to 1, as a slider has it: half of it is a third of the loudness.
     void setGain(int port, float gain);
     void setLoop(int port, bool isLooping);
+    // Of a sound that plays.
+    void setPaused(int port, bool isPaused);
     PortStatus getPortStatus(int port);
 
     // Every start is told as begun and, once, as ended, the latter mostly on the audio thread.

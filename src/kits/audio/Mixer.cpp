@@ -64,7 +64,10 @@ Voice::Frame Voice::nextFrame() {
 }
 
 void Voice::mix(float* samples, size_t frames, float kindGain) {
-    const float target = m_isStopping ? 0 : m_gain * kindGain;
+    const float target = m_isStopping || m_isPaused ? 0 : m_gain * kindGain;
+    if (m_isPaused && !m_isStopping && m_currentGain < kInaudible) {
+        return;
+    }
     if (m_currentGain < 0) {
         m_currentGain = target;
         // The curve needs the frame after the next one.

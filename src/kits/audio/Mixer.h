@@ -17,6 +17,8 @@ public:
     // Changes take a few milliseconds, so that they make no click.
     void setGain(float gain) { m_gain = gain; }
     void setLoop(bool isLooping) { m_isLooping = isLooping; }
+    // It goes on from the same place.
+    void setPaused(bool isPaused) { m_isPaused = isPaused; }
     void stop() { m_isStopping = true; }
     // True until the last sample has been mixed, or until stop().
     bool isPlaying() const { return !m_isStopping && !m_hasEnded; }
@@ -39,6 +41,7 @@ private:
     const bool m_obeysMute;
     std::atomic<float> m_gain;
     std::atomic<bool> m_isLooping;
+    std::atomic<bool> m_isPaused = false;
     std::atomic<bool> m_isStopping = false;
     std::atomic<bool> m_hasEnded = false;
     std::function<void()> m_onEnd;

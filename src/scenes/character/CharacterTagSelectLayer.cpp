@@ -72,6 +72,9 @@ bool CharacterTagSelectLayer::init(const TagIds& selected, const TapAction& okAc
     popup->addHeight(8);
     popup->resizeHeight();
     addChild(popup);
+    constexpr engine::Point kBelowTitle{0, -18};
+    popup->setPosition(popup->getPosition() + kBelowTitle);
+    // The phone lays the line in which one types over the field.
     m_searchBox->updateEditBoxPosition();
     showTags("");
     UIAnimation::slidIn(popup);

@@ -21,7 +21,6 @@ void CharacterTagSelectScene::initAppearance() {
     title->setPosition({0, kTitleRise});
     setSceneTitle(title);
     m_layer = CharacterTagSelectLayer::create(m_selected, [this] { backButtonCallback(); });
-    m_layer->setPosition({0, -18});
     getBaseLayer()->addChild(m_layer);
     FadeLayer* const fade = FadeLayer::create({0, 0, 0, 255});
     addLayerAboveSceneTitle(fade);

@@ -153,14 +153,11 @@ void CoopRaisePanel::addTabs() {
 
 void CoopRaisePanel::addSkillRow(Row& row, float y) {
     constexpr const char* kNames[] = {"captain", "skill", "luck"};
-    constexpr float kLeft = 130;
-    constexpr float kWidth = 92;
-    constexpr float kCaption = 0.85f;
+    constexpr float kLeft = 147;
     constexpr Point kMiddleLeft{0, 0.5f};
     Sprite* caption =
         safeCreateForCCSprite(formatText("fight_together_text_lv_%s.png", kNames[row.way]));
-    caption->setScale(kCaption);
-    addChildAt(this, caption, {kLeft - 4, y}, {1, 0.5f});
+    addChildAt(this, caption, {kLeft, y}, {1, 0.5f});
     row.level = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW);
     if (row.way == LUCK) {
         addChildAt(this, row.level, {kLeft, y}, kMiddleLeft);
@@ -170,19 +167,18 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     Sprite* ground = safeCreateForCCSprite("reinforce_confirm_base_gauge_bg_pirates.png");
     addChildAt(this, ground, {kLeft, y}, kMiddleLeft);
     const engine::Size size = ground->getContentSize();
-    ground->setScaleX(kWidth / std::max(1.0f, size.width));
     row.gauge = engine::ProgressTimer::create(
         safeCreateForCCSprite("reinforce_confirm_base_gauge_pirates.png"));
     row.gauge->setMidpoint(kCorner);
     row.gauge->setBarChangeRate({1, 0});
     addChildAt(ground, row.gauge, UtilityForKorvel::getNodeCenter(size));
-    row.remaining = addLabel(this, "", {kLeft + kWidth / 2, y}, kMiddle);
+    row.remaining = addLabel(this, "", {kLeft + size.width / 2, y}, kMiddle);
     row.highest =
-        addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + kWidth / 2, y});
-    addChildAt(this, row.level, {kLeft + kWidth + 4, y}, kMiddleLeft);
+        addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + size.width / 2, y});
+    addChildAt(this, row.level, {kLeft + size.width + 4, y}, kMiddleLeft);
     if (Node* most = RZLabelAtlas::create(formatText("/%d", static_cast<int>(row.levels.size())),
                                           RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
-        addChildAt(this, most, {kLeft + kWidth + 12, y}, kMiddleLeft);
+        addChildAt(this, most, {kLeft + size.width + 12, y}, kMiddleLeft);
     }
 }
 

@@ -95,7 +95,7 @@ void StoryPage::addNames(const CharacterDataDetail& character) {
         add(character.name, CHARA_NAME_IN_STORY);
         add(character.subName, CHARA_SUB_NAME_IN_STORY);
     }
-    RZSlideText::syncSequenceFrame(texts);
+    RZSlideText::syncSequenceFrameForMultipleCall(texts);
 }
 
 RZMenuItemSprite* StoryPage::addButton(const std::string& file, const Point& place,

@@ -4,6 +4,7 @@
 
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"
+#include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/user/UserJewelEventModel.h"
 #include "framework/core/UtilityForDateTime.h"
 
@@ -20,8 +21,19 @@ static CHALLENGE_STATE lastOrOpen(const std::vector<int>& eventIds, const StateO
     return state;
 }
 
-EventStates::EventStates()
-    : m_jewelEvents(MstJewelEventModel::getCurrentJewelEvent(Clock::wallSeconds())) {}
+// The player has opened it, and its time isn't over.
+static bool isReleased(const JewelOffer& offer) {
+    const int64_t now = UtilityForDateTime::getCurrentSecond();
+    return std::ranges::any_of(
+        findRows<UserJewelEventModel>(UserJewelEventModel::JewelEventId == offer.jewelEventId)
+            .all(),
+        [&](const UserJewelEventModel& release) {
+            const int64_t start = release.startAt->timeStamp();
+            return start <= now + kJewelClockTolerance && now < start + offer.seconds;
+        });
+}
+
+EventStates::EventStates() : m_offers(getJewelOffers()) {}
 
 CHALLENGE_STATE EventStates::of(const std::vector<int>& eventIds) const {
     const CHALLENGE_STATE scheduled =
@@ -54,18 +66,12 @@ CHALLENGE_STATE EventStates::byJewels(int eventId) const {
     if (!m_limits.hasEventQuests() || (isChallenge && !m_limits.hasChallengeQuests())) {
         return CHALLENGE_STATE_LOCKED;
     }
-    const int64_t now = UtilityForDateTime::getCurrentSecond();
     CHALLENGE_STATE state = CHALLENGE_STATE_CLOSED;
-    for (const MstJewelEventModel& event : m_jewelEvents) {
-        if (event.eventId != eventId) {
+    for (const JewelOffer& offer : m_offers) {
+        if (offer.eventId != eventId) {
             continue;
         }
-        const auto release =
-            findRows<UserJewelEventModel>(UserJewelEventModel::JewelEventId == event.uniqueId)
-                .first();
-        if (!release || release->releaseCount < event.releaseLimit ||
-            (release->startAt->timeStamp() <= now + kJewelClockTolerance &&
-             now < release->startAt->timeStamp() + event.releaseSecond)) {
+        if (offer.releasesLeft > 0 || isReleased(offer)) {
             return CHALLENGE_STATE_OPEN;
         }
         state = CHALLENGE_STATE_RELEASES_USED;

@@ -3,8 +3,8 @@
 #include <vector>
 
 #include "data/quest/ChallengeState.h"
+#include "data/quest/JewelOffers.h"
 #include "data/quest/RunningEvents.h"
-#include "db/models/master/shop/MstJewelEventModel.h"
 
 // Whether the player can play events now: by their schedules, or by having them opened with jewels.
 class EventStates {
@@ -18,6 +18,6 @@ private:
     CHALLENGE_STATE bySchedule(int eventId) const;
     CHALLENGE_STATE byJewels(int eventId) const;
 
-    mutable EventLimits m_limits;                   // keeps what it was asked
-    std::vector<MstJewelEventModel> m_jewelEvents;  // that run now
+    mutable EventLimits m_limits;  // keeps what it was asked
+    std::vector<JewelOffer> m_offers;
 };

@@ -20,6 +20,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/adventure_menu.h"
 #include "ui/popup/UtilityForLock.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
@@ -121,6 +122,14 @@ engine::Node* AdventureKey::add(const Layout& layout, float scale) {
     part->setScale(scale);
     addChild(part);
     return part;
+}
+
+// Its lower left corner counts from that of the key's picture.
+void AdventureKey::addSign(const Layout& layout, const Point& corner) {
+    constexpr Point kHalfOfKey{50, 37.5f};
+    Node* const sign = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
+    sign->setScale(0.9f);
+    UtilityForKorvel::addChildAt(this, sign, corner - kHalfOfKey, {0, 0});
 }
 
 void AdventureKey::drawLocked() {
@@ -241,9 +250,9 @@ void AdventureKey::drawVinclaBattle() {
     addChild(plate);
 
     if (!current) {
-        add(VINCLA_PROOF_EXCHANGE, 0.9f);
+        addSign(VINCLA_PROOF_EXCHANGE, {66, 60});
     } else if (!events.isEventActive()) {
-        add(VINCLA_EXCHANGE, 0.9f);
+        addSign(VINCLA_EXCHANGE, {61, 61});
     } else {
         addStamina(HEADER_VINCLA, VINCLASTAMINA_BG, {-246, -478});
         addRunning(VINCLA_IN_SESSION_EFFECT, VINCLA_IN_SESSION_BALLOON);

@@ -35,6 +35,7 @@ public:
 
 private:
     void drawAll();
+    void addSign(const rzlayout::Layout& layout, const engine::Point& corner);
     void drawLocked();
     void drawMapGame();
     void addExpedition();

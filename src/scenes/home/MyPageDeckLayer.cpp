@@ -91,18 +91,21 @@ void MyPageDeckLayer::addStrip() {
     const engine::Size& size = strip->getContentSize();
     strip->setPosition({size.width / 2, size.height / 2});
     const float shift = std::max(size.width - 320, 0.0f) / 2;
+    Sprite* mask = Sprite::create(HOME_FOTTER_MASK.getFilename());
+    const float height = (mask ? mask : strip)->getContentSize().height;
     for (int place = 0; place < std::ssize(m_figures); ++place) {
         Sprite* figure = UtilityForCharacter::getWorldMapCharacterSprite(
             m_figures[place] ? m_figures[place]->characterId
                              : CharacterDataLite::BLANK_CHARACTER_ID);
-        figure->setPosition(layoutOf(place).getCenterPoint() + Point{shift, 0});
+        // Heights count from the strip's upper edge.
+        const Point middle = layoutOf(place).getCenterPoint();
+        figure->setPosition({middle.x + shift, height - middle.y});
         strip->addChild(figure, 2);
         const Rect box = layoutOf(place).getRect();
         // The lower part lies under the footer.
         m_touchAreas[place] =
             Rect(box.x, std::max(box.y, 0.0f), box.width, box.height + std::min(box.y, 0.0f) - 5);
     }
-    Sprite* mask = Sprite::create(HOME_FOTTER_MASK.getFilename());
     if (CCMask* masked = mask ? CCMask::create(mask, strip) : nullptr) {
         masked->setPosition(HOME_FOTTER_BG.getCenterPoint());
         addChild(masked, Z_STRIP);

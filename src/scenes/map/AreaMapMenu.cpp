@@ -9,6 +9,7 @@
 #include "text/colosseum.h"
 #include "ui/layout/area_map.h"
 #include "ui/scene/MapGoal.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/TapAction.h"
@@ -184,7 +185,12 @@ engine::Node* AreaMapMenu::createBehind() const {
     if (m_levels.back().opened == Kind::Folder) {
         addPictures(*behind, {&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE});
     } else if (m_levels.back().opened == Kind::Group) {
-        addPictures(*behind, {&EVENT_GROUP_BACK_BUTTON_BG});
+        engine::Node* const ground =
+            UtilityForLayout::createSpriteFromRZLayout(EVENT_GROUP_BACK_BUTTON_BG);
+        UtilityForKorvel::addChildAt(ground,
+                                     UtilityForLayout::safeCreateForCCSprite("eventgroup_line.png"),
+                                     {ground->getContentSize().width / 2, 20});
+        behind->addChild(ground);
     }
     return behind;
 }

@@ -153,6 +153,7 @@ void AreaMapScene::playStories() {
     }
     const AreaMapScenarioData story = m_place.stories.front();
     m_place.stories.erase(m_place.stories.begin());
+    getCommonMenu()->setVisible(false);
     AdvLayer::playOver(
         *this, story.scenarioId, story.scenarioName, story.isTransparentBackground,
         [this, leaves = story.isReturnToWorldMap] { leaves ? leave() : playStories(); });
@@ -180,6 +181,7 @@ void AreaMapScene::callbackFromPopScene() {
 
 void AreaMapScene::arrive() {
     using namespace rzlayout::common;
+    getCommonMenu()->setVisible(true);
     getCommonMenu()->getFooter().setTouchable(true);
     getCommonMenu()->getHeader().setEnableStaminaHealButton(true);
     getCommonMenu()->getHeader().setStaminaHealTouchEnabled(true);

@@ -122,6 +122,7 @@ void ColosseumHall::callForward(int64_t championId) {
     if (std::exchange(m_isForward, true)) {
         return;
     }
+    m_lit = championId;
     SoundManager::playSE("se_colosseum_fire.ogg");
     if (RZSSPlayer* dust = RZSSPlayer::create("character_select_fudge_anim.ssd", 1)) {
         dust->setPosition(kFront.position);

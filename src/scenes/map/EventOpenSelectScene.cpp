@@ -36,8 +36,6 @@ namespace text = rzresource::event_open;
 
 namespace {
 
-constexpr engine::Point kPointsPlace{160, 70};
-
 EventOpenDataManager& data() {
     return EventOpenDataManager::getInstance();
 }
@@ -72,9 +70,9 @@ std::string pointsText() {
 }  // namespace
 
 void EventOpenSelectScene::initAppearance() {
-    setDimBackground();
+    setBackground();
     setCommonMenu(HEADER_NORMAL);
-    getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
+    getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     setSceneTitleWithBackButton(text::SCENE_TITLE);
     startFade();
     const auto request = [](RZHttpAgent& agent, auto done) {
@@ -95,12 +93,15 @@ void EventOpenSelectScene::initAppearance() {
 void EventOpenSelectScene::addList() {
     engine::Sprite* frame =
         UtilityForLayout::safeCreateForCCSprite(rzlayout::event_open::BUTTOM_FRAME.getFilename());
-    frame->setPosition(kPointsPlace);
+    frame->setAnchorPoint({0.5f, 0});
+    frame->setPosition({UtilityForKorvel::getGameWindowCenter().x, 0});
     getBaseLayer()->addChild(frame);
     RZLabelTTF* points = RZLabelTTF::createNormalFont(pointsText(), RZLabelTTF::FONT_PATTERN_12);
-    points->setPosition(kPointsPlace);
+    const engine::Size& size = frame->getContentSize();
+    points->setAnchorPoint({0.5f, 1});
+    points->setPosition({size.width / 2 + 35, size.height - 16});
     LiveText::keep(points, pointsText);
-    getBaseLayer()->addChild(points);
+    frame->addChild(points);
     const auto choose = [this](const EventOpenInfo& event) {
         if (!isBusy()) {
             m_chosen = event;

@@ -31,7 +31,8 @@ void JewelSale::showOffers(const std::vector<MapEntry>& offers, Outcomes outcome
 void JewelSale::offer(const JewelOffer& offer) {
     SoundManager::playTapSE();
     m_offer = offer;
-    if (UserDataManager::getInstance().createUserData().getMagicStone() < offer.price) {
+    if (!isBeingPaid(offer) &&
+        UserDataManager::getInstance().createUserData().getMagicStone() < offer.price) {
         askForShop();
     } else {
         askToOpen();

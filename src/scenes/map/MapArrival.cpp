@@ -90,12 +90,17 @@ void MapArrival::comeFromWonQuest(bool isFolderOpen) {
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_RETURN_AS_WINNER, areaId, questId,
                                               TutorialProgress::isInTutorial());
     const QuestResult::FinishReply& result = QuestResultParameter::getInstance().result();
-    // There he is told of both.
-    goesOnToWorldMap = (result.isAreaInitialClear || !result.challengeClearBonuses.empty()) &&
+    // There he is told of both. A story leads on by itself, and nobody is thrown out of the hall.
+    goesOnToWorldMap = stories.empty() && champions.empty() &&
+                       (result.isAreaInitialClear || !result.challengeClearBonuses.empty()) &&
                        ScreenEntries::worldMap.isThere();
     // On to the next one, after the first time.
     const auto quest = std::ranges::find(quests, questId, &QuestInfo::questId);
     const auto next = quest == quests.end() ? quest : std::next(quest);
+    if (quest == quests.end()) {
+        // Its time has run out meanwhile.
+        isForSale = isOffered(MstEventQuestRelationModel::getEventIdByQuestId(questId));
+    }
     if ((result.isQuestInitialClear || TutorialProgress::isInTutorial()) && next != quests.end() &&
         (!isFolderOpen || quest->eventId == next->eventId) && isOfSameChampion(*quest, *next)) {
         questId = next->questId;

@@ -52,7 +52,10 @@ void addMarks(Sprite* icon, const MapEntry& entry) {
     if (isGroup || std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
         addMark(icon, QUESTICON_BEGINNERS, {-18, isGroup ? 17.0f : 20.0f});
     }
-    addOpenMark(icon, entry);
+    // Of a hall that was opened only the way in says so.
+    if (entry.kind != MapEntry::Kind::Champion) {
+        addOpenMark(icon, entry);
+    }
 }
 
 Sprite* createBox(int colorId) {

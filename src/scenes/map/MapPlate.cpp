@@ -293,7 +293,7 @@ void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     plate.addSliding(entry.title, places.title);
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
     plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
-                  places.stamina, kRoundColor);
+                  places.rounds, kRoundColor);
     // Of a group the last quest with a bonus speaks for all, of a folder only the last one.
     const bool isGroup = entry.kind == MapEntry::Kind::Group;
     const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),

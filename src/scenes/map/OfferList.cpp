@@ -50,7 +50,7 @@ Sprite* createPrice(const MapEntry& entry) {
     RZLabelAtlas* price = entry.isOpen
                               ? nullptr
                               : RZLabelAtlas::create("*" + std::to_string(entry.offer.price),
-                                                     RZLabelAtlas::FONT_TYPE_NUMBER_14);
+                                                     RZLabelAtlas::FONT_TYPE_NUMBER_20);
     if (price) {
         const Size size = button->getContentSize();
         if (!isForSale) {

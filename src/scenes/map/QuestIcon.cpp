@@ -106,7 +106,7 @@ Sprite* QuestIcon::createColosseumQuestIcon(const QuestInfo& quest, int number, 
                        quest.areaId)),
         {0, 0});
     if (!isLast) {
-        add(icon, createNumber(number, places::QUESTICON_EP_NUMBER_TEXT), {10, 1});
+        add(icon, createNumber(number, places::QUESTICON_EP_NUMBER_TEXT), {-11, 7});
     }
     addState(icon, quest);
     return icon;

@@ -87,7 +87,8 @@ InformationPage QuestInformationLayer::createGuide() const {
     return m_players == Players::TwoOnMainQuest
                ? InformationPage::createGuideForTwo(m_quest, m_boss)
                : InformationPage::createGuide(
-                     m_quest, m_hasAsked && m_players == Players::One ? &m_bestPlayers : nullptr,
+                     m_quest, m_boss,
+                     m_hasAsked && m_players == Players::One ? &m_bestPlayers : nullptr,
                      m_openTrailLevels, m_note);
 }
 
@@ -120,22 +121,16 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
     return true;
 }
 
+// The best players are asked for only where somebody awaits the player.
 bool QuestInformationLayer::beginsWithGuide() const {
     const int area = m_quest.areaId;
-    // The best players are asked for only where somebody awaits the player.
-    if (MstAreaModel::isVoyageArea(area)) {
-        return !MstQuestInformationModel::getInformationFromQuestId(m_quest.questId).bosses.empty();
-    }
-    return (MstAreaModel::isMapGameQuest(area) || MstAreaModel::isVinclaBattle(area) ||
-            MstAreaModel::isTrailArea(area)) &&
-           !Guide::getGimmickInformationFromQuestId(m_quest.questId, false).waves.empty();
+    return (MstAreaModel::isVoyageArea(area) || MstAreaModel::isMapGameQuest(area) ||
+            MstAreaModel::isVinclaBattle(area) || MstAreaModel::isTrailArea(area)) &&
+           hasBosses();
 }
 
-bool QuestInformationLayer::isAnythingKnown() const {
-    const int quest = m_quest.questId;
-    return m_players != Players::One ||
-           !MstQuestInformationModel::getInformationFromQuestId(quest).bosses.empty() ||
-           !Guide::getGimmickInformationFromQuestId(quest, false).waves.empty();
+bool QuestInformationLayer::hasBosses() const {
+    return !MstQuestInformationModel::getInformationFromQuestId(m_quest.questId).bosses.empty();
 }
 
 void QuestInformationLayer::show(Page page) {
@@ -157,7 +152,7 @@ void QuestInformationLayer::show(Page page) {
             });
     };
     window->addHeight(8);
-    if (isAnythingKnown()) {
+    if (m_players != Players::One || hasBosses()) {
         window->addTwoButtons({createButton(QUEST_INFO_CHANGE_INFO_BUTTON_ON,
                                             QUEST_INFO_CHANGE_INFO_BUTTON_OFF, Page::Information),
                                createButton(QUEST_INFO_CHANGE_GUIDE_BUTTON_ON,

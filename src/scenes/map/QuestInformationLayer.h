@@ -37,7 +37,7 @@ private:
     enum class Page { Information, Guide };
 
     void show(Page page);
-    bool isAnythingKnown() const;
+    bool hasBosses() const;
     // Of those for which a crew is put together on purpose.
     bool beginsWithGuide() const;
     void showAgain(Page page);

@@ -17,6 +17,7 @@
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/quest/MstQuestInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "engine/Sprite.h"
@@ -69,7 +70,8 @@ void addLabel(Node* icon, int displayType) {
                                         &QUEST_INFO_LABEL_RARE, &QUEST_INFO_LABEL_SECRET};
     if (displayType >= SURE && displayType <= SECRET) {
         Node* label = safeCreateForCCSprite(labels[displayType]->getFilename());
-        UtilityForKorvel::addChildAt(icon, label, {28, 3});
+        UtilityForKorvel::addChildAt(
+            icon, label, displayType == SECRET ? engine::Point{46, 49} : engine::Point{28, 3});
     }
 }
 
@@ -81,11 +83,13 @@ bool isSecret(int64_t characterId, int displayType) {
 Node* createCharacterIcon(int64_t id, int displayType = 0) {
     const auto characterId = static_cast<int>(id);
     const auto character = MstCharacterModel::createModel(characterId);
+    const bool isHidden = isSecret(id, displayType);
     const rzlayout::Layout* shadow =
-        isSecret(id, displayType) && character ? shadowOf(character->attributeId) : nullptr;
+        isHidden && character ? shadowOf(character->attributeId) : nullptr;
     Node* icon =
-        shadow
-            ? safeCreateForCCSprite(shadow->getFilename())
+        shadow ? safeCreateForCCSprite(shadow->getFilename())
+        : isHidden
+            ? Sprite::create()
             : static_cast<Node*>(UtilityForCharacter::createNormalCharacterIconSprite(characterId));
     if (!icon) {
         icon = Sprite::create();
@@ -440,7 +444,7 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
     return page;
 }
 
-InformationPage InformationPage::createGuide(const QuestInfo& quest,
+InformationPage InformationPage::createGuide(const QuestInfo& quest, int64_t chosenBoss,
                                              const QuestRequests::CaptureCharacters* best,
                                              const std::set<int>& openTrailLevels,
                                              const std::string& note) {
@@ -448,6 +452,10 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest,
     InformationPage page;
     InfoColumn column(kWidth);
     column.addGap(12);
+    if (MstAreaModel::isVoyageArea(quest.areaId)) {
+        addBosses(column, page.icons, Information::getInformationFromQuestId(quest.questId).bosses,
+                  chosenBoss);
+    }
     if (best) {
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_LEADER_CHARACTER, best->leaderIds);
         addRanked(column, page.icons, QUEST_GUIDE_TITLE_EVERYES_MEMBER_CHARACTER, best->memberIds);

@@ -34,7 +34,8 @@ struct InformationPage {
     static InformationPage createInformation(const QuestInfo& quest, int64_t chosenBoss,
                                              Players players);
     // What the enemies do, and who is good against them. Null without the best players' answer.
-    static InformationPage createGuide(const QuestInfo& quest,
+    // In a voyage the bosses stand first, with what the chosen one is like.
+    static InformationPage createGuide(const QuestInfo& quest, int64_t chosenBoss,
                                        const QuestRequests::CaptureCharacters* best,
                                        const std::set<int>& openTrailLevels,
                                        const std::string& note = "");

@@ -105,7 +105,7 @@ void SelectHelperScene::bringUpToDate() {
         FriendSync::bringHelpersUpToDate(agent, deckType(), helperPosition(), done);
     };
     askServer(this, request,
-              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : leave(); });
+              [this](ASYNC_RESULT result) { result == ASYNC_RESULT_SUCCESS ? load() : goBack(); });
 }
 
 // In the board game friends put up helpers for each of its bosses, in the raid for each crew.
@@ -158,8 +158,9 @@ void SelectHelperScene::showHelpers() {
                 addLayerAboveAllFront(UserProfileLayer::create(helper.userCode, kProfilePriority));
             },
         .iconHeld = [this](const FriendData& helper) { showDetails(helper); }};
-    if (helpers.empty() ||
-        (RZAppConfig::getInstance().enableQuestWithoutFriend && !isFirstChallenge)) {
+    if (!m_choice.isDeckLent &&
+        (helpers.empty() ||
+         (RZAppConfig::getInstance().enableQuestWithoutFriend && !isFirstChallenge))) {
         options.createLastRow = FriendRow::createWithoutHelper;
     }
     if (deckType() == DECK_TYPE_MAP_GAME) {

@@ -265,16 +265,36 @@ bool QuestResultParameter::isProficiencyResultReplaceScene() const {
     });
 }
 
+// The partner waits until he hears of it; only a refusal is final.
+static void retire(RZHttpAgent& agent, const std::string& body, int triesLeft,
+                   const AsyncCallback& done) {
+    const auto isRefused = std::make_shared<bool>(false);
+    const auto judge = [isRefused](const RZHttpError& error) {
+        constexpr int kFirst = 400;
+        constexpr int kBroken = 500;
+        *isRefused = error.getStatusCode() >= kFirst && error.getStatusCode() < kBroken;
+        return ASYNC_RESULT_FAILURE;
+    };
+    tellServer(agent,
+               {.path = "/coops/interrupt",
+                .body = body,
+                .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+                .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
+                .judge = judge},
+               [=](RZHttpAgent& same, ASYNC_RESULT result) {
+                   if (result == ASYNC_RESULT_SUCCESS || *isRefused || triesLeft == 0) {
+                       done(same, result);
+                   } else {
+                       retire(same, body, triesLeft - 1, done);
+                   }
+               });
+}
+
 void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, AsyncCallback done) {
     const std::string info = jsonObject({{"user_quest_id", battle.userQuestId},
                                          {"retire_point", battle.retirePoint},
                                          {"teban", battle.turn}});
-    tellServer(agent,
-               {.path = "/coops/interrupt",
-                .body = jsonObject(
-                    {{"user_coop_room_id", battle.roomId}, JsonMember::json("multi_info", info)}),
-                .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-                .communicationHandling = HTTPERROR_HANDLING_CALLBACK,
-                .retries = kRetireRetries},
-               std::move(done));
+    const std::string body =
+        jsonObject({{"user_coop_room_id", battle.roomId}, JsonMember::json("multi_info", info)});
+    retire(agent, body, kRetireRetries, done);
 }

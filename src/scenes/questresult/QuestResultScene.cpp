@@ -33,6 +33,7 @@
 #include "ui/layout/questresult.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/Popup.h"
+#include "ui/reward/GiftsLayer.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/tutorial/Lesson.h"
@@ -180,22 +181,16 @@ void QuestResultScene::fetchCharacters() {
             ids.insert(drop.getItemId());
         }
     }
-    const auto add = [&ids](const Bonus& bonus) {
-        const Reward reward(bonus);
-        if (reward.kind >= REWARD_CHARACTER && reward.kind <= REWARD_CHARACTERS_SET) {
-            ids.insert(reward.id);
-        }
-    };
-    for (const auto* gifts : {&result().questClearRewards, &result().errandBonuses}) {
-        for (const Bonus& bonus : *gifts) {
-            if (bonus.json) {
-                add(bonus);
-            }
-        }
+    GiftsLayer::Gifts gifts;
+    for (const auto* some : {&result().questClearRewards, &result().errandBonuses}) {
+        std::ranges::copy_if(*some, std::back_inserter(gifts),
+                             [](const Bonus& bonus) { return !!bonus.json; });
     }
     if (result().colosseumBonus) {
-        add(*result().colosseumBonus);
+        gifts.push_back(*result().colosseumBonus);
     }
+    const std::vector<int64_t> given = GiftsLayer::findCharacters(gifts);
+    ids.insert(given.begin(), given.end());
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
                   {this, &QuestResultScene::build});
 }

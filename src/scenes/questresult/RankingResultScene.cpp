@@ -1,7 +1,6 @@
 #include "scenes/questresult/RankingResultScene.h"
 
 #include <algorithm>
-#include <set>
 
 #include "data/social/FellowRankDataSynchronizer.h"
 #include "engine/Sprite.h"
@@ -17,6 +16,7 @@
 #include "ui/layout/highscore_ranking_result.h"
 #include "ui/layout/questresult.h"
 #include "ui/popup/Popup.h"
+#include "ui/reward/GiftsLayer.h"
 #include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scroll/RZSlideText.h"
@@ -88,15 +88,11 @@ bool RankingResultScene::isNeeded() {
 }
 
 void RankingResultScene::initLogic() {
-    std::set<int64_t> ids;
     for (const Bonus& bonus : result().fellowRankBonuses) {
-        const Reward reward(bonus);
-        m_unseen.hold(reward.getFigures());
-        if (reward.kind >= REWARD_CHARACTER && reward.kind <= REWARD_CHARACTERS_SET) {
-            ids.insert(reward.id);
-        }
+        m_unseen.hold(Reward(bonus).getFigures());
     }
-    loadResources(this, m_resources, RESOURCE_CHARACTERS, {ids.begin(), ids.end()},
+    loadResources(this, m_resources, RESOURCE_CHARACTERS,
+                  GiftsLayer::findCharacters(result().fellowRankBonuses),
                   {this, &RankingResultScene::updateRankings});
 }
 

@@ -122,6 +122,8 @@ private:
         const auto character = MstCharacterModel::createModel(m_lists[index].characterId);
         m_name->setText(character ? character->name.value() : "");
         m_subName->setText(character ? textOrNothing(character->subName) : "");
+        m_name->startInnerScheduler();
+        m_subName->startInnerScheduler();
         Node* place = m_places[index];
         if (RZSSPlayer* frame = RZSSPlayer::create(layout::FRAME_ITEM_ICON_SSD.getFilename(), 0)) {
             const engine::Size& size = place->getContentSize();

@@ -57,7 +57,8 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
         return false;
     }
     m_events = std::move(events);
-    setTouchPriority(TouchPriority::POPUP);
+    // The footer goes on below the list.
+    setTouchPriority(TouchPriority::TITLE);
     m_ground = UtilityForScene::createBlackBackground(kDimming);
     addChild(m_ground);
 
@@ -104,7 +105,7 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     LTScrollView* const view = UtilityForScroll::createScrollView(kView.size(), content);
     view->setAnchorPoint({0, 0});
     view->setPosition(kView.origin());
-    view->setTouchPriority(TouchPriority::POPUP - 1);
+    view->setTouchPriority(TouchPriority::TITLE - 1);
     // Its rows fade away below, and above the header hides them.
     view->setClipping(false);
     view->setScrollPerY(TutorialProgress::get() == TutorialProgress::kWorldMap ? 1 : s_place);

@@ -247,9 +247,12 @@ void WorldMapScene::update(float dt) {
     if (m_modeButton) {
         m_modeButton->setFree(m_helm.isAtRest() && !m_compass->isOpen());
     }
+    const bool isMenuOpen = getCommonMenu()->getFooter().getOverlays().isOpen();
+    if (isMenuOpen) {
+        m_compass->close();
+    }
     // The ship waits while something lies over the sea, which would go with it at the edge.
-    const bool isCovered =
-        RZNormalScene::isBusy() || getCommonMenu()->getFooter().getOverlays().isOpen();
+    const bool isCovered = RZNormalScene::isBusy() || isMenuOpen;
     if (m_state != State::Story && (m_state != State::Open || m_helm.isAtRest() || !isCovered)) {
         sail(steps);
     }

@@ -131,6 +131,8 @@ void NewCharacterLayer::addPicture() {
         m_still = UtilityForLayout::safeCreateForCCSprite(m_picture);
         m_still->setPosition(UtilityForKorvel::getGameWindowCenter());
         m_still->setVisible(!m_movie);
+        // As large as the film was.
+        m_still->setScale(m_movie ? 1.2f : 1);
         addChild(m_still, DEPTH_STILL);
     }
     if (leading() && m_files.hasCutIn && !m_appearance.cutInVoice.empty()) {
@@ -305,6 +307,7 @@ void NewCharacterLayer::hurry() {
     const bool wasSilent = isSkipped(m_speechBox);
     const bool wasUnheard = isSkipped(m_voicePlay);
     const bool wasUnsigned = isSkipped(m_sign);
+    const bool wasWaiting = isSkipped(m_under);
     for (RZSSPlayer* player : {m_whole, m_top, m_under, m_sign, m_speechBox, m_voicePlay}) {
         if (player) {
             player->touchEnded();
@@ -314,6 +317,9 @@ void NewCharacterLayer::hurry() {
         m_speechBox->setVisible(true);
         m_speechBox->play();
         showSpeech();
+    }
+    if (wasWaiting && !m_movie) {
+        addPencilDrawing();
     }
     if (wasUnheard && !m_movie) {
         playVoice();

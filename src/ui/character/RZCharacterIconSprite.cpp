@@ -389,7 +389,8 @@ void RZCharacterIconSprite::removeMultipliedNumber() {
 }
 
 void RZCharacterIconSprite::addTeamSkillCount() {
-    addTeamSkillCount(m_character ? static_cast<int>(m_character->optionSkills.size()) : 0);
+    addTeamSkillCount(m_character ? static_cast<int>(m_character->getActiveOptionSkills().size())
+                                  : 0);
 }
 
 void RZCharacterIconSprite::addTeamSkillCount(int count) {

@@ -61,6 +61,8 @@ void FooterDeckLayer::addMembers() {
     Sprite* const band = UtilityForLayout::safeCreateForCCSprite(layout::BACKGROUND.getFilename());
     const Size& size = band->getContentSize();
     band->setPosition(UtilityForKorvel::getNodeCenter(size));
+    Sprite* const mask = Sprite::create("background_mask.png");
+    const float height = mask ? mask->getContentSize().height : size.height;
     for (int place = 0; place < PLACES; ++place) {
         Sprite* const figure = createFigure(place);
         const Size& figureSize = figure->getTextureRect().size();
@@ -70,10 +72,11 @@ void FooterDeckLayer::addMembers() {
         m_touchAreas[place] =
             Rect(left, figure->getPositionY() - figureSize.height / 2, figureSize.width,
                  figureSize.height - (isAtSide ? kCutAtSides : kCutInside));
-        figure->setPositionX(figure->getPositionX() + std::max(size.width - screenWidth, 0.0f) / 2);
+        // Heights count from the band's upper edge.
+        figure->setPosition({figure->getPositionX() + std::max(size.width - screenWidth, 0.0f) / 2,
+                             height - figure->getPositionY()});
         band->addChild(figure);
     }
-    Sprite* const mask = Sprite::create("background_mask.png");
     Sprite* const strip = mask ? CCMask::create(mask, band) : nullptr;
     engine::Node* const shown = strip ? strip : band;
     shown->setPosition(layout::BACKGROUND.getCenterPoint());

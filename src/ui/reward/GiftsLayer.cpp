@@ -19,8 +19,17 @@ bool isCharacter(REWARD_KIND kind) {
     return kind >= REWARD_CHARACTER && kind <= REWARD_CHARACTERS_SET;
 }
 
-// Whose pictures the popups show.
-std::vector<int64_t> findCharacters(const GiftsLayer::Gifts& gifts) {
+// Bounties, stories and the phone's achievements have screens of their own.
+bool hasPopup(const Bonus& bonus) {
+    const Reward gift(bonus);
+    const bool isSet = gift.kind == REWARD_CHARACTER_SET || gift.kind == REWARD_CHARACTERS_SET;
+    return gift.quantity > 0 && gift.kind != REWARD_BOUNTY && gift.kind != REWARD_SCENARIO &&
+           gift.kind != REWARD_PHONE_ACHIEVEMENT && !(isSet && gift.image == "-");
+}
+
+}  // namespace
+
+std::vector<int64_t> GiftsLayer::findCharacters(const Gifts& gifts) {
     std::set<int64_t> ids;
     for (const Bonus& gift : gifts) {
         if (isCharacter(gift.kind)) {
@@ -33,16 +42,6 @@ std::vector<int64_t> findCharacters(const GiftsLayer::Gifts& gifts) {
     }
     return {ids.begin(), ids.end()};
 }
-
-// Bounties, stories and the phone's achievements have screens of their own.
-bool hasPopup(const Bonus& bonus) {
-    const Reward gift(bonus);
-    const bool isSet = gift.kind == REWARD_CHARACTER_SET || gift.kind == REWARD_CHARACTERS_SET;
-    return gift.quantity > 0 && gift.kind != REWARD_BOUNTY && gift.kind != REWARD_SCENARIO &&
-           gift.kind != REWARD_PHONE_ACHIEVEMENT && !(isSet && gift.image == "-");
-}
-
-}  // namespace
 
 void GiftsLayer::show(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                       Form form) {

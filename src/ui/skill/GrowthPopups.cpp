@@ -236,13 +236,6 @@ engine::Node* createCompositionCount(int count) {
     return band;
 }
 
-const Detail& memberOf(const Detail& character) {
-    const Detail* const member = character.hasChildCharacters
-                                     ? character.getChildCharacterAt(character.childIndex)
-                                     : nullptr;
-    return member ? *member : character;
-}
-
 }  // namespace
 
 // ---- level limit break ----
@@ -266,15 +259,17 @@ RZPopupWindow* SkillPopups::createLevelLimitBreakAndLuckDetailPopup(const Detail
     const auto help = MstEventHelpModel::getOneHelpFromFilterCondition(kLuckHelp, 1);
     const SkillPopup::Tab luck{.sections = {{help ? help->body.value() : "", ""}},
                                .label = std::to_string(character.getLuck()),
+                               .labelLeft = 62,
                                .picture = "charcter_detail_btn_tab_luck.png",
                                .currentPicture = "charcter_detail_btn_tab_luck_on.png"};
     const bool hasSteps = character.levelLimitBreakEnabled;
     const SkillPopup::Tab limitBreak{
         .sections = hasSteps ? levelLimitBreakSteps(character) : Sections(),
         .label = formatText(texts::SUPPORT_SKILL_LEVEL.get(), character.levelLimitBreakStep),
+        .labelLeft = 53,
         .picture = "charcter_detail_btn_tab_levelUpperLimit.png",
         .currentPicture = "charcter_detail_btn_tab_levelUpperLimit_on.png"};
-    return SkillPopup{.head = createCompositionCount(character.levelLimitBreakCompositionCount),
+    return SkillPopup{.foot = createCompositionCount(character.levelLimitBreakCompositionCount),
                       .tabs = {limitBreak, luck},
                       .currentTab = hasSteps ? 0u : 1u,
                       .areTabsFixed = !hasSteps}
@@ -389,15 +384,14 @@ RZPopupWindow* SkillPopups::createCoopCaptainSkillDetailPopup(const Detail& char
                                                               const TapAction& okAction,
                                                               int priority) {
     using Skill = MstCoopLeaderSkillModel;
-    const Detail& member = memberOf(character);
     Sections sections;
-    for (const Skill& skill : findRows<Skill>(Skill::TrademarkId == member.getCoopAttribute())
+    for (const Skill& skill : findRows<Skill>(Skill::TrademarkId == character.getCoopAttribute())
                                   .orderBy(Skill::Level)
                                   .all()) {
         sections.push_back({.text = skill.description, .level = skill.level});
     }
-    return SkillPopup{.title = member.leaderSkill ? member.leaderSkill->name : "",
-                      .level = skillLevelText(member.coopLeaderSkillLevel, kCoopLevels),
+    return SkillPopup{.title = character.leaderSkill ? character.leaderSkill->name : "",
+                      .level = skillLevelText(character.coopLeaderSkillLevel, kCoopLevels),
                       .tabs = {{sections}}}
         .create(okAction, priority);
 }
@@ -405,26 +399,25 @@ RZPopupWindow* SkillPopups::createCoopCaptainSkillDetailPopup(const Detail& char
 RZPopupWindow* SkillPopups::createCoopSkillDetailPopup(const Detail& character,
                                                        const TapAction& okAction, int priority) {
     using Skill = MstCoopSkillModel;
-    const Detail& member = memberOf(character);
     Sections sections;
-    for (const Skill& skill :
-         findRows<Skill>(Skill::PiratesStyle == member.piratesStyle).orderBy(Skill::Level).all()) {
+    for (const Skill& skill : findRows<Skill>(Skill::PiratesStyle == character.piratesStyle)
+                                  .orderBy(Skill::Level)
+                                  .all()) {
         sections.push_back({.text = skill.description,
                             .level = skill.level,
                             .figure = skill.interval > 0 ? std::to_string(skill.interval) : "",
                             .figureFrame = "characterdetail_frame_turn.png"});
     }
-    return SkillPopup{.title = member.ability ? member.ability->name : "",
-                      .level = skillLevelText(member.coopSkillLevel, kCoopLevels),
+    return SkillPopup{.title = character.ability ? character.ability->name : "",
+                      .level = skillLevelText(character.coopSkillLevel, kCoopLevels),
                       .tabs = {{sections}}}
         .create(okAction, priority);
 }
 
 RZPopupWindow* SkillPopups::createCoopActionDetailPopup(const Detail& character,
                                                         const TapAction& okAction, int priority) {
-    const Detail& member = memberOf(character);
-    const auto action = MstCoopActionModel::loadCoopActionDescription(member.characterType,
-                                                                      member.subCharacterType);
+    const auto action = MstCoopActionModel::loadCoopActionDescription(character.characterType,
+                                                                      character.subCharacterType);
     return SkillPopup{.title = action ? action->name.value() : "",
                       .tabs = {{{{action ? action->description.value() : "", ""}}}}}
         .create(okAction, priority);

@@ -177,9 +177,9 @@ Detail inArena(const Question& asked) {
 
 RZPopupWindow* activeSkill(const Question& asked) {
     return SkillInfo::piratesActiveSkill(asked.character.record->piratesActiveSkillId, 1)
-               ? SkillPopups::createActiveSkillDetailWindow(inArena(asked),
-                                                            getSuperSkill(*asked.character.record),
-                                                            false, asked.ok, kPriority)
+               ? SkillPopups::createActiveSkillDetailWindow(
+                     inArena(asked), getSuperSkill(*asked.character.record),
+                     asked.character.isVersusWhole(), asked.ok, kPriority)
                : nullptr;
 }
 

@@ -56,15 +56,29 @@ Node* createLine(const std::string& text, int width, FontCodes::FONT_PATTERN pat
     return line;
 }
 
+// From there on, or in the middle of what it lies on.
+void placeLine(Node* line, float left, const Size& ground, float y) {
+    line->setAnchorPoint({left > 0 ? 0 : 0.5f, 0.5f});
+    line->setPosition({left > 0 ? left : ground.width / 2, y});
+}
+
 Sprite* createBar(const SkillPopup::Section& section) {
     Sprite* bar = safeCreateForCCSprite(section.bar);
     const Size& size = bar->getContentSize();
     const float middle = size.height / 2;
     if (!section.heading.empty()) {
-        Node* heading = createLine(section.heading, static_cast<int>(size.width) - 20,
+        constexpr float kNoteRoom = 100;
+        const float room = size.width - (section.note.empty() ? 20 : kNoteRoom);
+        Node* heading = createLine(section.heading, static_cast<int>(room - section.headingLeft),
                                    FontCodes::FONT_PATTERN_12);
-        heading->setPosition(getNodeCenter(size));
+        placeLine(heading, section.headingLeft, size, middle);
         bar->addChild(heading);
+    }
+    if (!section.note.empty()) {
+        RZLabelTTF* note = RZLabelTTF::createNormalFont(section.note, FontCodes::FONT_PATTERN_12);
+        note->setAnchorPoint({1, 0.5f});
+        note->setPosition({size.width - 10, middle});
+        bar->addChild(note);
     }
     if (section.level > 0 || !section.badge.empty()) {
         Sprite* badge = safeCreateForCCSprite(
@@ -200,7 +214,8 @@ public:
                 if (!tab.label.empty()) {
                     RZLabelTTF* label =
                         RZLabelTTF::createWithColor(tab.label, FontCodes::FONT_PATTERN_12, color);
-                    label->setPosition(getNodeCenter(face->getContentSize()));
+                    const Size& size = face->getContentSize();
+                    placeLine(label, tab.labelLeft, size, size.height / 2);
                     face->addChild(label);
                 }
                 return face;
@@ -259,9 +274,6 @@ void addLock(Sprite* picture) {
 }
 
 Node* createTitle(const SkillPopup& texts) {
-    if (texts.head) {
-        return texts.head;
-    }
     if (texts.titlePicture.empty()) {
         return createLine(texts.title, static_cast<int>(kWidth), FontCodes::FONT_PATTERN_16_B);
     }
@@ -269,9 +281,10 @@ Node* createTitle(const SkillPopup& texts) {
     const Size& size = picture->getContentSize();
     const float lineY = texts.level.empty() ? size.height / 2 : size.height * 0.7f;
     if (!texts.title.empty()) {
+        constexpr float kBehindIcon = 33;
         Node* title = createLine(texts.title, static_cast<int>(size.width) - 80,
                                  FontCodes::FONT_PATTERN_16_B);
-        title->setPosition({size.width / 2, lineY});
+        placeLine(title, texts.icon ? kBehindIcon : 0, size, lineY);
         picture->addChild(title);
     }
     if (!texts.level.empty()) {
@@ -311,7 +324,11 @@ RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const
     constexpr float kTabRow = 26;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(priority);
     popup->addYesButton(okAction, OK_TAG);
-    popup->addHeight(12);
+    popup->addHeight(foot ? 4 : 12);
+    if (foot) {
+        popup->addItem(foot);
+        popup->addHeight(4);
+    }
     auto* pages =
         SkillPages::create(*this, kListHeight - kTabRow * static_cast<float>(tabRows), priority);
     popup->addItem(pages);
@@ -321,14 +338,20 @@ RZPopupWindow* SkillPopup::create(const TapAction& okAction, int priority) const
                                      std::min<int>(std::ssize(tabs), kTabsInRow), -1, {0.5f, 0.5f});
     }
     pages->show(currentTab);
+    if (sign) {
+        popup->addHeight(2);
+        popup->addItem(sign);
+    }
     popup->addHeight(8);
     if (titlePicture.empty() && !level.empty()) {
         popup->addItem(RZTextArea::createTextAreaAutoResizeHeight(
             level, kWidth, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
         popup->addHeight(4);
     }
-    popup->addItem(createTitle(*this));
-    popup->addHeight(12);
+    if (!title.empty() || !titlePicture.empty()) {
+        popup->addItem(createTitle(*this));
+        popup->addHeight(12);
+    }
     popup->resizeHeight();
     return popup;
 }

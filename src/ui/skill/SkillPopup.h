@@ -18,6 +18,8 @@ struct SkillPopup {
         std::string text;
         std::string bar = "common_list_header.png";  // above the text; empty for none
         std::string heading = {};                    // on the bar
+        float headingLeft = 0;                       // where it begins, 0 for the middle
+        std::string note = {};                       // a few words at the bar's right
         int level = 0;                               // its badge at the bar's left, 0 for none
         int plus = 0;                                // behind that badge
         std::string badge = {};                      // another picture there
@@ -31,11 +33,11 @@ struct SkillPopup {
     struct Tab {
         Sections sections;
         std::string label = {};
+        float labelLeft = 0;  // behind the picture's own sign, 0 for the middle
         std::string picture = "character_detail_supercoop_tab_off.png";
         std::string currentPicture = "character_detail_supercoop_tab.png";
     };
 
-    engine::Ref<engine::Node> head = {};  // in place of the title
     std::string title = {};
     std::string level = {};  // below the title, with tags
     // Behind the title, or instead of it when that is empty.
@@ -43,7 +45,9 @@ struct SkillPopup {
     int titleNumber = 0;                  // on that picture, 0 for none
     engine::Ref<engine::Node> icon = {};  // left of the title on its picture
     bool isLocked = false;
-    std::vector<Tab> tabs;  // a single one without a label isn't shown as such
+    engine::Ref<engine::Node> sign = {};  // above the texts
+    engine::Ref<engine::Node> foot = {};  // below them
+    std::vector<Tab> tabs;                // a single one without a label isn't shown as such
     size_t currentTab = 0;
     bool areTabsFixed = false;  // the others are only seen
     std::string tabSound = "se_tap_ok.ogg";

@@ -79,8 +79,10 @@ void addStages(const SkillInfo& skill, Sections& sections) {
         sections.push_back({.text = *description,
                             .bar = hasStages ? "characterdetail_box_someturn_list.png"
                                              : "characterdetail_box_turn_list.png",
-                            .heading = turnsText(turns)});
+                            .heading = turnsText(turns),
+                            .headingLeft = 16});
         if (hasStages) {
+            sections.back().headingLeft = 60;
             sections.back().badge = formatText("characterdetail_box_someturn_stage%d.png", stage);
         }
     }
@@ -130,8 +132,11 @@ RZPopupWindow* SkillPopups::createSkillDetailPopup(const Detail& character,
                 added.push_back({"", kSkillName, form.ability->name});
                 addStages(*form.ability, added);
             } else if (form.ability) {
-                added.push_back({form.ability->description, kSkillName,
-                                 form.ability->name + "　" + turnsText(form.ability->turn)});
+                added.push_back({.text = form.ability->description,
+                                 .bar = kSkillName,
+                                 .heading = form.ability->name,
+                                 .headingLeft = 13,
+                                 .note = turnsText(form.ability->turn)});
             }
         });
     } else if (character.ability) {
@@ -308,8 +313,11 @@ RZPopupWindow* SkillPopups::createSpecialPotentialSkillDetailPopup(const Detail&
 RZPopupWindow* SkillPopups::createBoostIconDetailPopup(const std::string& title,
                                                        const std::string& text, bool hasIcon,
                                                        const TapAction& okAction, int priority) {
-    Sections sections{{text, hasIcon ? "friend_list_friend_special_icon.png" : ""}};
-    return SkillPopup{.title = title, .tabs = {{sections}}}.create(okAction, priority);
+    engine::Sprite* const sign =
+        hasIcon ? UtilityForLayout::safeCreateForCCSprite("friend_list_friend_special_icon.png")
+                : nullptr;
+    return SkillPopup{.title = title, .sign = sign, .tabs = {{{{text, ""}}}}}.create(okAction,
+                                                                                     priority);
 }
 
 // ---- of a whole crew ----

@@ -79,12 +79,12 @@ void RZManaSprite::update(float dt) {
 
 void RZManaSprite::pause(bool isPaused) {
     m_isPaused = isPaused;
-    SoundManager::setVolumeSE(m_sound, isPaused ? 0 : m_volume);
+    SoundManager::pauseSE(m_sound, isPaused);
 }
 
 void RZManaSprite::setAudioVolume(float volume) {
     m_volume = volume;
-    SoundManager::setVolumeSE(m_sound, m_isPaused ? 0 : m_volume);
+    SoundManager::setVolumeSE(m_sound, m_volume);
 }
 
 void RZManaSprite::stop() {

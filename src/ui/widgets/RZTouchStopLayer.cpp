@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "engine/ColorLayer.h"
+#include "engine/GLView.h"
 #include "ui/util/UtilityForScene.h"
 
 namespace {
@@ -71,6 +72,8 @@ void RZTouchStopLayer::onEnter() {
 
 void RZTouchStopLayer::onExit() {
     std::erase(g_layers, this);
+    // What it covered isn't meant by a doubled tap on what has closed it.
+    engine::GLView::instance().dropSecondTap();
     Layer::onExit();
 }
 

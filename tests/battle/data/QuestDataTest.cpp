@@ -227,7 +227,9 @@ TEST(CoopBattle, ReadsWhoBeginsAndThePartnersCaptain) {
     CoopBattle battle;
     battle.readMatch(JsonTree(R"({"coop_user":{"id":3, "nickname":"Ann"}})"));
     const JsonTree deck(R"({"coop_allies":[
-        {"column":1, "row":1, "leader_skill":{"effects":[]}, "versus_skill":{"effects":[]}},
+        {"column":1, "row":1, "leader_skill":{"effects":[]}, "versus_skill":{"effects":[]},
+         "use_transform_condition":true,
+         "sub_statuses":[{"versus_skill":{"effects":[]}, "coop_ability_id":7}]},
         {"column":1, "row":2, "versus_skill":{"effects":[]}}]})");
     battle.readPartnerDeck(deck);
     battle.readPartnerDeck(deck);
@@ -235,7 +237,23 @@ TEST(CoopBattle, ReadsWhoBeginsAndThePartnersCaptain) {
     EXPECT_TRUE(battle.partnerDeck.members[0].alliesSkill.leaderSkillActive);
     EXPECT_TRUE(battle.partnerDeck.members[0].alliesSkill.versusSkill.isEmpty);
     EXPECT_FALSE(battle.partnerDeck.members[1].alliesSkill.versusSkill.isEmpty);
+    EXPECT_FALSE(battle.partnerDeck.members[0].useTransformCondition);
+    ASSERT_EQ(battle.partnerDeck.subStatuses.size(), 1u);
+    EXPECT_TRUE(battle.partnerDeck.subStatuses[0].alliesSkill.versusSkill.isEmpty);
+    EXPECT_EQ(battle.partnerDeck.subStatuses[0].alliesSkill.coopAbilityId, 7);
     EXPECT_EQ(battle.partnerDeck.shipId, 1);
+}
+
+TEST(Deck, EachOfSeveralInOneHasHisOwnSkill) {
+    Deck deck;
+    deck.read(JsonTree(R"([{"ability_id":1, "ability":{"is_action_skill":true, "effects":[]},
+        "child_characters":[
+            {"is_default":true, "ability_id":2, "ability":{"effects":[]}},
+            {"ability_id":3, "ability":{"is_action_skill":true, "effects":[]}}]}])"),
+              JsonTree("{}"), false);
+    ASSERT_EQ(deck.members.size(), 1u);
+    EXPECT_EQ(deck.members[0].alliesSkill.abilityId, 2);
+    EXPECT_TRUE(deck.members[0].alliesSkill.actionAbility.isEmpty);
 }
 
 TEST(Packing, BringsBackAWholeQuestAndNothingDamaged) {

@@ -1,7 +1,9 @@
 #include <gmock/gmock.h>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/growth/AutoReinforceExclusions.h"
 #include "data/growth/AutoReinforceManager.h"
+#include "data/growth/EvolutionaryLineageTable.h"
 #include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
@@ -200,6 +202,15 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
     ASSERT_EQ(manager.getExcludedRecipes().size(), 1u);
     EXPECT_TRUE(manager.enableRecipe(manager.getExcludedRecipes().front(), true));
     EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
+}
+
+TEST_F(ReinforceTest, KeepsOutALineageWhoseLowestNumberBelongsToAnotherOne) {
+    addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId", "(22, 23), (23, 12)");
+    const int lineage = EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(22);
+    ASSERT_NE(lineage, EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(12));
+    AutoReinforceExclusions exclusions = AutoReinforceExclusions::load();
+    ASSERT_TRUE(exclusions.add(lineage));
+    EXPECT_THAT(AutoReinforceExclusions::load().getLineages(), ElementsAre(lineage));
 }
 
 TEST_F(ReinforceTest, RunsTheProposals) {

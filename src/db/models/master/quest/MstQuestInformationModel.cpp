@@ -1,5 +1,6 @@
 #include "db/models/master/quest/MstQuestInformationModel.h"
 
+#include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/TextCode.h"
 #include "framework/json/JsonText.h"
@@ -56,7 +57,7 @@ Model::Information Model::getInformationFromQuestId(int64_t questId) {
             .items = readContents(row->questInformationItems),
             .enemyCharacterIds = readIds(row->questInformationEnemyCharacterIds),
             .stateIconIds = readIds(row->questInformationStateIconIds),
-            .gimmickText = row->questInformationGimmickText};
+            .gimmickText = textOrNothing(row->questInformationGimmickText)};
 }
 
 std::vector<int64_t> Model::getEnemyCharacterIdsFromQuestId(int64_t questId) {
