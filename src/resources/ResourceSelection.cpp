@@ -32,7 +32,9 @@ bool ResourceSelection::selects(const ResEntry& entry) const {
 
 bool ResourceSelection::selectsForQuest(const ResEntry& entry) const {
     if (hasTypeName(RESOURCE_QUEST_MAP, entry.type)) {
-        return !questMapPrefix.empty() && entry.name.starts_with(questMapPrefix);
+        return std::ranges::any_of(questMapPrefixes, [&entry](const std::string& prefix) {
+            return !prefix.empty() && entry.name.starts_with(prefix);
+        });
     }
     if (hasTypeName(RESOURCE_CHARACTER_SKILL, entry.type)) {
         return questSkillIds.contains(entry.contentId);

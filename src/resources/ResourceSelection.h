@@ -30,7 +30,7 @@ struct ResourceSelection {
     // With RESOURCE_QUEST.
     std::set<int64_t> questCharacterIds = {};
     std::set<int64_t> questSkillIds = {};
-    std::string questMapPrefix = {};
+    std::vector<std::string> questMapPrefixes = {};
 
     bool selects(const ResEntry& entry) const;
     bool leavesOut(const ResEntry& entry) const;

@@ -293,9 +293,7 @@ void RedrawScene::keep() {
             agent, {.path = "/tutorial_redraw_gachas/finish", .body = "{}"},
             [](const JsonTree& reply) {
                 for (const yajl_val character : ServerObject(reply).items("user_characters")) {
-                    ServerObject(character).flag("updated")
-                        ? CharacterDataManager::addUpdateCharacter(character)
-                        : CharacterDataManager::addNewHoldCharacter(character);
+                    CharacterDataManager::takeCharacter(character);
                 }
             },
             std::move(done));

@@ -25,7 +25,7 @@
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/WatchedDownload.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/util/ScreenGeometry.h"
@@ -95,11 +95,14 @@ void ResourceDLScene::addMovie() {
     m_sign = addSign(*this, COMMON_DOWNLOAD.get(), kSign);
     flash(m_sign);
     addSign(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning);
-    m_number =
-        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_16_B, FontCodes::FONT_COLOR_NORMAL);
-    m_number->setPosition(kNumber);
-    flash(m_number);
-    addChild(m_number, SIGN);
+    constexpr int kDigits = 37;
+    m_number = RZLabelAtlas::create("0", kDigits);
+    if (m_number) {
+        m_number->setAnchorPoint({0.5F, 0.5F});
+        m_number->setPosition(kNumber);
+        flash(m_number);
+        addChild(m_number, SIGN);
+    }
 }
 
 void ResourceDLScene::download() {
@@ -119,7 +122,12 @@ void ResourceDLScene::download() {
 // What came during the tutorial counts as well.
 void ResourceDLScene::showProgress(int percentage, int files) {
     const float all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
-    m_number->setString(formatText("%.2f%%", all));
+    if (m_number) {
+        // The sheet has the point and the sign behind its digits.
+        std::string text = formatText("%.2f:", all);
+        std::ranges::replace(text, '.', ';');
+        m_number->setString(text);
+    }
 }
 
 void ResourceDLScene::downloaded() {
@@ -129,7 +137,9 @@ void ResourceDLScene::downloaded() {
 void ResourceDLScene::attached() {
     constexpr engine::Point kDone{160, 45};
     constexpr engine::Point kSkip{290, 450};
-    m_number->setVisible(false);
+    if (m_number) {
+        m_number->setVisible(false);
+    }
     m_sign->setVisible(false);
     flash(addSign(*this, COMMON_DOWNLOAD_DONE.get(), kDone));
     addSign(*this, COMMON_DOWNLOAD_SKIP.get(), kSkip);

@@ -10,7 +10,7 @@
 namespace engine {
 class MenuItem;
 }
-class RZLabelTTF;
+class RZLabelAtlas;
 
 // The last step of a new player's road: fetches all that the first hour didn't need, while a movie
 // tells of the story. With his next tap he is in the game.
@@ -39,6 +39,6 @@ private:
     float m_pause = 1;  // before a failed step comes again
     // Children.
     engine::Node* m_sign = nullptr;
-    RZLabelTTF* m_number = nullptr;
+    RZLabelAtlas* m_number = nullptr;
     engine::Node* m_button = nullptr;
 };

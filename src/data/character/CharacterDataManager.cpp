@@ -97,6 +97,11 @@ void CharacterDataManager::renew(uint64_t userCharacterId) {
     renewAll({userCharacterId}, {});
 }
 
+uint64_t CharacterDataManager::takeCharacter(yajl_val character) {
+    return ServerObject(character).flag("updated") ? addUpdateCharacter(character)
+                                                   : addNewHoldCharacter(character);
+}
+
 uint64_t CharacterDataManager::addNewHoldCharacter(yajl_val character) {
     return storeAndMark(character, [character] { apply({.characters = {character}}); });
 }

@@ -26,6 +26,8 @@ public:
     static uint64_t addNewHoldCharacter(yajl_val character);
     // The same for replies that tell only how many there are now.
     static uint64_t addUpdateCharacter(yajl_val character);
+    // Either of them, as the reply marks it.
+    static uint64_t takeCharacter(yajl_val character);
     static void deleteHoldCharacters(const std::vector<uint64_t>& userCharacterIds);
 
     // In the tutorial it has a number of its own.

@@ -60,8 +60,7 @@ void CoopEvent::reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& ag
     const auto read = [this, step](const JsonTree& reply) {
         m_lesson = step;
         for (const yajl_val character : ServerObject(reply).items("user_characters")) {
-            CharacterDataManager::addNewHoldCharacter(character);
-            m_lessonCharacter = static_cast<uint64_t>(ServerObject(character).integer("id"));
+            m_lessonCharacter = CharacterDataManager::takeCharacter(character);
         }
         return ASYNC_RESULT_SUCCESS;
     };

@@ -115,9 +115,7 @@ Drawn takeCharacters(const OfferedGasha& gasha, const DrawWay& way, const JsonTr
     const auto characters = reply.items("user_characters");
     for (size_t i = 0; i < characters.size(); ++i) {
         const ServerObject character(characters[i]);
-        const uint64_t id = character.flag("updated")
-                                ? CharacterDataManager::addUpdateCharacter(characters[i])
-                                : CharacterDataManager::addNewHoldCharacter(characters[i]);
+        const uint64_t id = CharacterDataManager::takeCharacter(characters[i]);
         Drawn::One one =
             i < appearances.size() ? Drawn::readAppearance(appearances[i]) : Drawn::One();
         one.character = CharacterDataFactory::createHoldCharacter(id);

@@ -66,10 +66,12 @@ void readGifts(const ServerObject& entry, std::vector<CampaignCatch::Gift>& gift
     } else if (type == "item_ship_enhance") {
         gifts.push_back({REWARD_SHIP_PARTS, id, quantity});
     } else if (type.starts_with("item_stamina_recover")) {
-        if (type.ends_with("_meat")) {
+        // All stamina at once is no item.
+        const bool isMeat = type.ends_with("_meat");
+        if (isMeat) {
             BonusParser::creditItem(type, id, static_cast<int>(quantity));
         }
-        gifts.push_back({REWARD_STAMINA_MEAT, id, quantity});
+        gifts.push_back({REWARD_STAMINA_MEAT, isMeat ? id : 0, quantity});
     }
     if (const int64_t jewels = countJewels(entry); jewels > 0) {
         gifts.push_back({REWARD_JEWEL, 0, jewels});

@@ -48,10 +48,9 @@ void TutorialHelperScene::initAppearance() {
     m_helper.kind = FriendData::Kind::Adventurer;
     m_helper.rank = 1;
     m_helper.leader = CharacterDataFactory::createTutorialHelperCharacter();
-    if (m_helper.leader) {
-        m_helper.nickname = m_helper.leader->name;
-        m_helper.rank = m_helper.leader->level;
-    }
+    m_helper.nickname = text::FRIEND_NAME;
+    m_helper.title = text::FRIEND_TITLE;
+    m_helper.isFirstTakeAlong = true;
     m_row = FriendRow::createForHelper(m_helper);
     m_row->setAnchorPoint({0.5f, 0.5f});
     m_row->setPosition(kRowPlace);

@@ -21,6 +21,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/tobble_errand.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -358,9 +359,16 @@ const TabRow& rowOf(Tab tab) {
 
 // New ones are on their way.
 void addNotice(WNListView& list) {
-    list.addItem(RZTextArea::createTextAreaAutoResizeHeight(
-        rzresource::tobble_errand::TOBBLE_ERRAND_TIME_GAP_TEXT, 236,
-        {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}));
+    constexpr engine::Size kRow{290, 40};
+    engine::Node* const row = engine::Node::create();
+    row->setContentSize(kRow);
+    UtilityForKorvel::addChildAt(
+        row,
+        RZTextArea::createTextAreaAutoResizeHeight(
+            rzresource::tobble_errand::TOBBLE_ERRAND_TIME_GAP_TEXT, 236,
+            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+        {kRow.width / 2, kRow.height / 2});
+    list.addItem(row);
 }
 
 // What was shown since the login may have ended with the day.

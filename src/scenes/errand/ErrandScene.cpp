@@ -132,6 +132,10 @@ void ErrandScene::initAppearance() {
     back->setCallback([this] { goBack(); });
     back->setAnchorPoint({});
     back->setPosition({0, 5});
+    engine::Sprite* const plate =
+        UtilityForLayout::safeCreateForCCSprite("tobbleman_btn_back_bg.png");
+    plate->setAnchorPoint({});
+    back->addChild(plate, -1);
     m_backButton = back;
     RZMenu* menu = RZMenu::create({ok, back});
     menu->setTouchPriority(TouchPriority::LIST);

@@ -50,17 +50,19 @@ void IslandGround::refresh() {
     m_view->setDirection(LTScrollView::HORIZONTAL);
     m_view->setAnchorPoint({0, 0});
     m_view->setTouchPriority(TouchPriority::LIST);
+    m_view->setBounceEnabled(false);
     m_view->setScrollPerX(place);
     addChild(m_view);
     const Size size = ground->getContentSize();
     std::vector<ScrolledTaps::Area> taps;
     for (const FacilityData& facility : MiningIslandDataManager::getInstance().getFacilities()) {
-        Node* const icon = createFacility(facility);
+        const auto tap = [this, id = facility.facilityId] { m_tapped(id); };
+        Node* const icon = createFacility(facility, tap, taps);
         addChildAt(ground, icon,
                    {size.width / 2 + static_cast<float>(facility.x),
                     size.height / 2 + static_cast<float>(facility.y)});
         m_facilities[facility.facilityId] = icon;
-        taps.push_back({icon, [this, id = facility.facilityId] { m_tapped(id); }});
+        taps.push_back({icon, tap});
     }
     ScrolledTaps::addTo(*m_view, std::move(taps));
 }
@@ -70,9 +72,10 @@ Node* IslandGround::findFacility(int64_t facilityId) const {
     return found == m_facilities.end() ? nullptr : found->second;
 }
 
-Node* IslandGround::createFacility(const FacilityData& facility) const {
+Node* IslandGround::createFacility(const FacilityData& facility, const std::function<void()>& tap,
+                                   std::vector<ScrolledTaps::Area>& taps) const {
     constexpr float kSize = 0.7F;
-    constexpr Size kTouch{100, 100};
+    constexpr Size kTouch{128, 128};
     constexpr Point kMiddle{kTouch.width / 2, kTouch.height / 2};
     Node* const place = Node::create();
     place->setContentSize(kTouch);
@@ -96,6 +99,7 @@ Node* IslandGround::createFacility(const FacilityData& facility) const {
             addChildAt(bubble, gift, {size.width / 2, size.height / 2});
         }
         addChildAt(place, bubble, kMiddle + Point{0, 40 / kSize});
+        taps.push_back({bubble, tap});
     }
     if (UserConditionModel::isFacilityIdNewMark(facility.facilityId)) {
         addChildAt(place, safeCreateForCCSprite(NEW_MARK.getFilename()),

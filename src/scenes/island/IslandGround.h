@@ -3,8 +3,10 @@
 #include <cstdint>
 #include <functional>
 #include <map>
+#include <vector>
 
 #include "engine/Node.h"
+#include "ui/scroll/ScrolledTaps.h"
 
 class LTScrollView;
 struct FacilityData;
@@ -26,7 +28,9 @@ public:
     void update(float dt) override;
 
 private:
-    engine::Node* createFacility(const FacilityData& facility) const;
+    // What else of it can be tapped is added.
+    engine::Node* createFacility(const FacilityData& facility, const std::function<void()>& tap,
+                                 std::vector<ScrolledTaps::Area>& taps) const;
 
     Tapped m_tapped;
     std::map<int64_t, engine::Node*> m_facilities;

@@ -51,15 +51,15 @@ void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
     if (title.empty()) {
         return;
     }
-    constexpr float kMargin = 24;
+    constexpr float kMargin = 33;
     Sprite* band = UtilityForLayout::safeCreateForCCSprite("steeringInformation_bg_titlebace.png");
     const engine::Size& size = band->getContentSize();
     const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_TITLE;
     RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(WIDTH - 2 * kMargin),
                                                     .height = static_cast<int>(size.height),
                                                     .pattern = look.getFontPattern()});
-    text->setPosition({kMargin, 0});
-    text->setLabelCenter();
+    text->setAnchorPoint({0, 0.5f});
+    text->setPosition({kMargin, size.height / 2});
     text->startInnerScheduler();
     band->addChild(text);
     column.addNode(band);

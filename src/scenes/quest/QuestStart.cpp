@@ -164,7 +164,7 @@ void QuestStart::download() {
         {.selection = {.type = RESOURCE_QUEST,
                        .questCharacterIds = charactersOf(m_quest),
                        .questSkillIds = skillEffectsOf(m_quest),
-                       .questMapPrefix = QuestDataManager::getQuestMapPrefix(m_quest.questId)},
+                       .questMapPrefixes = {QuestDataManager::getQuestMapPrefix(m_quest.questId)}},
          .isMultiThread = true},
         {.started =
              [this](int64_t size) {

@@ -28,12 +28,20 @@ constexpr int kMargin = RZPopupWindow::MARGIN;
 
 void loadRunResources(RZNormalScene& screen, HeldResources& resources, const FastDelegate0& done) {
     const int64_t event = RunPlay::getInstance().eventId;
-    for (const std::string& land : RunCourse::load(event, [](int) { return true; }).backgrounds) {
-        resources.addQuestMap(land);
-    }
+    const auto lands = RunCourse::load(event, [](int) { return true; }).backgrounds;
     std::vector<int64_t> ids = MstRunGameEventModel::getNeedCharacterIds(event);
     ids.push_back(RunView::RUNNER);
-    loadResources(&screen, resources, RESOURCE_CHARACTERS, ids, done);
+    const auto hold = [&resources, lands, ids, done] {
+        for (const std::string& land : lands) {
+            resources.addQuestMap(land);
+        }
+        for (const int64_t id : ids) {
+            resources.add(RESOURCE_CHARACTERS, id);
+        }
+        resources.load(done);
+    };
+    screen.addLayerAboveAllFront(ResourceUpdateLayer::create(
+        RESOURCE_QUEST, ids, hold, {.questMapPrefixes = {lands.begin(), lands.end()}}));
 }
 
 void showRunHelp(RZNormalScene& screen) {

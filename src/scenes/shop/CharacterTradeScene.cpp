@@ -44,7 +44,9 @@ const rzlayout::Layout& placeOf(size_t index) {
 }  // namespace
 
 void CharacterTradeScene::initAppearance() {
-    setBackground(ENTRANCE_BACKGROUND.getFilename());
+    engine::Sprite* const port = setBackground(ENTRANCE_BACKGROUND.getFilename());
+    port->setAnchorPoint({0, 0});
+    port->setPosition({0, 45});
     getBaseLayer()->addChild(UtilityForScene::createBlackBackground(kDarkness));
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);

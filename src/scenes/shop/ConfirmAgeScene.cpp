@@ -101,6 +101,14 @@ void ConfirmAgeScene::take(BirthdateStatus status) {
 
 // ---- the birth date -----------------------------------------------------------------------------
 
+void ConfirmAgeScene::show(RZPopupWindow* window) {
+    if (m_window) {
+        m_window->removeFromParent();
+    }
+    m_window = window;
+    getBaseLayer()->addChild(window, 1);
+}
+
 void ConfirmAgeScene::enterBirthdate() {
     m_field = RZPopupEditBox::create(1);
     m_field->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
@@ -120,7 +128,7 @@ void ConfirmAgeScene::enterBirthdate() {
     // The keyboard comes from below.
     window->setPosition({window->getPosition().x, rzlayout::common::TITLE_LABEL.getPoint().y -
                                                       window->getContentSize().height / 2});
-    popups().show(window, popups().closing([this] { leave(); }));
+    show(window);
     m_field->updateEditBoxPosition();
 }
 
@@ -128,7 +136,7 @@ void ConfirmAgeScene::readBirthdate() {
     Birthdate birthdate;
     birthdate.setWithString(m_field->getText());
     if (birthdate.isValid()) {
-        popups().close([this, birthdate] { confirm(birthdate); });
+        confirm(birthdate);
     } else {
         m_field->setText("");
     }
@@ -137,12 +145,13 @@ void ConfirmAgeScene::readBirthdate() {
 void ConfirmAgeScene::confirm(const Birthdate& birthdate) {
     const std::string date = formatText(rzresource::common::BIRTH_DATE.get(), birthdate.year,
                                         birthdate.month, birthdate.day);
-    popups().show(
-        {.rows = {text::AGE_CONFIRM_TITLE, 48, PopupRow::red(date, FontCodes::FONT_PATTERN_16_B),
-                  text::AGE_CONFIRM_WARNING_TEXT},
-         .width = kWidth,
-         .buttons = {Popup::yes([this, birthdate] { registerBirthdate(birthdate); }),
-                     Popup::no([this] { enterBirthdate(); })}});
+    const Popup popup{
+        .rows = {text::AGE_CONFIRM_TITLE, 48, PopupRow::red(date, FontCodes::FONT_PATTERN_16_B),
+                 text::AGE_CONFIRM_WARNING_TEXT},
+        .width = kWidth,
+        .buttons = {Popup::yes([this, birthdate] { registerBirthdate(birthdate); }),
+                    Popup::no([this] { enterBirthdate(); })}};
+    show(popup.create(ScreenPopups::BUTTON_PRIORITY));
 }
 
 void ConfirmAgeScene::registerBirthdate(const Birthdate& birthdate) {
@@ -168,12 +177,13 @@ void ConfirmAgeScene::askForConsent(BirthdateStatus status) {
     const std::string limit =
         isUnder16 ? std::string(text::AGE_POPUP_UNDER_15) + text::AGE_POPUP_LIMIT_5K.get()
                   : std::string(text::AGE_POPUP_LESS_THAN_ADULT) + text::AGE_POPUP_LIMIT_20K.get();
-    popups().show(
-        {.rows = {inner(text::AGE_UNDERAGE_TITLE), inner(text::AGE_UNDERAGE_WARNING), limit,
-                  PopupRow::buttons({{text::AGREE_AND_BUY, [this, status] { openShop(status); }}}),
-                  8},
-         .width = kWidth,
-         .buttons = {{.label = text::NOT_BUY, .then = [this] { leave(); }, .isBack = true}}});
+    const Popup popup{
+        .rows = {inner(text::AGE_UNDERAGE_TITLE), inner(text::AGE_UNDERAGE_WARNING), limit,
+                 PopupRow::buttons({{text::AGREE_AND_BUY, [this, status] { openShop(status); }}}),
+                 8},
+        .width = kWidth,
+        .buttons = {{.label = text::NOT_BUY, .then = [this] { leave(); }, .isBack = true}}};
+    show(popup.create(ScreenPopups::BUTTON_PRIORITY));
 }
 
 void ConfirmAgeScene::openShop(BirthdateStatus status) {

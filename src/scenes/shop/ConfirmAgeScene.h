@@ -7,8 +7,8 @@
 class RZPopupEditBox;
 class RZPopupWindow;
 
-// The way into the shop. Players of the Japanese version say once when they were born; the young ones
-// confirm each time that their parents agree.
+// The way into the shop. Players of the Japanese version say once when they were born; the young
+// ones confirm each time that their parents agree.
 class ConfirmAgeScene : public RZNormalScene {
 public:
     ConfirmAgeScene() = default;
@@ -25,6 +25,8 @@ private:
     void addLinks();
     void askStatus();
     void take(BirthdateStatus status);
+    // On the screen itself, in place of the last: all else there can still be tapped.
+    void show(RZPopupWindow* window);
     void enterBirthdate();
     void readBirthdate();
     void confirm(const Birthdate& birthdate);
@@ -34,5 +36,6 @@ private:
     void leave();
 
     const ShopVisit m_visit;
-    RZPopupEditBox* m_field = nullptr;  // of the open popup
+    RZPopupWindow* m_window = nullptr;  // a child
+    RZPopupEditBox* m_field = nullptr;  // on it
 };

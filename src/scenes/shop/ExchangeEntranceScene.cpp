@@ -55,7 +55,9 @@ engine::Node* createExchangePoints() {
 }
 
 void ExchangeEntranceScene::initAppearance() {
-    setBackground(ENTRANCE_BACKGROUND.getFilename());
+    engine::Sprite* const port = setBackground(ENTRANCE_BACKGROUND.getFilename());
+    port->setAnchorPoint({0, 0});
+    port->setPosition({0, 61});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     getCommonMenu()->setDayChangeChecked(true);

@@ -3,6 +3,8 @@
 #include "data/shop/PrizeContent.h"
 #include "data/shop/ShopGoods.h"
 #include "data/start/Login.h"
+#include "db/models/MissingText.h"
+#include "db/models/master/character/MstCharacterModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
@@ -89,8 +91,21 @@ public:
                                   width, 15, FontCodes::FONT_PATTERN_10),
                        {left, 1}, {0, 0});
         }
-        addChildAt(this, createLine(content.getPlainName(), width, 14, FontCodes::FONT_PATTERN_12),
-                   {left, 23}, {0, 0});
+        const auto character = gift.isCharacter() && content.plusValue == 0
+                                   ? MstCharacterModel::createModel(static_cast<int>(gift.id))
+                                   : std::nullopt;
+        if (character) {
+            addChildAt(this, createLine(character->name, width, 14, FontCodes::FONT_PATTERN_12),
+                       {left, 18}, {0, 0});
+            addChildAt(
+                this,
+                createLine(textOrNothing(character->subName), width, 14, FontCodes::FONT_PATTERN_9),
+                {left, 28}, {0, 0});
+        } else {
+            addChildAt(this,
+                       createLine(content.getPlainName(), width, 14, FontCodes::FONT_PATTERN_12),
+                       {left, 23}, {0, 0});
+        }
         return true;
     }
     using Node::init;

@@ -114,7 +114,7 @@ void StoryPlay::skip() {
 }
 
 bool StoryPlay::reachEpilogue() {
-    if (!m_isSkipped) {
+    if (!m_epilogue) {
         m_epilogue = m_commandPosition;
         return false;
     }

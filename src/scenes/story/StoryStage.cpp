@@ -167,6 +167,7 @@ void StoryStage::setBackground(int view, const std::string& file, const Look& lo
     background.picture->setAnchorPoint({0.5f, isFront ? 0.0f : 1.0f});
     background.picture->setPosition({0, isFront ? -CENTER.y : CENTER.y});
     background.view->addChild(background.picture, 0);
+    background.picture->setOpacity(look.fadeSeconds > 0 ? 0 : 255);
     background.picture->runAction(holding(engine::FadeIn::create(look.fadeSeconds), hold));
 }
 
@@ -186,6 +187,7 @@ void StoryStage::setCharacter(int slot, const std::string& file, const Look& loo
     setScale(*character.picture, look);
     character.node->addChild(character.picture);
     if (look.fadeSeconds > 0) {
+        character.picture->setOpacity(0);
         character.picture->runAction(holding(engine::FadeIn::create(look.fadeSeconds), hold));
     }
 }

@@ -6,6 +6,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/AreaInfo.h"
 #include "framework/core/TextFormat.h"
+#include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
 #include "text/areamap.h"
 #include "text/common.h"
@@ -111,6 +112,7 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
         if (icon) {
             characters.push_back(icon);
             taps.push_back({icon, [&screen, id] {
+                                SoundManager::playTapSE();
                                 if (const auto character =
                                         CharacterDataFactory::createCharacterDataFromMasterData(
                                             static_cast<int>(id))) {

@@ -12,6 +12,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -141,7 +142,7 @@ void SeaElements::addBonus(Element& island, const AreaInfo& area) {
         island.bonus->addChild(sign);
     }
     if (const int64_t end = area.bonusFinishTime; end > 0) {
-        RZLabelTTF* const left = RZLabelTTF::createRZFont("", 14, {255, 153, 85}, true);
+        RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10.5F, {255, 153, 85}, true);
         left->setAnchorPoint({0.5F, 0});
         left->setPosition({0, 20});
         LiveText::keep(left, [end] {
@@ -207,6 +208,9 @@ void SeaElements::showElement(Element& element, int opacity, const Moment& momen
                                                       : engine::Color3{255, 255, 255});
         if (element.fog) {
             element.fog->setOpacity(static_cast<uint8_t>(std::min(seen * 5 / 2, 255)));
+        }
+        if (element.bonus) {
+            UtilityForKorvel::setAllOpacity(element.bonus, static_cast<uint8_t>(seen));
         }
     }
     if (element.kind == Kind::Buoy) {

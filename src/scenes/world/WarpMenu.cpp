@@ -68,7 +68,7 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
     for (const WarpTitle& title : list) {
         Sprite* const heading = safeCreateForCCSprite(title.picture);
         const float half = heading->getContentSize().height / 2;
-        places.push_back({heading, {kView.width / 2, height + kGap + half}});
+        places.push_back({heading, {heading->getContentSize().width / 2, height + kGap + half}});
         height += kGap + 2 * half;
         if (!title.isOpen()) {
             darken(heading);
@@ -140,7 +140,7 @@ Node* WarpMenu::createCell(const WarpCell& island) {
             plate,
             RZLabelTTF::createNormalFont(formatText(rzresource::worldmap::QUEST_CLEAR_STATUS.get(),
                                                     island.cleared, island.total),
-                                         FontCodes::FONT_PATTERN_10),
+                                         FontCodes::FONT_PATTERN_8),
             {size.width / 2, size.height / 2});
         break;
     }
@@ -175,7 +175,7 @@ Node* WarpMenu::createCell(const WarpCell& island) {
         UtilityForKorvel::addChildAt(cell, sign, {kCell.width / 2, kCell.height - 10}, {0.5F, 0});
     }
     if (const int64_t end = island.bonusEnd; end > 0) {
-        RZLabelTTF* const left = RZLabelTTF::createRZFont("", 10, {255, 153, 85}, true);
+        RZLabelTTF* const left = RZLabelTTF::createRZFont("", 7, {255, 153, 85}, true);
         UtilityForKorvel::addChildAt(cell, left, {kCell.width / 2, 78}, {0.5F, 0});
         LiveText::keep(
             left,

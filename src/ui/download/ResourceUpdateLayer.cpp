@@ -42,7 +42,10 @@ bool ResourceUpdateLayer::init(RESOURCE_TYPE type, const std::vector<int64_t>& c
                                .isWithResourceList = type == RESOURCE_DATABASE,
                                .isValidated = options.isValidated,
                                .isMultiThread = options.isMultiThread};
-    if (hasContentIds(type)) {
+    if (type == RESOURCE_QUEST) {
+        plan.selection.questCharacterIds = {contentIds.begin(), contentIds.end()};
+        plan.selection.questMapPrefixes = options.questMapPrefixes;
+    } else if (hasContentIds(type)) {
         plan.selection.contentIdCheckMode = CONTENT_ID_CHECK_RESTRICT;
         plan.selection.contentIds = {contentIds.begin(), contentIds.end()};
     }

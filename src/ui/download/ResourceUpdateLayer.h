@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/Layer.h"
@@ -21,6 +22,8 @@ public:
         bool isMultiThread = false;
         // For databases: a damaged one comes again.
         bool isValidated = false;
+        // With RESOURCE_QUEST, whose ids are characters: the lands that are seen, too.
+        std::vector<std::string> questMapPrefixes = {};
     };
 
     // "done" is called once, when nothing is missing any more; the gate has gone by then. Without

@@ -118,6 +118,7 @@ void ErrandMascot::addInvitation() {
     m_invitation = Node::create();
     balloon->setPosition(INVITATION_BUTTON_RECT.getCenterPoint());
     m_invitation->addChild(balloon);
+    UIAnimation::popIn(balloon, 0.5f, 1);
     if (!hasErrands) {
         addTimeToEnter();
         if (Invitations::getInstance().isInvited()) {

@@ -391,8 +391,7 @@ bool MessageModel::isExpirationMessage(uint64_t messageId) {
 }
 
 bool MessageModel::hasUnreadExpirationMessage() {
-    const auto unread =
-        litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false).all();
+    const auto unread = litesql::select<MessageModel>(IsRead == false).all();
     return std::ranges::any_of(
         unread, [](const MessageModel& message) { return message.isExpirationMessage(); });
 }
