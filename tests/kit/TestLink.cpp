@@ -13,7 +13,7 @@ void TestLink::post(const Quest::RoomPost& post) {
 std::vector<Quest::RoomPost> TestLink::takePosts() {
     const SharedDatabase::Snapshot snapshot = m_room.world.database.read(m_room.path);
     std::vector<Quest::RoomPost> posts;
-    if (snapshot.version == m_version) {
+    if (snapshot.version == m_version || m_room.isSilent) {
         return posts;
     }
     m_version = snapshot.version;

@@ -26,6 +26,8 @@ struct TestRoom {
     int requests = 0;
     // So many of the turns that are fetched next lack a part.
     int halves = 0;
+    // Nobody hears what is said.
+    bool isSilent = false;
 };
 
 // A player's way to his partner, without a phone.

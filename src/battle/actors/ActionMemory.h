@@ -80,9 +80,15 @@ struct ActionMemory : LastingMemory {
 
     // Of the skill that takes effect now.
     std::vector<SkillEffect> currentSkillEffects;
+    // With those that captains have replaced, and that would act in any case: the partner sees all.
+    std::vector<SkillEffect> actedEffects;
+    // Of the party's skill that enemies answer now.
+    std::vector<SkillEffect> answeredEffects;
     // A skill takes effect that is no versus skill; it is a character's usual one.
     bool isInSkill = false;
     bool isInOwnSkill = false;
+    // An effect is asked for or takes hold that no such skill brings.
+    bool isWithoutSkill = false;
     EffectType lastSkillEffectType = EffectType::None;
     std::vector<Slot> slotConsumeBackup;
     std::vector<int> enhanceAppendSkills;

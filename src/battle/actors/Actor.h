@@ -134,6 +134,8 @@ public:
     Attribute attributeInForce() const;
     // Not dying and not dead.
     bool isStanding() const { return status.actionState < ActionState::Dying; }
+    // Whoever still has a last act counts, too.
+    bool isLeft() const { return isStanding() || status.actionState == ActionState::DyingActs; }
     bool isDead() const { return status.actionState == ActionState::Dead; }
     bool isAlive() const { return parameter.health > 0; }
     bool isBlownAway() const { return abnormalState.blownTurns > 0; }

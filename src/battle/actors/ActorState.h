@@ -250,6 +250,14 @@ struct CharacterStatus {
     // The slot that its attack has used up.
     Slot previousChanceSlot = Slot::Blank;
 
+    // As the turn's first tap has found it: it can't be tapped before the next turn, or it has the
+    // slot for striking together with others.
+    bool sitsOut = false;
+    bool hadJointSlot = false;
+
+    // A hit of its latest attack was critical.
+    bool struckCritically = false;
+
     // What its attack will do besides.
     bool lastTapPlanned = false;
     bool lastTapUsed = false;

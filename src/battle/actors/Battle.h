@@ -42,14 +42,18 @@ struct BattleField {
     Actor* fortressActor() { return const_cast<Actor*>(std::as_const(*this).fortressActor()); }
 };
 
-// What has happened in the turn; saved with the battle.
-struct TurnMarks {
-    bool firstAttackRequested = false;
-    bool hasAttackedForTurnCountdown = false;
-    bool turnActionTaken = false;
+// Which captains have saved their party already: its own, and a guest.
+struct UsedRescues {
     std::array<bool, 2> revival{};
     std::array<bool, 2> guts{};
     std::array<bool, 2> tolu{};
+};
+
+// What has happened in the turn; saved with the battle.
+struct TurnMarks : UsedRescues {
+    bool firstAttackRequested = false;
+    bool hasAttackedForTurnCountdown = false;
+    bool turnActionTaken = false;
     // A movie skill has begun, and whose; -1 without one.
     bool resumeFlag = false;
     int resumeValue = -1;
@@ -62,6 +66,7 @@ struct Battle {
     BattleField field;
     // The partner's side as it was received last; its enemies are copies of ours.
     BattleField partner;
+    UsedRescues partnersRescues;
     TurnMarks marks;
     TapTurn taps;
     BattleRandom random;
@@ -71,6 +76,12 @@ struct Battle {
     BattleField& fieldOf(const Actor& actor) { return actor.isPartners ? partner : field; }
     const BattleField& fieldOf(const Actor& actor) const {
         return actor.isPartners ? partner : field;
+    }
+    const Deck& deckOf(const Actor& ally) const {
+        return ally.isPartners ? quest.multiBattleData.partnerDeck : quest.allyDeck;
+    }
+    const UsedRescues& rescuesOf(const Actor& captain) const {
+        return captain.isPartners ? partnersRescues : marks;
     }
 
     // Whose turn it is.

@@ -62,11 +62,10 @@ bool isSame(const SavedActor& saved, const Actor& actor) {
            saved.place.column == actor.transform.column && saved.place.row == actor.transform.row;
 }
 
-// It has left its place to another one.
-void layDown(Actor& enemy) {
-    enemy.status.actionState = ActionState::Dead;
-    enemy.status.deathProcessed = true;
-    enemy.setHealth(0);
+const SavedActor* savedOf(const std::vector<SavedActor>& enemies, const Actor& enemy) {
+    const auto saved = std::ranges::find_if(
+        enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
+    return saved == enemies.end() ? nullptr : &*saved;
 }
 
 }  // namespace
@@ -180,12 +179,21 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
     return true;
 }
 
-void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
+void layDownReplaced(Battle& battle, const std::vector<SavedActor>& enemies) {
     battle.field.enemies.each([&enemies](Actor& enemy) {
-        const auto saved = std::ranges::find_if(
-            enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
-        if (saved == enemies.end()) {
-            layDown(enemy);
+        if (!savedOf(enemies, enemy)) {
+            enemy.status.actionState = ActionState::Dead;
+            enemy.status.deathProcessed = true;
+            enemy.setHealth(0);
+        }
+    });
+}
+
+void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
+    layDownReplaced(battle, enemies);
+    battle.field.enemies.each([&enemies](Actor& enemy) {
+        const SavedActor* const saved = savedOf(enemies, enemy);
+        if (!saved) {
             return;
         }
         saved->copyTo(enemy);

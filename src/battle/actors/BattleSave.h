@@ -69,7 +69,9 @@ void resumeBattle(Battle& battle, const BattleSave& save);
 // False when the save knows none of them.
 bool resumeAllies(Battle& battle, const BattleSave& save);
 void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies);
-// Enemies that had been called into the wave, at the places where they stood.
+// Enemies that had been called into the wave, at the places where they stood. Those who had made
+// room for them have to lie down first.
+void layDownReplaced(Battle& battle, const std::vector<SavedActor>& enemies);
 std::vector<CharacterRecord> calledEnemies(const Battle& battle,
                                            const std::vector<SavedActor>& enemies);
 

@@ -41,18 +41,19 @@ void fillStrength(Actor& actor, const CharacterRecord& record) {
     parameter.defense = record.defense;
 }
 
-void fillKind(Actor& actor, const CharacterRecord& record, bool keepsAttribute) {
+void fillKind(Actor& actor, const CharacterRecord& record, const FillWay& way) {
     auto& parameter = actor.parameter;
+    const bool isChosen = parameter.attributeLocked && !way.isOther;
     parameter.weakCharacterType = static_cast<CharacterType>(record.weakCharacterType);
-    if (keepsAttribute) {
+    if (way.keepsAttribute) {
         parameter.attribute = actor.attributeInForce();
-    } else if (!parameter.attributeLocked) {
+    } else if (!isChosen) {
         const auto attribute = static_cast<Attribute>(record.attribute);
         const bool isKnown = attribute >= Attribute::Power && attribute <= Attribute::Intellect;
         parameter.attribute = isKnown ? attribute : Attribute::None;
         parameter.staminaTrademarks = record.staminaTrademarks;
     }
-    if (!parameter.attributeLocked) {
+    if (!isChosen) {
         parameter.characterType = static_cast<CharacterType>(record.characterType);
         parameter.subCharacterType = static_cast<CharacterType>(record.subCharacterType);
     }
@@ -414,7 +415,7 @@ void fillActor(Actor& actor, const CharacterRecord& record, const FillWay& way) 
         fillStrength(actor, record);
     }
     if (fills(FILL_KIND)) {
-        fillKind(actor, record, way.keepsAttribute);
+        fillKind(actor, record, way);
     }
     if (fills(FILL_LOOK)) {
         fillLook(actor, record);

@@ -32,6 +32,8 @@ struct FillWay {
     bool isTransformed = false;
     // The attribute that it has now becomes its own.
     bool keepsAttribute = false;
+    // Somebody else comes: what the player has chosen was for the one before him.
+    bool isOther = false;
 };
 
 void fillActor(Actor& actor, const CharacterRecord& record, const FillWay& way = {});

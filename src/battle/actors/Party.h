@@ -63,6 +63,9 @@ public:
     bool all(const Test& test) const {
         return !find(std::not_fn(test));
     }
+    // Where a newcomer goes: to the place of who has fallen where he comes and leaves nothing, else
+    // to the first that is empty; -1 for none.
+    int placeFor(int column, int row) const;
 
 private:
     static bool isPlace(int place) { return place >= 0 && place < PLACES; }

@@ -50,6 +50,8 @@ struct TapTurn {
     // No tap counts meanwhile.
     int inputLockTicks = 0;
     int attackCount = 0;
+    // The turn's first tap was made.
+    bool haveBegun = false;
     bool hasUsedSkill = false;
     WeakPointer<Actor> lastAttacker;
     // Whoever strikes now; the next tap is judged by his attack.
@@ -78,6 +80,8 @@ struct TapTurn {
     int meatStreak = 0;
     int comboCount = 0;
     DamageTally damage;
+    // The part of it that attacks have dealt by themselves.
+    DamageTally attackDamage;
     // What attacks have done to enemies beyond their health.
     int64_t overkill = 0;
     // Some have struck together by a skill, which can't happen again.

@@ -90,6 +90,7 @@ struct FortressStatus {
     bool fortressActive = false;
     // The slotIndex of the ally who is the fortress; ask BattleField::fortressActor().
     int fortressSlot = 0;
+    // Who carries toys, as the partner's game wants to know it.
     int toyCharacterId = 0;
 
     template <class Self, class Field>

@@ -4,6 +4,7 @@
 #include "battle/bars/ExceedFile.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/special/SpecialActions.h"
 
 namespace Quest {
@@ -57,8 +58,7 @@ std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor) {
         guides.push_back({isSuperChangeReady(actor) ? "quest_superchange_swipe.ssd"
                                                     : "quest_multiplecharacter_swipe_anim.ssd",
                           kBeside});
-    } else if (actor.hasExceedSkill() &&
-               actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready) {
+    } else if (mayExceed(actor) && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready) {
         // The same gesture would change him first.
         guides.push_back({exceedFile(actor, "standby_ctrl_flick.ssd"), kBeside});
     }

@@ -15,6 +15,8 @@ struct ActionGuide {
     std::string file;
     // From the middle of the chip.
     engine::Point offset;
+    // Frames in a tick.
+    int speed = 1;
 };
 std::vector<ActionGuide> guidesOf(const Battle& battle, const Actor& actor);
 

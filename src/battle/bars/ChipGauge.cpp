@@ -33,29 +33,46 @@ constexpr uint8_t kFixed = 157;
 
 ChipGauge::ChipGauge(engine::Node& chip, const Actor& actor)
     : m_chip(chip),
-      m_hasStages(SkillCharge(actor.skill).stages().size() > 1),
       m_full(add("quest_skill_max.png", kFull, 14)),
       m_turns(chip, {.place = {83, 2}, .depth = 17}),
       m_nextStage(chip, {.place = {36, 5}, .depth = 17, .scale = 0.7f}),
       m_boundBack(add("quest_gauge_skill_bind_bg.png", kGauge, 14)),
       m_bound(add("quest_gauge_skill_bind.png", kGauge, 14)),
       m_boundFull(add("quest_skill_max_bind.png", kFull, 14)) {
-    const size_t laps = SkillCharge(actor.skill).stages().size();
-    constexpr const char* kFiles[]{"quest_gauge_skill_1.png", "quest_gauge_skill_2.png",
-                                   "quest_gauge_skill.png"};
-    for (size_t lap = std::size(kFiles) - laps; lap < std::size(kFiles); ++lap) {
-        m_laps.push_back(add(kFiles[lap], kGauge, 13));
-        m_laps.back()->setAnchorPoint({0, 0});
-    }
     for (engine::Sprite* bar : {m_boundBack, m_bound}) {
         bar->setAnchorPoint({0, 0});
     }
+    setStages(SkillCharge(actor.skill).stages().size());
+}
+
+void ChipGauge::setStages(size_t count) {
+    for (engine::Sprite*& lap : m_laps) {
+        remove(lap);
+    }
+    m_laps.clear();
+    constexpr const char* kFiles[]{"quest_gauge_skill_1.png", "quest_gauge_skill_2.png",
+                                   "quest_gauge_skill.png"};
+    for (size_t lap = std::size(kFiles) - count; lap < std::size(kFiles); ++lap) {
+        m_laps.push_back(add(kFiles[lap], kGauge, 13));
+        m_laps.back()->setAnchorPoint({0, 0});
+    }
+    for (engine::Sprite** const part : {&m_nextStageFrame, &m_stageReached, &m_stageAhead}) {
+        remove(*part);
+    }
+    removePart(m_stageNumber);
+    m_stage = -1;
+    m_hasStages = count > 1;
     if (m_hasStages) {
         m_nextStageFrame = add("quest_frame_some_skill_sub.png", {19, 2}, 15);
         m_nextStageFrame->setAnchorPoint({0, 0});
         m_stageReached = add("quest_frame_some_skill_on.png", kStage, 16);
         m_stageAhead = add("quest_frame_some_skill_off.png", kStage, 16);
     }
+}
+
+void ChipGauge::remove(engine::Sprite*& sprite) {
+    std::erase(m_sprites, sprite);
+    removePart(sprite);
 }
 
 engine::Sprite* ChipGauge::add(const std::string& file, const engine::Point& place, int depth) {
@@ -108,6 +125,11 @@ void ChipGauge::update(BattleRun& run, const Actor& actor, bool mayBeUsed, bool 
         }
     }
     const SkillCharge charge(actor.skill, m_resisted);
+    // Another character has come in his place.
+    if (charge.stages().size() != m_laps.size()) {
+        setStages(charge.stages().size());
+        setColor(m_color);
+    }
     const bool isFull = charge.isReady() && charge.isFull();
     const bool isBound = actor.abnormalState.skillBindTurns > 0;
     showLaps(charge, isBound);

@@ -27,13 +27,16 @@ public:
     void keepShowing(int resisted) { m_resisted = resisted; }
 
 private:
+    // A skill with stages has a lap for each of them, and tells of the next one.
+    void setStages(size_t count);
+    void remove(engine::Sprite*& sprite);
     engine::Sprite* add(const std::string& file, const engine::Point& place, int depth);
     void showLaps(const SkillCharge& charge, bool isBound);
     void showStage(int stage);
     void glow(bool isBack, bool isFront);
 
     engine::Node& m_chip;
-    bool m_hasStages;
+    bool m_hasStages = false;
     std::vector<engine::Sprite*> m_sprites;
     // From the first stage on.
     std::vector<engine::Sprite*> m_laps;

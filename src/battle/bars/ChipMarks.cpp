@@ -8,6 +8,7 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/Toys.h"
 #include "engine/AtlasLabel.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"
@@ -162,10 +163,7 @@ const CounterKind kCounters[]{
      kRed, kRedDigits},
     // Of those whom it has made toys.
     {[](const Battle& battle, const Actor& actor) {
-         const Actor* const toy = battle.field.allies.find([&actor](const Actor& ally) {
-             return ally.uniqueAbnormalState.toyTurns > 0 && !ally.isBlownAway() &&
-                    ally.uniqueParameter.toyOwner == actor.originalSlotIndex;
-         });
+         const Actor* const toy = toyOf(battle, actor);
          return toy ? toy->uniqueAbnormalState.toyTurns : 0;
      },
      kRed,

@@ -38,7 +38,7 @@ bool isObstacle(Slot slot) {
 // Its own picture tells that it is a bad one. Slots of attributes are numbered like these.
 bool isOfStronger(Slot slot, const Actor& actor) {
     return slot >= Slot::Power && slot <= Slot::Intellect &&
-           relation(actor.attributeInForce(), static_cast<Attribute>(slot)) < 0;
+           strongerThan(actor.attributeInForce()) == static_cast<Attribute>(slot);
 }
 
 }  // namespace

@@ -6,8 +6,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/ChipActions.h"
 #include "battle/bars/ExceedFile.h"
+#include "battle/data/FirstOfType.h"
 #include "battle/data/PassiveEffects.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/Guts.h"
 #include "battle/rules/Attributes.h"
 #include "battle/special/ExceedSkills.h"
 #include "battle/special/Revivals.h"
@@ -39,7 +40,7 @@ bool isChangedBySkill(const Battle&, const Actor& actor) {
 
 // Those that a tap would let strike together by a skill, or by one's super cooperation.
 bool mayJoin(const Battle& battle, const Actor& actor) {
-    return actor.status.tapOrder < 0 && canJoin(battle, actor);
+    return !actor.isPartners && actor.status.tapOrder < 0 && canJoin(battle, actor);
 }
 
 template <ExceedStatus... statuses>
@@ -121,28 +122,20 @@ const Kind kKinds[]{
      {.place = kCorner + engine::Point{0, 10},
       .loop = "quest_effect_stateicon_l94.ssd",
       .depth = 42}},
-    {[](const Battle& battle, const Actor& actor) {
-         return actor.hasCaptainMark() && actor.abnormalState.leaderSkillBindTurns <= 0 &&
-                has(battle, actor, CaptainEffect::GutsResurrection) &&
-                !battle.marks.guts[actor.parameter.isLeader ? 0 : 1];
-     },
-     {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
+    {canStandIn, {.place = kCorner, .loop = "ui_effect_82_leaderskill.ssd", .depth = 28}},
     {[](const Battle&, const Actor& actor) {
-         return actor.hasCaptainMark() && !actor.isBlownAway() &&
+         return actor.leaderSkillEnabled && actor.hasCaptainMark() && !actor.isBlownAway() &&
                 actor.abnormalState.leaderSkillBindTurns <= 0 && canKeepStates(actor);
      },
      {.place = kCorner, .loop = "quest_effect_stateicon_obliterate_cancel.ssd", .depth = 42}},
     {.lasts = [](const Battle& battle,
-                 const Actor& actor) { return isExceeding(battle.field, actor); },
+                 const Actor& actor) { return isExceeding(battle.fieldOf(actor), actor); },
      .look = {.place = {111, 14},
               .loop = "attribute_supernaturalization_activate_controller_icon_loop.ssd",
               .depth = 17},
      .coloured = "attribute_supernaturalization_activate_cutin_icon_small_",
      .goesDark = true},
-    // It can change places with another in the same place.
-    {[](const Battle&, const Actor& actor) {
-         return actor.isMultipleCharacter() && actor.hasSkill && actor.skill.remainingTurns <= 0;
-     },
+    {[](const Battle&, const Actor& actor) { return mayExchangeSkills(actor); },
      {.place = {5, 34},
       .loop = "quest_ui_multiplecharacter_icon_on_anime.ssd",
       .beginning = "quest_ui_multiplecharacter_icon_blink_anime.ssd",
@@ -159,13 +152,15 @@ const Kind kKinds[]{
      .isOfExceed = true,
      .goesDark = true},
     {mayJoin, {.place = {77, 34}, .loop = "lite_cooperation_aura.ssd", .depth = 44}, true},
-    {[](const Battle& battle, const Actor&) { return battle.field.isCombined(); },
+    {[](const Battle& battle, const Actor& actor) { return battle.fieldOf(actor).isCombined(); },
      {.place = kFormation,
       .loop = "special_attack_dorritgeneral_flash_1_anim.ssd",
       .beginning = "special_attack_dorritgeneral_open_1_anim.ssd",
       .ending = "special_attack_dorritgeneral_close_1_anim.ssd",
       .depth = 43}},
-    {[](const Battle& battle, const Actor&) { return battle.field.status.fortressActive; },
+    {[](const Battle& battle, const Actor& actor) {
+         return battle.fieldOf(actor).status.fortressActive;
+     },
      {.place = kFormation,
       .loop = "special_attack_mossgard_flash_1_anim.ssd",
       .beginning = "special_attack_mossgard_open_anim.ssd",
@@ -175,6 +170,11 @@ const Kind kKinds[]{
 static_assert(std::size(kKinds) == ChipStates::KINDS);
 
 }  // namespace
+
+bool mayExchangeSkills(const Actor& actor) {
+    return actor.isMultipleCharacter() && actor.hasDifferentChildAbility && actor.hasSkill &&
+           actor.skill.remainingTurns <= 0;
+}
 
 void ChipStates::setColor(const engine::Color3& color) {
     m_color = color;

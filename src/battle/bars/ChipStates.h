@@ -11,6 +11,9 @@ namespace Quest {
 class Actor;
 struct Battle;
 
+// His skill brings another one from the same place, who has a skill of his own.
+bool mayExchangeSkills(const Actor& actor);
+
 // What a member can do or suffers that shows on its chip without a number.
 class ChipStates {
 public:

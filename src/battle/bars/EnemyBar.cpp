@@ -140,6 +140,7 @@ EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
     node->addChild(m_head, 40);
     place(node, FieldDepth::EnemyBar);
     showAttribute();
+    m_gauge.startAt(healthShare());
     run.events->addListener<CommitDamage>(this);
     run.events->addListener<BarrierDamage>(this);
     run.events->addListener<Healing>(this);
@@ -157,17 +158,23 @@ bool EnemyBar::isShown() const {
 void EnemyBar::showAttribute() {
     const Attribute attribute = m_enemy->attributeInForce();
     const Attribute before = std::exchange(m_attribute, attribute);
+    const bool isChanged = m_enemy->parameter.changedAttribute != Attribute::None;
+    const bool wasChanged = std::exchange(m_isChanged, isChanged);
     if (before == attribute) {
         return;
     }
     removePart(m_exceedMark);
     if (before != Attribute::None) {
-        showNewAttribute(m_run, *m_enemy, standOf(*m_enemy));
+        m_ticksHidden = kTicksHidden;
+    }
+    if (before != Attribute::None && m_bands && !isChanged && !wasChanged) {
         m_run.elements
             ->add<Effect>(std::string("lite_change_effect_") + colourOf(attribute) + ".ssd",
                           standOf(*m_enemy), FieldDepth::Hit)
             ->setScale(auraScaleOf(*m_enemy));
-        m_ticksHidden = kTicksHidden;
+    } else if (before != Attribute::None) {
+        // A skill or a state has given it another one.
+        showNewAttribute(m_run, *m_enemy, standOf(*m_enemy));
     }
     for (engine::ProgressTimer* bar : {m_bar.get(), m_trail.get()}) {
         bar->setSprite(UtilityForLayout::safeCreateForCCSprite(m_picture + "-" +
@@ -182,10 +189,18 @@ void EnemyBar::showAttribute() {
     }
 }
 
+engine::Point EnemyBar::placeOfBarrier() const {
+    return {-m_width / 2 - m_head->getContentSize().width / 2, 0};
+}
+
+engine::Point EnemyBar::gaugeOfBarrier() const {
+    return {1, m_head->getContentSize().height / 2 + 1};
+}
+
 void EnemyBar::showBarrier() {
     const Barrier& barrier = m_enemy->abnormalState.barrier;
     const bool exists = barrier.turns > 0 && m_enemy->isAlive();
-    const engine::Point place{-m_width / 2 - m_head->getContentSize().width / 2, 0};
+    const engine::Point place = placeOfBarrier();
     // Another attribute gives it other colours, and one of another kind may follow it.
     const BarrierTraits traits{barrier.kind, barrier.tapTiming,
                                barrier.slots.empty() ? 0 : barrier.slots[0], m_attribute};
@@ -195,7 +210,7 @@ void EnemyBar::showBarrier() {
     }
     if (exists && !m_barrier) {
         ShieldSign::Look look = lookOfBarrier(*m_enemy);
-        look.gaugePlace = {1, m_head->getContentSize().height / 2 + 1};
+        look.gaugePlace = gaugeOfBarrier();
         m_barrier.emplace(*m_node, place, look);
         m_turnsOfBarrier = barrier.turns;
         m_strengthOfBarrier = barrier.count;
@@ -206,8 +221,8 @@ void EnemyBar::showBarrier() {
         m_barrierHelp.emplace(m_run, *touched, [this] {
             AbnormalState state;
             state.abnormalState = StateKind::ComboBarrier;
-            return m_run.elements->add<StateHelp>(state, m_run.battle->field.status, Team::Enemies,
-                                                  m_enemy.get());
+            return m_run.elements->add<StateHelp>(state, m_run.battle->fieldOf(*m_enemy).status,
+                                                  Team::Enemies, m_enemy.get());
         });
         const auto add = [&](auto* number, const engine::Point& offset) {
             if (number) {
@@ -311,7 +326,7 @@ void EnemyBar::showSigns() {
         m_weakType->setPosition({x - m_width / 2 - head / 2, 23});
         m_weakType->next();
     }
-    const bool isExceeded = isExceeding(m_run.battle->field, *m_enemy);
+    const bool isExceeded = isExceeding(m_run.battle->fieldOf(*m_enemy), *m_enemy);
     if (isExceeded && !m_exceedMark) {
         m_exceedMark = addAnimation(
             *m_node,
@@ -371,7 +386,10 @@ bool EnemyBar::message(const Message& message) {
 
 void EnemyBar::hear(const CommitDamage& event) {
     if (event.showsNumber && event.target == m_enemy) {
-        showDamage(m_run, event);
+        // Only the hits of an attack and of a barrage are seen to add up.
+        Blow shown = event;
+        shown.isCommitted |= event.kind != DamageKind::Attack && !event.isBarrage;
+        showDamage(m_run, shown);
     }
 }
 
@@ -385,7 +403,7 @@ void EnemyBar::hear(const Healing& event) {
 void EnemyBar::hear(const BarrierDamage& event) {
     if (event.bearer == m_enemy && event.amount > 0 &&
         m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability) {
-        showAbsorbed(m_run, event, m_node->getPosition());
+        showAbsorbed(m_run, event, m_node->getPosition() + placeOfBarrier() + gaugeOfBarrier());
     }
 }
 

@@ -53,6 +53,9 @@ private:
     float healthShare() const;
     void showHealth();
     void showSigns();
+    // Where its sign stands on the bar, and from there its gauge.
+    engine::Point placeOfBarrier() const;
+    engine::Point gaugeOfBarrier() const;
     void showBarrier();
     void removeBarrier();
     // A skill has taken turns off it, or all of it.
@@ -79,6 +82,8 @@ private:
     RZSSPlayer* m_exceedMark = nullptr;
     RZSSPlayer* m_weakType = nullptr;
     Attribute m_attribute;
+    // By a skill or a state.
+    bool m_isChanged = false;
     // It hides for a moment when the attribute changes.
     int m_ticksHidden = 0;
     int m_opacity = 255;

@@ -21,6 +21,14 @@ namespace {
 
 constexpr engine::Size kTouched{44, 39};
 
+// Where the bar would begin that others of his size have.
+float besideHim(const Actor& fortress, const ShieldSign::Look& look) {
+    const int width = fortress.parameter.staminaGaugeWidth;
+    const float toBar = width == 0 ? 7 : width == 2 ? 30 : 14;
+    const engine::Sprite* const head = engine::Sprite::create(look.head);
+    return toBar + (head ? head->getContentSize().width / 2 : 0);
+}
+
 }  // namespace
 
 FortressBar::FortressBar(BattleRun& run)
@@ -56,8 +64,10 @@ void FortressBar::tick() {
                               fortress->motion == Motion::Damage;
         m_node->setVisible(isAtRest && &shownField(m_run) == &m_run.battle->field);
         if (!m_sign) {
-            const engine::Point middle{kTouched.width / 2, kTouched.height / 2};
-            m_sign.emplace(*m_node, middle, lookOfFortress(*fortress));
+            const ShieldSign::Look look = lookOfFortress(*fortress);
+            // Sign and touched area lie to the left of him.
+            m_node->setAnchorPoint({0.5f + besideHim(*fortress, look) / kTouched.width, 0.5f});
+            m_sign.emplace(*m_node, engine::Point{kTouched.width / 2, kTouched.height / 2}, look);
         }
     } else if (m_sign && !m_sign->isBroken()) {
         // An enemy has ended it while it stood.

@@ -8,7 +8,6 @@
 #include "battle/data/Contains.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/Answers.h"
@@ -139,10 +138,14 @@ void MemberChoice::tick() {
     }
     ++m_ticks;
     const bool isDefeated = m_run.battle->field.status.teamHp <= 0;
-    const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
     const auto mayBe = [this](const Actor& ally) { return mayChoose(ally); };
-    if (isAutomatic && !isDefeated && m_ticks >= kTicksBeforeTaps) {
-        if (Actor* ally = m_run.battle->field.allies.find(mayBe)) {
+    if (!m_run.hasPlayer && !isDefeated && m_ticks >= kTicksBeforeTaps) {
+        Actor* const best = m_run.battle->field.allies.find([&](const Actor& ally) {
+            return mayBe(ally) && std::ranges::any_of(m_forChosen, [&](const SkillEffect& effect) {
+                       return wouldGain(*m_run.battle, *m_user, effect, ally);
+                   });
+        });
+        if (Actor* ally = best ? best : m_run.battle->field.allies.find(mayBe)) {
             choose(*ally);
         }
     }

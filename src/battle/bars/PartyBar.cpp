@@ -61,10 +61,16 @@ PartyBar::PartyBar(BattleRun& run)
     run.events->addListener<CommitDamage>(this);
 }
 
-engine::Point endOfPartyBar(const BattleRun& run) {
+// What it has beyond the whole begins at the left again.
+engine::Point PartyBar::tip() const {
     const engine::Rect bar = QUEST_GAUGE_HP.getRect();
-    const float fill = fillOf(run);
-    return {bar.x + bar.width * std::clamp(fill > 1 ? fill - 1 : fill, 0.0f, 1.0f), bar.center().y};
+    const float fill = m_extra.shown() > 0 ? m_extra.shown() : m_gauge.shown();
+    return {bar.x + bar.width * fill, bar.center().y};
+}
+
+engine::Point endOfPartyBar(const BattleRun& run) {
+    const auto* const bar = run.elements->find<PartyBar>();
+    return bar ? bar->tip() : QUEST_GAUGE_HP.getCenterPoint();
 }
 
 void PartyBar::showNoHealing(bool isWithout) {

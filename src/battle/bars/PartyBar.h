@@ -16,6 +16,8 @@ public:
 
     void tick() override;
     void hear(const CommitDamage& event) override;
+    // Where it ends now.
+    engine::Point tip() const;
 
 private:
     // A bar and its trail.
@@ -40,7 +42,7 @@ private:
     Waits::Hold m_wait;
 };
 
-// The end of what it shows: where healing flies to.
+// Where healing flies to.
 engine::Point endOfPartyBar(const BattleRun& run);
 
 }  // namespace Quest

@@ -30,6 +30,9 @@ public:
     void lightUp(int ticks) { m_litTicks = ticks; }
     uint8_t brightness() const { return static_cast<uint8_t>(m_brightness); }
 
+    // Null while the ship has a chip.
+    ShipBind* bind() { return m_bind ? &*m_bind : nullptr; }
+
     void tick() override;
 
 private:

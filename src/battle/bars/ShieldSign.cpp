@@ -1,6 +1,7 @@
 #include "battle/bars/ShieldSign.h"
 
 #include <algorithm>
+#include <cmath>
 #include <iterator>
 
 #include "battle/actors/Actor.h"
@@ -115,7 +116,7 @@ void ShieldSign::enter(Stage stage) {
 void ShieldSign::startAnew() {
     setOpacity(255);
     if (m_gauge) {
-        m_gauge->startAt(0);
+        m_gauge->startAt(m_look.gaugeMargin);
     }
     enter(Stage::Rising);
 }
@@ -154,8 +155,9 @@ bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
         startAnew();
     }
     if (m_gauge) {
-        m_gauge->moveTo(static_cast<float>(std::max<int64_t>(0, strength)) /
-                        static_cast<float>(std::max<int64_t>(1, whole)));
+        const float share = static_cast<float>(std::max<int64_t>(0, strength)) /
+                            static_cast<float>(std::max<int64_t>(1, whole));
+        m_gauge->moveTo(std::lerp(m_look.gaugeMargin, 1.0f, share));
         m_gauge->tick();
     }
     const bool hasPlayed = m_player->isEndOfAnimation();
@@ -218,7 +220,8 @@ ShieldSign::Look lookOfFortress(const Actor& ally) {
             std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png",
             true,
             "hpgauge-head" + std::to_string(numberOf(ally.attributeInForce())) + ".png",
-            {3, -1.5f}};
+            {3, -1.5f},
+            10.0f / 55};
 }
 
 }  // namespace Quest

@@ -28,8 +28,10 @@ public:
         bool hasGauge = false;
         // What lies behind it where no bar does.
         std::string head = {};
-        // Where the gauge begins, from the sign's middle.
+        // Where the gauge begins, from the sign's middle, and the share of its picture that is
+        // there when it is empty.
         engine::Point gaugePlace = {};
+        float gaugeMargin = 0;
     };
     ShieldSign(engine::Node& parent, const engine::Point& place, const Look& look);
     ~ShieldSign();

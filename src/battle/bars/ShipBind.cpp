@@ -5,6 +5,10 @@
 #include <utility>
 
 #include "battle/actors/TeamStatus.h"
+#include "battle/bars/PartyPanel.h"
+#include "battle/bars/ShipChip.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/run/BattleRun.h"
 #include "engine/AtlasLabel.h"
 #include "ui/elements/Parts.h"
 
@@ -22,7 +26,8 @@ void ShipBind::open() {
     removePart(m_aura);
     removePart(m_seal);
     removePart(m_number);
-    m_shownTurns = 0;
+    m_shownTurns = m_resisted = 0;
+    m_tell = nullptr;
 }
 
 void ShipBind::close() {
@@ -72,6 +77,12 @@ void ShipBind::moveShutter() {
     }
 }
 
+void ShipBind::keepShowing(int resisted, std::function<void()> tell) {
+    m_resisted = resisted;
+    m_ticksSealed = 0;
+    m_tell = std::move(tell);
+}
+
 void ShipBind::update(const TeamStatus& party) {
     const bool isBound = party.isInForce(StateKind::ShipBind);
     if (isBound && m_stage == Stage::Open) {
@@ -87,10 +98,25 @@ void ShipBind::update(const TeamStatus& party) {
         close();
     }
     moveShutter();
-    const int turns = std::max(1, party.state(StateKind::ShipBind).left());
+    constexpr int kTicksWhole = 30;
+    if (m_stage == Stage::Sealed && m_tell && ++m_ticksSealed == kTicksWhole) {
+        m_resisted = 0;
+        std::exchange(m_tell, nullptr)();
+    }
+    const int turns = std::max(1, party.state(StateKind::ShipBind).left()) + m_resisted;
     if (m_number && std::exchange(m_shownTurns, turns) != turns) {
         m_number->setString(std::to_string(turns));
     }
+}
+
+ShipBind* findShipBind(const BattleRun& run) {
+    for (ShipChip* const chip : run.elements->all<ShipChip>()) {
+        if (ShipBind* const bind = chip->bind()) {
+            return bind;
+        }
+    }
+    auto* const panel = run.elements->find<PartyPanel>();
+    return panel ? panel->bind() : nullptr;
 }
 
 }  // namespace Quest

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 class RZSSPlayer;
 
 namespace engine {
@@ -9,6 +11,7 @@ class Node;
 
 namespace Quest {
 
+class BattleRun;
 struct TeamStatus;
 
 // Closes over the ship while its skill is bound, and tells for how long.
@@ -18,6 +21,9 @@ public:
 
     // Once a tick.
     void update(const TeamStatus& party);
+    // So many turns of it were resisted. They show until the ship has been sealed for a while; then
+    // it is told.
+    void keepShowing(int resisted, std::function<void()> tell);
 
 private:
     // In this order; it opens at once.
@@ -37,6 +43,12 @@ private:
     RZSSPlayer* m_seal = nullptr;
     engine::AtlasLabel* m_number = nullptr;
     int m_shownTurns = 0;
+    int m_resisted = 0;
+    int m_ticksSealed = 0;
+    std::function<void()> m_tell;
 };
+
+// That of our ship, wherever it stands; null without one.
+ShipBind* findShipBind(const BattleRun& run);
 
 }  // namespace Quest

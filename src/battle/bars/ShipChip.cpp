@@ -53,7 +53,8 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
                   if (m_guide) {
                       std::exchange(m_guide, nullptr)->removeFromParent();
                   }
-              }},
+              },
+              false, true},
              HeldPress::TICKS_ON_CHIP) {
     auto* node = engine::Node::create();
     node->setPosition(middle());
@@ -145,7 +146,8 @@ void ShipChip::tick() {
     }
     dim(isBound);
     const bool glows = (m_isPartners ? isReady() : mayBeUsed()) && !isBound;
-    for (RZSSPlayer* loop : {m_glow.get(), m_guide.get()}) {
+    // The guide was drawn for twice the speed.
+    for (RZSSPlayer* loop : {m_glow.get(), m_guide.get(), m_guide.get()}) {
         if (loop) {
             loop->setVisible(glows);
             loop->next();

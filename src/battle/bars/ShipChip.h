@@ -28,6 +28,8 @@ public:
 
     void tick() override;
     bool message(const Message& message) override;
+    // Null for the partner's.
+    ShipBind* bind() { return m_isPartners || !m_bind ? nullptr : &*m_bind; }
 
 private:
     const TeamStatus& party() const;

@@ -8,7 +8,6 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
@@ -54,12 +53,10 @@ Actor* SlotChoice::memberAt(const engine::Point& position) const {
 
 void SlotChoice::tick() {
     const BattleField& field = m_run.battle->field;
-    // Nobody moves them when the battle plays by itself.
-    const bool isAutomatic = !m_run.hasPlayer || m_run.autoTap->isAutoPlay();
     if (m_panel) {
         m_panel->show(m_left);
     }
-    if (m_left <= 0 || isAutomatic || field.status.teamHp <= 0 || !canMoveSlots(field)) {
+    if (m_left <= 0 || !m_run.hasPlayer || field.status.teamHp <= 0 || !canMoveSlots(field)) {
         // What waits for a slot may have found it.
         m_run.logic->apply(refreshReadiness);
         end();
@@ -68,6 +65,10 @@ void SlotChoice::tick() {
 
 bool SlotChoice::message(const Message& message) {
     Actor* const dragged = m_dragged.get();
+    // The menu may be opened meanwhile.
+    if (m_run.waits->any({Wait::Menu})) {
+        return false;
+    }
     switch (message.kind) {
     case Message::Kind::Began: {
         Actor* const member = dragged ? nullptr : memberAt(message.position);
@@ -102,7 +103,7 @@ bool SlotChoice::message(const Message& message) {
         break;
     case Message::Kind::BackKey: break;
     }
-    return true;
+    return dragged || m_dragged;
 }
 
 void SlotChoice::letGo() {

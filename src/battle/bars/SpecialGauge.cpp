@@ -93,6 +93,12 @@ void SpecialGauge::enter(Stage stage) {
     paint();
 }
 
+void SpecialGauge::showChange(const std::string& file) {
+    removePart(m_change);
+    m_change = addAnimation(m_chip, file, 1, kMiddle, 22);
+    paint();
+}
+
 void SpecialGauge::update(const Actor& actor) {
     const auto [value, all, cooling] = chargeOf(actor, m_kind);
     const bool isFull = all > 0 && value >= all;
@@ -100,16 +106,9 @@ void SpecialGauge::update(const Actor& actor) {
     if (stage != m_stage) {
         enter(stage);
     }
-    // An enemy can wind it back; that it was used is seen by its stage.
-    const bool wasUsed = m_shown >= all && value <= 0;
-    const bool wasRewound = value < m_shown && !wasUsed && m_stage == Stage::Charging;
-    if ((value > m_shown || wasRewound) && m_shown >= 0 && !m_rise) {
-        m_rise = addAnimation(m_chip,
-                              wasRewound ? "quest_gauge_turn_return.ssd"
-                                         : fileOf(m_kind, "quest_vs_character_gauge_up.ssd",
-                                                  "quest_superchange_gauge_up.ssd"),
-                              1, kMiddle, 22);
-        paint();
+    if (value > m_shown && m_shown >= 0 && !m_change) {
+        showChange(
+            fileOf(m_kind, "quest_vs_character_gauge_up.ssd", "quest_superchange_gauge_up.ssd"));
     }
     m_shown = value;
     const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;
@@ -123,10 +122,10 @@ void SpecialGauge::update(const Actor& actor) {
             loop->next();
         }
     }
-    if (m_rise) {
-        m_rise->next();
-        if (m_rise->isEndOfAnimation()) {
-            removePart(m_rise);
+    if (m_change) {
+        m_change->next();
+        if (m_change->isEndOfAnimation()) {
+            removePart(m_change);
             paint();
         }
     }
@@ -148,8 +147,8 @@ void SpecialGauge::paint() {
         }
     };
     set({m_frame.get(), m_full.get(), m_number.get(), m_shine.get()}, m_color);
-    set({m_base.get(), m_gauge.get(), m_logo.get(), m_rise.get()},
-        m_rise ? engine::kWhite : m_color);
+    set({m_base.get(), m_gauge.get(), m_logo.get(), m_change.get()},
+        m_change ? engine::kWhite : m_color);
 }
 
 }  // namespace Quest

@@ -1,6 +1,6 @@
 #pragma once
 
-#include <vector>
+#include <string>
 
 #include "engine/ProgressTimer.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -26,11 +26,14 @@ public:
 
     // Once a tick.
     void update(const Actor& actor);
+    // An enemy has wound it back.
+    void showRewinding() { showChange("quest_gauge_turn_return.ssd"); }
     void setColor(const engine::Color3& color);
 
 private:
     enum class Stage { Charging, Full, Cooling };
     void enter(Stage stage);
+    void showChange(const std::string& file);
     void paint();
 
     engine::Node& m_chip;
@@ -43,7 +46,7 @@ private:
     engine::Ref<RZLabelAtlas> m_number;
     engine::Ref<RZSSPlayer> m_logo;
     engine::Ref<RZSSPlayer> m_shine;
-    engine::Ref<RZSSPlayer> m_rise;
+    engine::Ref<RZSSPlayer> m_change;
     Stage m_stage = Stage::Charging;
     engine::Color3 m_color{255, 255, 255};
     float m_shown = -1;

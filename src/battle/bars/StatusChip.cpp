@@ -58,11 +58,11 @@ std::string iconOf(Attribute attribute) {
 }
 
 // Toys look like the one in their crew who has made them.
-std::string faceOf(const Party& crew, const Actor& actor) {
-    const Actor* const owner =
-        actor.uniqueAbnormalState.toyTurns > 0 ? crew.at(actor.uniqueParameter.toyOwner) : nullptr;
-    return owner ? "character_" + owner->fileKey() + "_q_toy.png"
-                 : "character_" + actor.fileKey() + "_q.png";
+std::string faceOf(const Battle& battle, const Actor& actor) {
+    const Actor* const carrier =
+        actor.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, actor) : nullptr;
+    return carrier ? "character_" + carrier->fileKey() + "_q_toy.png"
+                   : "character_" + actor.fileKey() + "_q.png";
 }
 
 // False: it has shown that already.
@@ -94,10 +94,10 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
     }
     m_owner = shown->originalSlotIndex;
     m_frame = UtilityForLayout::createSpriteFromRZLayout(frameAt(chipPlaceOf(*shown)));
-    m_faceFile = faceOf(field().allies, *shown);
+    m_faceFile = faceOf(*run.battle, *shown);
     m_face = addPicture(*m_frame, m_faceFile, {77, 34}, 12);
     m_gauge.emplace(*m_frame, *shown);
-    addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
+    m_attributeFrame = addPicture(*m_frame, "quest_frame_attribute.png", {75, 33}, 16);
     m_attributeFile = iconOf(shown->attributeInForce());
     m_attribute = addPicture(*m_frame, m_attributeFile, {111, 14}, 17);
     if (shown->isMultipleCharacter()) {
@@ -124,7 +124,7 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
     m_hold.emplace(
         m_frame.get(),
         HeldPress::Help{[this] { return m_finger && !m_run.isLesson && mayBeExplained(); },
-                        [this] { explain(); }, [this] { endExplanation(); }},
+                        [this] { explain(); }, [this] { endExplanation(); }, false, true},
         HeldPress::TICKS_ON_CHIP);
 }
 
@@ -170,7 +170,8 @@ bool StatusChip::mayBeExplained() const {
     const Actor* shown = actor();
     // Also those who wait for the partner's turn to end.
     const bool isOnlyRead = m_isPartners || m_run.logic->state() == DirectorState::CoopPartnerTurn;
-    return isOnlyRead ? shown && isFree(*shown) : mayBeTapped();
+    return isOnlyRead ? shown && !shown->isHungry() && shown->uniqueAbnormalState.toyTurns <= 0
+                      : mayBeTapped();
 }
 
 engine::Rect StatusChip::touchArea() const {
@@ -216,6 +217,12 @@ void StatusChip::setGuided(bool isGuided) {
             {77, 34}, 11);
     } else {
         removePart(m_guided);
+    }
+}
+
+void StatusChip::showRewinding() {
+    if (m_special) {
+        m_special->showRewinding();
     }
 }
 
@@ -265,7 +272,7 @@ void StatusChip::tick() {
     m_slot->offer(moving && mayMoveSlot(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
-        m_forms->setVisible(shown->skill.remainingTurns > 0);
+        m_forms->setVisible(!mayExchangeSkills(*shown));
     }
     if (m_special) {
         m_special->update(*shown);
@@ -277,13 +284,15 @@ void StatusChip::tick() {
         letGo();
     }
     m_hold->tick();
-    for (RZSSPlayer* guide : m_guides) {
-        guide->next();
+    for (const auto& [guide, speed] : m_guides) {
+        for (int frame = 0; frame < speed; ++frame) {
+            guide->next();
+        }
     }
     showUsedSlot();
     pulse(isOffered);
     m_marks->letBindTremble(endsBinds);
-    const bool isOpen = m_isPartners ? mayBeExplained() : mayBeTapped;
+    const bool isOpen = m_isPartners ? isFree(*shown) : mayBeTapped;
     dim(isChoosing ? !mayBeChosen : !isOpen && !isLit);
 }
 
@@ -344,7 +353,7 @@ void StatusChip::playOverFace(const char* file, const RZSSTextureChangeData& cha
 
 void StatusChip::exchangeFace() {
     const std::string before = m_faceFile;
-    if (change(*m_face, m_faceFile, faceOf(field().allies, *actor()))) {
+    if (change(*m_face, m_faceFile, faceOf(*m_run.battle, *actor()))) {
         const std::string place = "quest_multiplecharacter_chara_dummy_";
         playOverFace("quest_multiplecharacter_change_chara_anime_1.ssd",
                      {{place + "1.png", before}, {place + "2.png", m_faceFile}});
@@ -357,7 +366,7 @@ void StatusChip::flashForSkill() {
 }
 
 void StatusChip::showFace(const Actor& actor) {
-    const std::string face = faceOf(field().allies, actor);
+    const std::string face = faceOf(*m_run.battle, actor);
     const bool isNew = face != m_faceFile;
     if (isNew && actor.uniqueAbnormalState.toyTurns > 0) {
         exchangeFace();
@@ -383,7 +392,8 @@ void StatusChip::dim(bool isDim) {
     }
     const auto level = static_cast<uint8_t>(next);
     const engine::Color3 grey{level, level, level};
-    for (engine::Sprite* sprite : {m_frame.get(), m_face.get(), m_attribute.get()}) {
+    for (engine::Sprite* sprite :
+         {m_frame.get(), m_face.get(), m_attributeFrame.get(), m_attribute.get()}) {
         sprite->setColor(grey);
     }
     m_gauge->setColor(grey);
@@ -476,7 +486,9 @@ void StatusChip::explain() {
     std::vector<ActionGuide> guides = guidesOf(*m_run.battle, *shown);
     if (SkillCharge(shown->skill).isReady() && shown->abnormalState.skillBindTurns <= 0) {
         guides.push_back(
-            {shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd", {}});
+            {shown->isActionSkill ? "special_action_swipe.ssd" : "special_attack_swipe.ssd",
+             {},
+             2});
     }
     const engine::Size& size = m_frame->getContentSize();
     const engine::Point middle{size.width / 2, size.height / 2};
@@ -485,7 +497,7 @@ void StatusChip::explain() {
             constexpr float kSmall = 0.4f;
             player->setScale(kSmall);
             player->runAction(engine::ScaleTo::create(0.1f, 1));
-            m_guides.push_back(player);
+            m_guides.emplace_back(player, guide.speed);
         }
     }
 }
@@ -494,7 +506,7 @@ void StatusChip::endExplanation() {
     for (SkillWindow* window : m_run.elements->all<SkillWindow>()) {
         window->end();
     }
-    for (RZSSPlayer* guide : std::exchange(m_guides, {})) {
+    for (const auto& [guide, speed] : std::exchange(m_guides, {})) {
         guide->removeFromParent();
     }
 }

@@ -46,6 +46,8 @@ public:
     void setGuided(bool isGuided);
     // An effect has set its skill forward or back.
     void showTurning(bool isForward);
+    // An enemy has wound back what its other skill was charged with.
+    void showRewinding();
     // So many turns of what was to hinder its member were resisted; they show until that is seen.
     // Without a counter they are those that its skill was set back. Answers whether some stood
     // there before.
@@ -99,11 +101,12 @@ private:
     bool m_isExplained = false;
     // The fortress was tapped while it moved aside: that counts once it stands.
     bool m_isTapHeld = false;
-    // While it is held.
-    std::vector<RZSSPlayer*> m_guides;
+    // While it is held, each with its frames in a tick.
+    std::vector<std::pair<RZSSPlayer*, int>> m_guides;
 
     engine::Ref<engine::Sprite> m_frame;
     engine::Ref<engine::Sprite> m_face;
+    engine::Ref<engine::Sprite> m_attributeFrame;
     engine::Ref<engine::Sprite> m_attribute;
     // Under the face while a cooperation leads here.
     engine::Ref<engine::Sprite> m_guided;

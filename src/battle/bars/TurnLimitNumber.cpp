@@ -75,7 +75,7 @@ void TurnLimitNumber::show(int turns) {
         m_number->setString(std::to_string(turns));
         m_number->setColor(m_isUrgent ? kAlarm : engine::kWhite);
     }
-    pop(m_isUrgent && !wasUrgent);
+    pop(isTurnLimitFinal(*m_run.battle) ? turns == kLastTurns : m_isUrgent && !wasUrgent);
 }
 
 void TurnLimitNumber::pop(bool isAlert) {

@@ -105,7 +105,8 @@ Actor* AttackStep::findTarget() {
 }
 
 bool AttackStep::usesSlot() const {
-    return m_character.actor().team == Team::Allies &&
+    const Actor& actor = m_character.actor();
+    return actor.team == Team::Allies && !actor.isPartners &&
            (m_motion == Motion::Attack || m_character.battle().evaluators.rushRun.strikes <= 1);
 }
 
@@ -290,8 +291,10 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .count = m_marks.count(),
                                  .share = target.share,
                                  .damageBefore = target.damage,
-                                 .wearsLocks = isOwnStrike() || m_hits == 0},
+                                 .wearsLocks = isOwnStrike() || m_hits == 0,
+                                 .isTimed = !m_wasTimed},
                                 outcome);
+    m_wasTimed |= dealt.wasTimed && (m_motion != Motion::Attack || !isOwnStrike());
     const int64_t overkill = battle.taps.overkill;
     hurt(battle, {.attacker = &actor,
                   .target = target.actor,
@@ -305,7 +308,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.damage += dealt.damage;
     target.shown += dealt.shown;
     if (actor.team == Team::Allies) {
-        countTurnDamage(battle, actor, dealt.damage);
+        countTurnDamage(battle, actor, dealt.damage, true);
         // The cursor moves on as soon as its enemy falls.
         if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
             repeatAfterAttacks(battle, actor, target.damage);

@@ -51,8 +51,8 @@ protected:
     virtual int finish();
     // A strike after the attacks may repeat what the attacker's own has done.
     virtual bool isOwnStrike() const { return true; }
-    // The next attacker needn't wait for all of it.
-    virtual bool mayBeCutShort() const { return true; }
+    // The next attacker needn't wait for all of it, but for each strike of a rush.
+    virtual bool mayBeCutShort() const { return m_motion == Motion::Attack; }
 
     static constexpr int TICKS_AFTER_FINAL_TAP = 15;
     static constexpr int TICKS_AFTER_FALL = 5;
@@ -89,6 +89,9 @@ private:
     int m_hits = 0;
     bool m_isCommitDue = false;
     Timing m_timingOfHit = Timing::None;
+    // All hits of a rush's first strike, and of one that isn't the attacker's own, count as one
+    // timed blow.
+    bool m_wasTimed = false;
     // Enough has been seen of it to leave out the rest. A tap only strengthens the hits after it,
     // so one of them always comes.
     bool m_isRoundedOff = false;

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/effects/ChangeEffects.h"
 #include "battle/run/BattleRun.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -24,13 +25,13 @@ void ChangeStep::start() {
     constexpr int kBack = 12;
     BattleRun& run = m_character.run();
     const Actor& actor = m_character.actor();
-    const bool isInFortress = m_character.battle().field.fortressActor() != nullptr;
+    const bool isInFortress = m_character.battle().fieldOf(actor).fortressActor() != nullptr;
     // Another character had its place until now.
     const bool wasReplaced = m_change.kind == orders::ChangeKind::ReplaceBack;
-    if (!wasReplaced) {
-        showNewForm(run, actor, m_change.sign);
-    } else if (!isInFortress) {
+    if (wasReplaced && !isInFortress) {
         showReplacedBack(run, m_character);
+    } else if (!wasReplaced && !isSheltered(m_character.battle(), actor)) {
+        showNewForm(run, actor, m_change.sign);
     }
     m_speed = wasReplaced || isItself(actor) ? kBack : kIntoForm;
     const engine::Ref<RZSSPlayer> before = m_character.changeLook();

@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Forms.h"
+#include "battle/special/Toys.h"
 #include "framework/core/FileName.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/util/UtilityForFile.h"
@@ -105,10 +106,10 @@ std::string CharacterMotions::fileOf(const std::string& name) const {
                "_combine.ssd";
     }
     const std::string own = "_" + m_actor.fileKey() + "_" + name + ".ssd";
-    const int toy = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
-                        ? m_battle->field.status.toyCharacterId
-                        : 0;
-    const std::string changed = toy > 0 ? "motion_" + std::to_string(toy) + "_" + name + "_toy.ssd"
+    const Actor* const carrier = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
+                                     ? carrierOf(*m_battle, m_actor)
+                                     : nullptr;
+    const std::string changed = carrier ? "motion_" + carrier->fileKey() + "_" + name + "_toy.ssd"
                                         : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
     // Not every form has all motions of its own.
     return isSafeFileName(changed) && UtilityForFile::isExistFile(changed)

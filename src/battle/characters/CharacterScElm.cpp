@@ -25,8 +25,6 @@
 namespace Quest {
 namespace {
 
-// Between two cries of one character.
-constexpr int kQuietTicks = BattleRun::TICKS_PER_SECOND;
 // After a defeat each ally loses heart in a moment of his own.
 constexpr uint32_t kMostTicksUntilTired = 60;
 
@@ -96,6 +94,9 @@ CharacterScElm::CharacterScElm(BattleRun& run, engine::Ref<Actor> actor)
       m_ticksUntilTired(static_cast<int>(arc4random_uniform(kMostTicksUntilTired))) {
     m_actor->attackHitFrames = readHitMarks(*m_actor);
     place(m_motions.node(), characterDepth(m_actor->transform.currentY));
+    run.events->addListener<StartAttack>(this);
+    run.events->addListener<FinishSkill>(this);
+    run.events->addListener<TurnEnd>(this);
     beIdle();
 }
 
@@ -182,10 +183,10 @@ void CharacterScElm::order(orders::Any order) {
 }
 
 void CharacterScElm::beHit(const orders::KnockBack& blow) {
-    Actor* const fortress = battle().field.fortressActor();
-    if (fortress && isSheltered(battle(), *m_actor)) {
+    if (isSheltered(battle(), *m_actor)) {
         // It takes what is meant for its crew.
-        if (CharacterScElm* const character = m_run.elements->character(*fortress)) {
+        const Actor& fortress = *battle().field.fortressActor();
+        if (CharacterScElm* const character = m_run.elements->character(fortress)) {
             character->order(blow);
         }
         return;
@@ -237,6 +238,9 @@ void CharacterScElm::tick() {
 
 void CharacterScElm::doStep() {
     if (m_steps.empty()) {
+        if (m_run.elements->isPaused(m_idleStart)) {
+            return;
+        }
         chooseIdlePose();
         slide();
         m_motions.next();
@@ -254,8 +258,7 @@ void CharacterScElm::doStep() {
         m_steps.pop_front();
         m_stepStart = NOT_BEGUN;
         // Who acts once more before he falls may yet be saved.
-        if (m_steps.empty() &&
-            (m_actor->isStanding() || m_actor->status.actionState == ActionState::DyingActs)) {
+        if (m_steps.empty() && m_actor->isLeft()) {
             beIdle();
         }
     }
@@ -268,6 +271,7 @@ void CharacterScElm::show(Motion animation, Motion motion, bool repeats) {
 }
 
 void CharacterScElm::beIdle() {
+    m_idleStart = m_run.elements->tickCount();
     m_idlePose = Motion::None;
     chooseIdlePose();
     // Those of one build breathe together.
@@ -326,11 +330,21 @@ void CharacterScElm::speak(const std::vector<std::string>& voices) {
 }
 
 void CharacterScElm::cryOut() {
-    const int now = m_run.elements->tickCount();
-    if (m_lastCry == NOT_BEGUN || now - m_lastCry > kQuietTicks) {
+    if (!std::exchange(m_hasCried, true)) {
         speak({m_joint ? m_joint->knockback : m_actor->knockbackVoice});
     }
-    m_lastCry = now;
+}
+
+void CharacterScElm::hear(const StartAttack& event) {
+    m_hasCried &= m_actor->team == Team::Allies || event.attacker->team == Team::Enemies;
+}
+
+void CharacterScElm::hear(const FinishSkill&) {
+    m_hasCried = false;
+}
+
+void CharacterScElm::hear(const TurnEnd&) {
+    m_hasCried = false;
 }
 
 bool CharacterScElm::covers(const engine::Point& position) const {

@@ -10,6 +10,8 @@
 #include "battle/characters/CharacterMotions.h"
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/elements/OfCharacter.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 
@@ -18,7 +20,11 @@ class Step;
 
 // An actor on the field. It takes up one order after the other, and does step by step what the
 // order means. Enemies are touched to become the target.
-class CharacterScElm : public BaseScreenElement, public OfCharacter {
+class CharacterScElm : public BaseScreenElement,
+                       public OfCharacter,
+                       public Hears<StartAttack>,
+                       public Hears<FinishSkill>,
+                       public Hears<TurnEnd> {
 public:
     CharacterScElm(BattleRun& run, engine::Ref<Actor> actor);
     ~CharacterScElm() override;
@@ -59,8 +65,12 @@ public:
     // One of the voices, if there are any.
     void speak(const std::vector<std::string>& voices);
     void speakAtAttack() { speak(m_joint ? m_joint->attack : m_actor->attackVoices); }
-    // It cries out, but not at each hit of an attack.
+    // An enemy cries out once in each attack, an ally once while the enemies strike; both once by a
+    // skill.
     void cryOut();
+    void hear(const StartAttack& event) override;
+    void hear(const FinishSkill& event) override;
+    void hear(const TurnEnd& event) override;
 
 private:
     static constexpr int NOT_BEGUN = -1;
@@ -85,6 +95,8 @@ private:
     std::deque<std::unique_ptr<Step>> m_steps;
     // The tick in which the present step began.
     int m_stepStart = NOT_BEGUN;
+    // And that in which it came to rest.
+    int m_idleStart = 0;
     Motion m_idlePose = Motion::None;
     bool m_isGathered = false;
     bool m_standsOut = false;
@@ -92,7 +104,7 @@ private:
     // Since the party has no health left.
     int m_ticksDefeated = 0;
     const int m_ticksUntilTired;
-    int m_lastCry = NOT_BEGUN;
+    bool m_hasCried = false;
     int m_pulledTicks = 0;
 };
 

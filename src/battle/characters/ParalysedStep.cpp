@@ -68,10 +68,10 @@ bool ParalysedStep::tick() {
         m_character.run().logic->show(outcome);
         tellPartner(m_character.run(), actor,
                     {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
+        closeCombinedAttack(m_character.battle());
     }
     actor.lastStopTiming = Timing::None;
     actor.abnormalState.paralyzed = false;
-    closeCombinedAttack(m_character.battle());
     releaseSlot(actor);
     return false;
 }

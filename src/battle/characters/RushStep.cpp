@@ -18,6 +18,7 @@
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialSkills.h"
 #include "battle/taps/Chain.h"
+#include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "sound/SoundManager.h"
 
@@ -42,6 +43,10 @@ RushStep::~RushStep() {
 void RushStep::start() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
+    m_isVain = isStrikeVain(battle);
+    if (m_isVain) {
+        return;
+    }
     actor.rushHitFrames = {readHitMarks(actor, "_start"), readHitMarks(actor, "_rush"),
                            readHitMarks(actor, "_finish")};
     beginRush(battle, actor);
@@ -52,6 +57,9 @@ void RushStep::start() {
 }
 
 bool RushStep::tick() {
+    if (m_isVain) {
+        return false;
+    }
     if (m_cutIn && !m_cutIn->hasEnded()) {
         return true;
     }
@@ -88,15 +96,21 @@ void RushStep::strike() {
     const Motion motion =
         nextRushStrike(*run.battle, actor, timing.value_or(Timing::None), outcome);
     run.logic->show(outcome);
-    // What it does for the chain counts at once.
-    m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
+    // What it does for the chain counts at once. Each later strike goes by the tap that has called
+    // for it.
+    const RushRun& rush = run.battle->evaluators.rushRun;
+    if (rush.strikes == 1) {
+        m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
+    } else {
+        m_attack.tap.chainValue = shownChain(*run.battle);
+        m_attack.tap.tapResults = run.battle->taps.tapResults;
+    }
     if (m_button) {
         m_button->end();
     }
     timing.reset();
     actor.status.attackRequested = false;
     actor.lastStopTiming = Timing::None;
-    const RushRun& rush = run.battle->evaluators.rushRun;
     m_character.speak(rush.voices[rush.isLast ? 3 : motion == Motion::Rush1 ? 1 : 2]);
     m_strike = std::make_unique<AttackStep>(m_character, m_attack, motion);
     m_strike->start();

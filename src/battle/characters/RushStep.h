@@ -33,6 +33,8 @@ private:
     std::unique_ptr<AttackStep> m_strike;
     WeakPointer<RushTapButton> m_button;
     bool m_hasShownCutIn = false;
+    // Those before him have left nobody to strike.
+    bool m_isVain = false;
 };
 
 }  // namespace Quest

@@ -1,7 +1,6 @@
 #include "battle/characters/SpecialStep.h"
 
 #include <algorithm>
-#include <functional>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -37,14 +36,9 @@ SpecialStep::~SpecialStep() {
     leaveQueue(m_character.battle(), m_character.actor());
 }
 
-bool SpecialStep::isVain() const {
-    const BattleField& field = m_character.battle().field;
-    return field.status.teamHp <= 0 || field.enemies.all(std::not_fn(&Actor::isAlive));
-}
-
 void SpecialStep::setOut() {
     Actor& actor = m_character.actor();
-    actor.status.lastTapPlanned &= !isVain();
+    actor.status.lastTapPlanned &= !isStrikeVain(m_character.battle());
     if (actor.status.lastTapPlanned) {
         tellPartner(m_character.run(), actor, SkillKind::LastTap);
         use(actor, Special::LastTap);
@@ -54,13 +48,14 @@ void SpecialStep::setOut() {
 void SpecialStep::start() {
     Battle& battle = m_character.battle();
     Actor& actor = m_character.actor();
-    if (isVain()) {
+    if (isStrikeVain(battle)) {
         return;
     }
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
     if (m_attack.kind == orders::AttackKind::SuperCooperation) {
         const std::vector<Actor*> fellows = fellowsOf(battle, *m_owner);
-        tellPartner(m_character.run(), m_owner.get(),
+        // Its owner needn't strike with them.
+        tellPartner(m_character.run(), m_attack.partners.back().get(),
                     {m_attack.partners.begin(), m_attack.partners.end()});
         tellPartner(m_character.run(), nullptr, {fellows.begin(), fellows.end()});
     }
@@ -112,6 +107,8 @@ bool SpecialStep::tick() {
 
 void SpecialStep::use(Actor& owner, Special special) {
     BattleRun& run = m_character.run();
+    // Whom he has aimed at may have fallen by those before him.
+    aimAnew(*run.battle, m_character.actor());
     const float chainBefore = shownChain(*run.battle);
     showSpecialMarks(run, m_character.actor(), specialEffects(owner, special),
                      special == Special::LastTap && isJoined());

@@ -29,8 +29,6 @@ public:
     bool tick() override;
 
 private:
-    // Nobody is left to be struck, or to strike.
-    bool isVain() const;
     bool isJoined() const { return !m_attack.partners.empty(); }
     std::vector<CutInLook> cutIns() const;
     void use(Actor& owner, Special special);

@@ -22,6 +22,10 @@ CharacterRecord formOf(const CharacterRecord& character, int place, yajl_val obj
 
 void Deck::read(yajl_val characters, yajl_val speeches, bool hasPartner) {
     for (const yajl_val item : arrayItems(characters)) {
+        // Nobody stands there, and whoever follows moves up.
+        if (!YAJL_IS_OBJECT(item)) {
+            continue;
+        }
         const int place = static_cast<int>(members.size());
         const ServerObject json(item);
         CharacterRecord member;
@@ -103,6 +107,13 @@ void Deck::readChildren(yajl_val children, yajl_val speeches, int place, bool is
     if (other) {
         other->hasDifferentChildAbility = members[place].hasDifferentChildAbility;
     }
+}
+
+const CharacterRecord* Deck::wholeOf(int place) const {
+    const auto whole = std::ranges::find_if(childCharacters, [place](const CharacterRecord& form) {
+        return form.parentIndex == place && form.isOriginalForm;
+    });
+    return whole == childCharacters.end() ? nullptr : &*whole;
 }
 
 void EnemyGroup::read(yajl_val enemies) {

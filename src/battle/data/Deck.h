@@ -16,6 +16,12 @@ struct Deck {
     int shipId = 0;
     // Who stood at each place as the battle began; two in one place exchange their records.
     std::vector<int> firstCharacters;
+    // What they cost then with their supporters, and without a friend.
+    int cost = 0;
+    int ownCost = 0;
+
+    // Of several characters in one place: all of them as one. Null for who stands alone.
+    const CharacterRecord* wholeOf(int place) const;
 
     // In a battle for two the first character is the partner's captain.
     void read(yajl_val characters, yajl_val speeches, bool hasPartner);
@@ -24,7 +30,7 @@ struct Deck {
     static void fields(Self& self, Field&& field) {
         listFields(field, self.members, self.supportCharacters, self.subStatuses,
                    self.combinationStatuses, self.childCharacters, self.shipId,
-                   self.firstCharacters);
+                   self.firstCharacters, self.cost, self.ownCost);
     }
 
 private:

@@ -324,10 +324,9 @@ std::vector<PassiveEffect> readPassives(PassiveFamily family, std::span<const Sk
 }
 
 bool means(std::span<const StateKind> states, StateKind state) {
-    const StateKind same = infoOf(state).same;
-    return std::ranges::any_of(states, [=](StateKind each) {
-        return each == state || (same != StateKind::None && each == same);
-    });
+    return state != StateKind::None && std::ranges::any_of(states, [state](StateKind each) {
+               return each == state || infoOf(each).same == state;
+           });
 }
 
 }  // namespace Quest

@@ -21,7 +21,7 @@ struct StateInfo {
     bool isGood = false;
     // Skills that lengthen or end all states leave it alone.
     bool isKept = false;
-    // Stands for it in lists, too.
+    // Its worse or second form, which a list with it means, too.
     StateKind same = StateKind::None;
     // Its icon: "_wait.ssd" behind it plays for ever.
     const char* picture = "";

@@ -146,13 +146,14 @@ void showQuestClear(BattleRun& run, const std::string& title, bool keepsMusic) {
     // Who speaks is not cut off by a single tap.
     const bool isSomebodySpeaking = run.elements->find<SpeechCutIn>();
     const int taps = isSomebodySpeaking ? 2 : 1;
-    auto* clear =
-        run.elements->add<ClearBanner>(Banner::Look{.file = "quest_clear_effect_full_anim.ssd",
-                                                    .tapsToSkip = run.isLesson ? 0 : taps,
-                                                    .tapWindow = 10,
-                                                    .skipFrom = isSomebodySpeaking ? 41 : 0,
-                                                    .fadeTicks = isSomebodySpeaking ? 8 : 0,
-                                                    .isSmooth = true});
+    const Banner::Look look{.file = takesTwoLines(title) ? "quest_clear_effect_full_02_anim.ssd"
+                                                         : "quest_clear_effect_full_anim.ssd",
+                            .tapsToSkip = run.isLesson ? 0 : taps,
+                            .tapWindow = 10,
+                            .skipFrom = isSomebodySpeaking ? 41 : 0,
+                            .fadeTicks = isSomebodySpeaking ? 8 : 0,
+                            .isSmooth = true};
+    auto* clear = run.elements->add<ClearBanner>(look);
     clear->onEnd([&run] {
         const auto leave = [&run] { run.logic->leave(); };
         if (run.hasPlayer) {

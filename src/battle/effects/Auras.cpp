@@ -102,7 +102,8 @@ using enum Kind::Of;
 const Kind kKinds[]{
     {All, 0,
      [](const Battle& battle, const Actor& actor, int) {
-         return actor.status.hasChanceSlot ? slotParticles(battle, actor, true) : std::string();
+         return actor.status.hasChanceSlot && !actor.isPartners ? slotParticles(battle, actor, true)
+                                                                : std::string();
      }},
     {Allies, 1,
      [](const Battle&, const Actor& ally, int) {
@@ -205,7 +206,7 @@ void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
     const Actor& actor = character.actor();
     const bool isSeen = character.isVisible() && !actor.isDead() &&
                         actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&
-                        (look.staysCombined || !m_run.battle->field.isCombined());
+                        (look.staysCombined || !m_run.battle->fieldOf(actor).isCombined());
     const bool isNextRound = worn.player && look.repeats && worn.player->isEndOfAnimation();
     worn.round = !isSeen ? 0 : worn.round + isNextRound;
     std::string file = isSeen ? look.fileOf(*m_run.battle, actor, worn.round) : std::string();

@@ -5,7 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/rules/States.h"
+#include "battle/rules/StateValues.h"
 #include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 
@@ -42,18 +42,17 @@ ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run),
     if (shown >= 200) {
         add("rate_particle.ssd", kPlace, 11);
     }
-    const BattleField& field = run.battle->field;
     const Actor* const attacker = run.battle->taps.lastAttacker.get();
     if (!attacker) {
         return;
     }
     // What makes the chain count for less.
     const float wide = shown >= 1000 ? 20 : 0;
-    const bool isLow = isUnder(field, *attacker, StateKind::LowChainAttackDown);
+    const bool isLow = isWeakenedByChain(*run.battle, *attacker, StateKind::LowChainAttackDown);
     if (isLow) {
         add("chain_cut_damagedown.ssd", kPlace + engine::Point{33 + wide, 10}, 12);
     }
-    if (isUnder(field, *attacker, StateKind::HighChainAttackDown)) {
+    if (isWeakenedByChain(*run.battle, *attacker, StateKind::HighChainAttackDown)) {
         add("chain_cut_209_skill.ssd", kPlace + engine::Point{33 + wide + (isLow ? 20 : 0), 10},
             12);
     }
@@ -81,11 +80,11 @@ void ChainFactor::tick() {
     }
 }
 
-void showChainFactor(BattleRun& run) {
+void showChainFactor(BattleRun& run, bool hasRisen) {
     for (ChainFactor* shown : run.elements->all<ChainFactor>()) {
         shown->giveWay();
     }
-    if (const float factor = run.battle->taps.shownChainValue; factor > 1) {
+    if (const float factor = run.battle->taps.shownChainValue; factor > 1 || hasRisen) {
         run.elements->add<ChainFactor>(factor);
     }
 }

@@ -23,7 +23,8 @@ private:
     int m_ticksLeft = -1;
 };
 
-// Instead of the one that is shown; nothing while the chain is worth nothing.
-void showChainFactor(BattleRun& run);
+// Instead of the one that is shown; nothing while the chain is worth nothing, unless a tap has
+// added to it all the same.
+void showChainFactor(BattleRun& run, bool hasRisen = false);
 
 }  // namespace Quest

@@ -4,7 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
@@ -30,8 +30,8 @@ bool doesComboCount(const Battle& battle) {
         return state.isInForce() && state.value >= 1;
     };
     const auto raises = [&battle](const Actor& ally) {
-        return ally.hasCaptainMark() && has(battle, ally, CaptainEffect::AttackByCombo) &&
-               acts(battle, ally.originalSlotIndex, triggerOf(CaptainEffect::AttackByCombo));
+        return ally.hasCaptainMark() && !ally.isBlownAway() && !isSilenced(ally) &&
+               ownEffect(battle, ally, CaptainEffect::AttackByCombo);
     };
     return hasWorth(StateKind::AttackUp) || hasWorth(StateKind::SecondAttackUp) ||
            battle.field.allies.find(raises);

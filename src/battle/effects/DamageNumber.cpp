@@ -42,7 +42,13 @@ constexpr int kColourOfAll = 6;
 
 bool hasColour(const Battle& battle, const Actor* attacker) {
     return attacker && attacker->team == Team::Allies &&
-           !isWithoutAttribute(battle.field, *attacker);
+           !isWithoutAttribute(battle.fieldOf(*attacker), *attacker);
+}
+
+// Our captains change nothing about the partner's attacks.
+bool hasColourOfAll(const Battle& battle, const Actor& attacker) {
+    return !attacker.isPartners &&
+           (influencesAll(battle, attacker) || boostInfluencesAll(battle, attacker));
 }
 
 Ink inkOf(const Battle& battle, const Blow& blow) {
@@ -50,8 +56,7 @@ Ink inkOf(const Battle& battle, const Blow& blow) {
     if (!blow.target || (attacker && !(blow.hasAttribute && hasColour(battle, attacker)))) {
         return {};
     }
-    if (attacker && !blow.isSkill &&
-        (influencesAll(battle, *attacker) || boostInfluencesAll(battle, *attacker))) {
+    if (attacker && !blow.isSkill && hasColourOfAll(battle, *attacker)) {
         return {'l', kColourOfAll};
     }
     const Attribute attribute = attacker ? attacker->attributeInForce() : blow.attribute;
@@ -90,7 +95,7 @@ bool hasMore(const Battle& battle, Actor& attacker, Actor& target) {
 // What came with the hit besides: a ball that bounces beside the sum.
 const char* ballOf(const Battle& battle, const Blow& blow) {
     Actor* const attacker = blow.attacker.get();
-    if (!attacker || !blow.target || blow.isBarrage || blow.isSkill) {
+    if (!attacker || attacker->isPartners || !blow.target || blow.isBarrage || blow.isSkill) {
         return nullptr;
     }
     if (attacker->uniqueParameter.stealthTurns > 0) {
@@ -173,8 +178,9 @@ Ink inkOf(const Battle& battle, const BarrierDamage& damage) {
     if (!hasColour(battle, attacker)) {
         return {};
     }
-    return {'m', influencesAll(battle, *attacker) ? kColourOfAll
-                                                  : static_cast<int>(attacker->attributeInForce())};
+    return {'m', hasColourOfAll(battle, *attacker)
+                     ? kColourOfAll
+                     : static_cast<int>(attacker->attributeInForce())};
 }
 
 // Skills only do what they say.

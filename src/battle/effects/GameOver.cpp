@@ -87,7 +87,17 @@ void GameOver::addTurnSign() {
     m_turnSign = sign;
 }
 
+// The skill that has felled the party is still seen.
+bool GameOver::mustWait() const {
+    return m_phase == Phase::Falling && m_run.waits->any({Wait::Skill});
+}
+
 void GameOver::tick() {
+    const bool isTolu = m_rescue && m_rescue->kind == Rescue::Kind::Tolu;
+    setVisible(!isTolu || !mustWait());
+    if (mustWait()) {
+        return;
+    }
     ++m_ticks;
     switch (m_phase) {
     case Phase::Falling: fall(); break;
@@ -163,7 +173,7 @@ void GameOver::startRescue() {
                   ? addAnimation(*m_node, own, 1, middle, 10)
                   : addAnimation(*m_node, "quest_combination_cutin_01_uno.ssd", 1, middle, 10,
                                  {{"quest_combination_cutin_dummy_0001.png",
-                                   portraitOf(*m_run.battle, *captain)}});
+                                   ownPortraitOf(*m_run.battle, *captain)}});
 }
 
 void GameOver::rescue() {
@@ -180,7 +190,7 @@ void GameOver::rescue() {
 }
 
 bool GameOver::message(const Message& message) {
-    if (message.kind == Message::Kind::Began) {
+    if (message.kind == Message::Kind::Began && !mustWait()) {
         if (m_phase == Phase::Falling && !m_rescue) {
             ask();
         } else if (m_phase == Phase::Rescuing) {

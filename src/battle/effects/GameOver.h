@@ -22,6 +22,7 @@ public:
 private:
     enum class Phase { Falling, Asking, Rescuing, Leaving };
 
+    bool mustWait() const;
     void addRescueSign();
     void addTurnSign();
     void fall();

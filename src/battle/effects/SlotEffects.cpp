@@ -27,7 +27,7 @@ bool isOf(Slot slot, Attribute attribute) {
 
 std::string slotParticles(const Battle& battle, const Actor& actor, bool isAura) {
     const Slot slot = actor.status.chanceSlot;
-    const float factor = slotFactor(battle.field, actor);
+    const float factor = slotFactor(battle.field, actor, true);
     if (factor == 1 || (factor == 1.5f && slot == Slot::MegaBomb)) {
         return {};
     }

@@ -2,8 +2,10 @@
 
 #include <algorithm>
 #include <array>
+#include <memory>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/ShipBind.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/HealthGuard.h"
@@ -124,17 +126,21 @@ constexpr std::array kReliefs{
     ReliefLook{Hindrance::LockedSlot, kSlot, {48, 5}},
 };
 
-// Over the ship, or where it would be.
-void showShipResist(BattleRun& run) {
-    const bool isWhole = !run.battle->field.status.isInForce(StateKind::ShipBind);
-    constexpr engine::Point kPart{-66, 2};
-    constexpr engine::Point kWhole{-28, 25};
-    run.elements
-        ->add<Effect>(
-            isWhole ? "potential_skill_ship_cancel.ssd" : kSkills,
-            rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + (isWhole ? kWhole : kPart),
-            ScreenDepth::ChipEffect)
-        ->hold(Wait::Resist);
+// Over the ship, or where it would be. What is left of a bind comes whole first.
+void showShipResist(BattleRun& run, int turns) {
+    const auto show = [&run](const char* file, const engine::Point& offset) {
+        run.elements
+            ->add<Effect>(file, rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + offset,
+                          ScreenDepth::ChipEffect)
+            ->hold(Wait::Resist);
+    };
+    ShipBind* const bind = findShipBind(run);
+    if (!bind || !run.battle->field.status.isInForce(StateKind::ShipBind)) {
+        show("potential_skill_ship_cancel.ssd", {-28, 25});
+        return;
+    }
+    const std::shared_ptr<int> wait = run.waits->hold(Wait::Resist);
+    bind->keepShowing(turns, [show, wait] { show(kSkills, {-66, 2}); });
 }
 
 // The character himself lights up; the start of the animation is for others.
@@ -270,7 +276,7 @@ void showRelief(BattleRun& run, const Actor& ally, Hindrance hindrance, bool isL
 
 int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns) {
     if (!ally) {
-        showShipResist(run);
+        showShipResist(run, turns);
         return 0;
     }
     const auto* const look = std::ranges::find(kResists, hindrance, &ResistLook::hindrance);

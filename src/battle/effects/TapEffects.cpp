@@ -80,6 +80,24 @@ private:
     engine::Ref<const Actor> m_attacker;
 };
 
+// It stands still while a cut-in covers the field.
+class TapWord : public Effect {
+public:
+    TapWord(BattleRun& run, const std::string& file, const engine::Point& place,
+            const RZSSTextureChangeData& changes)
+        : Effect(run, file, place, FieldDepth::TapResult, changes),
+          m_start(run.elements->tickCount()) {}
+
+    void tick() override {
+        if (!m_run.elements->isPaused(m_start)) {
+            Effect::tick();
+        }
+    }
+
+private:
+    int m_start;
+};
+
 void showMiss(BattleRun& run, const JudgedTap& tap) {
     constexpr const char* kFile = "chain_miss.ssd";
     RZSSTextureChangeData changes;
@@ -136,7 +154,9 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const Look* const look = lookOf(tap.timing);
     if (!look) {
-        if (tap.timing == Timing::Late || (tap.isOfRush && tap.timing != Timing::None)) {
+        // The partner's are only heard.
+        const bool isLate = tap.timing == Timing::Late && !tap.attacker->isPartners;
+        if (isLate || (tap.isOfRush && tap.timing != Timing::None)) {
             showMiss(run, tap);
         }
         return;
@@ -162,8 +182,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     if (tap.wasRaised) {
         changes.emplace_back("timing_tap_empty.png", "timing_tap_support.png");
     }
-    tellInfluence(
-        *run.elements->add<Effect>(file, overOf(*tap.target), FieldDepth::TapResult, changes), tap);
+    tellInfluence(*run.elements->add<TapWord>(file, overOf(*tap.target), changes), tap);
     showExceeding(run, *tap.attacker, *tap.target);
     playChainSound(run, tap, isWaPerfect);
 }

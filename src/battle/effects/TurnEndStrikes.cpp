@@ -312,8 +312,11 @@ public:
 
 void showBlowsAfterAttacks(BattleRun& run) {
     std::vector<Strike> strikes;
-    addBlowsOfCaptains(run, strikes);
-    addStrikesOfStates(run, strikes);
+    // Whoever is only there for his last act isn't struck any more.
+    if (run.battle->field.enemies.find(&Actor::isStanding)) {
+        addBlowsOfCaptains(run, strikes);
+        addStrikesOfStates(run, strikes);
+    }
     show(run, strikes);
     showEarnedHealing(run);
 }
@@ -392,8 +395,12 @@ void showPayment(BattleRun& run, Actor& ally) {
     constexpr int kOver = 10;
     auto* const effect = run.elements->add<Payment>();
     effect->atFrame(kHit, [&run, payer = engine::Ref<Actor>(&ally)] {
+        tell(run, {{.file = kLoss,
+                    .place = UtilityForKorvel::getGameWindowCenter(),
+                    .struck = {payer},
+                    .depth = FieldDepth::TurnEndDamage}});
         Outcome outcome;
-        payForAttack(*run.battle, outcome);
+        payForAttack(*run.battle, *payer, outcome);
         run.logic->show(outcome);
         recoil(run, nullptr, {payer});
         run.elements->shakeScreen(ScreenShake::Fall);

@@ -30,14 +30,15 @@ FieldZoom::~FieldZoom() {
     field.setScale(1);
 }
 
-Actor* FieldZoom::focus() const {
+std::pair<const Actor*, const Actor*> FieldZoom::focus() const {
     BattleField& field = m_run.battle->field;
     const Actor* const fortress = field.fortressActor();
     Actor* const striking = field.allies.find(
         [fortress](const Actor& ally) { return &ally != fortress && isStriking(ally); });
-    return !striking                             ? nullptr
-           : striking->parameter.attackType == 1 ? striking
-                                                 : striking->target.get();
+    if (!striking) {
+        return {};
+    }
+    return {striking->parameter.attackType == 1 ? striking : striking->target.get(), striking};
 }
 
 void FieldZoom::tick() {
@@ -51,21 +52,22 @@ void FieldZoom::tick() {
         return;
     }
     const std::shared_ptr<const engine::Point> stage = m_stage.lock();
-    const Actor* const striking = stage ? nullptr : this->focus();
-    const void* const focus = stage ? static_cast<const void*>(stage.get()) : striking;
+    const auto [shown, striking] = stage ? std::pair<const Actor*, const Actor*>() : this->focus();
+    const std::pair<const void*, const void*> focus{
+        stage ? static_cast<const void*>(stage.get()) : shown, striking};
     if (focus == m_focus) {
         return;
     }
     // From one to the next over the whole field.
-    if (focus && !m_focus) {
-        const engine::Point point = stage ? *stage : standOf(*striking);
+    if (focus.first && !m_focus.first) {
+        const engine::Point point = stage ? *stage : standOf(*shown);
         moveTo(point, kNear, kTicksIn);
         m_run.elements->add<Effect>("quest_camerazoom_linework_anime_1.ssd", point,
                                     FieldDepth::ZoomLines);
         m_focus = focus;
     } else {
         moveTo({}, 1, kTicksOut);
-        m_focus = nullptr;
+        m_focus = {};
     }
 }
 

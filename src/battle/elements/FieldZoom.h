@@ -1,6 +1,7 @@
 #pragma once
 
 #include <memory>
+#include <utility>
 
 #include "battle/elements/BaseScreenElement.h"
 
@@ -20,13 +21,13 @@ public:
     void tick() override;
 
 private:
-    // Whom it is to show now; nobody: the whole field.
-    Actor* focus() const;
+    // Whom it is to show now, and who strikes; nobody: the whole field.
+    std::pair<const Actor*, const Actor*> focus() const;
     void moveTo(const engine::Point& center, float scale, int ticks);
 
     std::weak_ptr<const engine::Point> m_stage;
-    // The character or the point that it shows; only compared.
-    const void* m_focus = nullptr;
+    // The character or the point that it shows, and in whose attack; only compared.
+    std::pair<const void*, const void*> m_focus;
     engine::Point m_from;
     engine::Point m_to;
     float m_fromScale = 1;

@@ -34,7 +34,8 @@ bool HeldPress::message(const Message& message) {
     if (message.finger != m_finger) {
         return false;
     }
-    if (message.kind != Message::Kind::Moved || !isInside(message.position)) {
+    const bool stays = isInside(message.position) || (m_help.staysOpen && m_isOpen);
+    if (message.kind != Message::Kind::Moved || !stays) {
         letGo();
     }
     return true;

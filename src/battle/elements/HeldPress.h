@@ -17,6 +17,8 @@ public:
         std::function<void()> close;
         // A finger that landed elsewhere may come over it.
         bool takesSliding = false;
+        // What has opened shows how to swipe: it stays while the finger does so.
+        bool staysOpen = false;
     };
     static constexpr int TICKS = 7;
     static constexpr int TICKS_ON_CHIP = 16;

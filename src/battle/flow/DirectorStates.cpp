@@ -116,7 +116,6 @@ const std::vector<StateRule> kRules{
      go<PlayerTurn>,
      letEnemiesReact},
     {PlayerTurn, {Wait::Clash}, playPlayerTurn, {}, nullptr},
-    {WaitLateHpConditionEffect, {Wait::Choice}, nullptr, {}, go<PlayerTurn>},
     {PlayerTurnEnd,
      {Wait::Resist, Wait::TurnDamage, Wait::PartyBar, Wait::Total},
      closePlayerTurn,
@@ -192,6 +191,7 @@ const std::vector<StateRule> kRules{
     // ---- interludes ----
     {SupportSkillEffect, kRest, answerAsSupporters, {Wait::Supporter}, goBack},
     {CanExceedSkillEffect, kRest, showExceedSkills, {Wait::Skill}, goBack},
+    {WaitLateHpConditionEffect, kRest, answerPartysHealth, {Wait::Skill}, goBack},
     {UsedMemberSkillTrigger, kRest, answerAsCaptains, {Wait::Skill}, goBack},
     {ActivateJsonFromAbnormalState, kRest, answerAsCaptains, {Wait::Skill}, goBack},
     {ActivateJsonSpecificSkillUse, kRest, answerAsCaptains, {Wait::Skill}, goBack},

@@ -97,6 +97,19 @@ bool answerAsCaptains(BattleRun& run) {
     return found == std::end(kAnswers) || !letCaptainAnswer(run, {found->trigger});
 }
 
+// All captains at once, and each only once: what one does may be another's occasion.
+bool answerPartysHealth(BattleRun& run) {
+    if (hasPartyFallen(run, GameOverReason::None)) {
+        return false;
+    }
+    Outcome outcome;
+    answerHealth(*run.battle, HealthCheck::AfterSkill, outcome);
+    if (!outcome.entries.empty()) {
+        showAnswer(run, outcome);
+    }
+    return true;
+}
+
 bool answerAsEnemies(BattleRun& run) {
     const bool isTurnBeginning = run.logic->mainState() == DirectorState::PlayerTurnStart;
     if (hasPartyFallen(
@@ -131,6 +144,9 @@ void askForAnswers(BattleRun& run, const FinishSkill& event) {
         if (mayAnswer(*run.battle, trigger)) {
             run.logic->interrupt(interlude);
         }
+    }
+    if (event.kind == SkillKind::Skill && mayAnswer(*run.battle, CaptainTrigger::InHpBand)) {
+        run.logic->interrupt(DirectorState::WaitLateHpConditionEffect);
     }
 }
 

@@ -83,7 +83,8 @@ void QuestAutoTap::tick() {
     if (m_run.battle->taps.attackCount > 0) {
         m_mayBeSwitched = false;
     }
-    if (++m_ticksInTurn < kPause || !m_isOn) {
+    // What a skill asks is for the player.
+    if (++m_ticksInTurn < kPause || !m_isOn || m_run.waits->any({Wait::Choice})) {
         return;
     }
     const int turn = m_run.battle->progress.battleTurns;

@@ -50,8 +50,7 @@ bool attacksAgain(const Actor& enemy) {
 }
 
 bool mayAct(const Actor& enemy) {
-    return enemy.enemyAI.actState == CHOOSES &&
-           (enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs);
+    return enemy.enemyAI.actState == CHOOSES && enemy.isLeft();
 }
 
 bool isDying(const Actor& enemy) {
@@ -74,7 +73,6 @@ std::string textOf(const EnemyChoice& choice) {
 
 QuestEnemyAI::QuestEnemyAI(BattleRun& run) : m_run(run) {
     m_run.events->addListener<FinishAttack>(this);
-    m_run.events->addListener<FinishSkill>(this);
     m_run.events->addListener<Revival>(this);
     m_run.events->addListener<TurnEnd>(this);
     m_run.events->addListener<WaveClear>(this);
@@ -144,7 +142,7 @@ void QuestEnemyAI::beginTurn() {
         enemy.status.actedThisTurn = isDying(enemy);
         // At whom they have aimed before isn't saved.
         enemy.target = nullptr;
-        if (staysAway && enemy.enemyAI.attackTurns == 0) {
+        if ((staysAway || (isCharmed && !acts)) && enemy.enemyAI.attackTurns == 0) {
             // It has only been put off, and doesn't count its turns anew.
             enemy.status.actedThisTurn = true;
         } else if (!acts || isCharmed) {
@@ -179,7 +177,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
     } else {
         present(*enemy, choice, isAnswer);
     }
-    if (choice.endsTurn && !answered) {
+    if (choice.endsTurn) {
         m_due.emplace_back([=, this] { giveUp(*held); });
     }
     if (wasDying && choice.isLast && choice.act.behaviorType != ActKind::RunAway) {
@@ -210,7 +208,7 @@ void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswe
         });
     }
     m_due.emplace_back([=, this, act = choice.act] {
-        if (held->isStanding() || isDying(*held)) {
+        if (held->isLeft()) {
             perform(*held, act);
         }
     });
@@ -323,17 +321,30 @@ void QuestEnemyAI::startWave() {
     });
 }
 
-void QuestEnemyAI::callFor(BehaviorTrigger trigger) {
+void QuestEnemyAI::callFor(Call call) {
     const Battle& battle = *m_run.battle;
+    recall(call);
     const auto answers = [&](const Actor& enemy) {
-        return (enemy.isStanding() && hasBehaviour(battle, enemy, trigger)) ||
-               (trigger == BehaviorTrigger::Reaction && isDying(enemy));
+        return (enemy.isStanding() && hasBehaviour(battle, enemy, call.trigger)) ||
+               (call.trigger == BehaviorTrigger::Reaction && isDying(enemy));
     };
     if (battle.field.enemies.find(answers)) {
-        m_called.push_back(trigger);
-        beginPhase();
+        if (m_called.empty()) {
+            beginPhase();
+        }
+        m_called.push_back(std::move(call));
         m_run.logic->interrupt(DirectorState::SkillBreaking);
     }
+}
+
+void QuestEnemyAI::recall(const Call& call) {
+    if (call.trigger == BehaviorTrigger::Reaction) {
+        // Some ask in their own turns, too, who has used the last skill.
+        return;
+    }
+    m_run.battle->memory.answeredEffects = call.effects;
+    m_run.battle->field.enemies.each(
+        [&call](Actor& enemy) { enemy.enemyAI.breakingSourceIndex = call.source; });
 }
 
 void QuestEnemyAI::beginPhase() {
@@ -349,9 +360,12 @@ bool QuestEnemyAI::answer() {
     if (m_called.empty()) {
         return true;
     }
-    if (!isWaiting() && !goOn() && !act(m_called.front())) {
-        m_called.erase(m_called.begin());
-        beginPhase();
+    if (!isWaiting() && !goOn()) {
+        recall(m_called.front());
+        if (!act(m_called.front().trigger)) {
+            m_called.pop_front();
+            beginPhase();
+        }
     }
     return m_called.empty();
 }
@@ -368,26 +382,25 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
     }
 }
 
-void QuestEnemyAI::hear(const FinishSkill& event) {
+void QuestEnemyAI::reactToSkill(const FinishSkill& event) {
     // What is used before the player may act goes unanswered.
     const bool isPlayersTurn = m_run.logic->mainState() == DirectorState::PlayerTurn;
-    if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
-        !isPlayersTurn) {
+    if (!event.user || event.user->team != Team::Allies || !isPlayersTurn) {
         return;
     }
-    m_run.battle->field.enemies.each([&event](Actor& enemy) {
-        enemy.enemyAI.breakingSourceIndex = event.user->originalSlotIndex;
-    });
     // Some are only answered for the states they bring.
     const bool bringsOnlyStates =
         event.kind == SkillKind::Versus || event.kind == SkillKind::Change;
-    callFor(event.kind == SkillKind::Exceed ? BehaviorTrigger::OnExceed
-            : bringsOnlyStates              ? BehaviorTrigger::OnState
-                                            : BehaviorTrigger::OnSkill);
+    callFor({.trigger = event.kind == SkillKind::Exceed ? BehaviorTrigger::OnExceed
+                        : bringsOnlyStates              ? BehaviorTrigger::OnState
+                                                        : BehaviorTrigger::OnSkill,
+             .effects = m_run.battle->memory.currentSkillEffects,
+             .source = event.kind == SkillKind::Ship ? -1 : event.user->originalSlotIndex});
 }
 
 void QuestEnemyAI::hear(const Revival& event) {
     m_hasBegun = false;
+    m_called.clear();
     m_due.clear();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "battle/data/Codes.h"
+#include "battle/data/SkillData.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/EventManager.h"
 
@@ -18,7 +19,6 @@ struct EnemyChoice;
 // What the enemies do: in their own turn, and in the player's when they answer.
 class QuestEnemyAI : public WeakTarget,
                      public Hears<FinishAttack>,
-                     public Hears<FinishSkill>,
                      public Hears<Revival>,
                      public Hears<TurnEnd>,
                      public Hears<WaveClear> {
@@ -34,18 +34,29 @@ public:
     bool hasPreemptiveAct() const;
     void startWave();
 
-    // Interrupts the player's turn when some enemy has an answer.
-    void callFor(BehaviorTrigger trigger);
+    // These interrupt the player's turn when some enemy has an answer: to its beginning, or to the
+    // skill of an ally or the ship that has just acted.
+    void reactToTurn() { callFor({BehaviorTrigger::Reaction}); }
+    void reactToSkill(const FinishSkill& event);
     // One tick of the answers; whether all are given.
     bool answer();
 
     void hear(const FinishAttack& event) override;
-    void hear(const FinishSkill& event) override;
     void hear(const Revival& event) override;
     void hear(const TurnEnd& event) override;
     void hear(const WaveClear& event) override;
 
 private:
+    // What they answer. Further skills may follow before it is their turn to.
+    struct Call {
+        BehaviorTrigger trigger;
+        std::vector<SkillEffect> effects = {};
+        // Whose skill it was; -1 for the ship's.
+        int source = -1;
+    };
+
+    void callFor(Call call);
+    void recall(const Call& call);
     void beginTurn();
     // Of the answers in the player's turn.
     void beginPhase();
@@ -71,7 +82,7 @@ private:
 
     BattleRun& m_run;
     bool m_hasBegun = false;
-    std::vector<BehaviorTrigger> m_called;
+    std::deque<Call> m_called;
     std::deque<std::function<void()>> m_due;
     std::vector<Second> m_seconds;
 };

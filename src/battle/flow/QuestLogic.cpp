@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/bars/SlotChoice.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/ActedMark.h"
@@ -22,6 +23,7 @@
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/QuestAutoTap.h"
+#include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
 #include "battle/menus/Choices.h"
@@ -151,8 +153,11 @@ struct Shows {
             break;
         case CueKind::SoulLeft: run.elements->add<Soul>(*cue.actor); break;
         case CueKind::EnemyHeld: markHeldEnemy(run, *cue.actor); break;
-        // The gauge shows where it stands.
-        case CueKind::GaugeRewound: break;
+        case CueKind::GaugeRewound:
+            if (StatusChip* const chip = StatusChip::at(run, cue.actor->slotIndex)) {
+                chip->showRewinding();
+            }
+            break;
         case CueKind::CancelPrevented: showKeptStates(run, *cue.actor); break;
         case CueKind::LuckyStrike: showLuckyStrike(run, *cue.actor); break;
         case CueKind::StateKept:
@@ -257,8 +262,10 @@ bool QuestLogic::actsOfOwnAccord(const Actor& user) const {
 }
 
 bool QuestLogic::awaitsPlayer() const {
-    return state() == DirectorState::PlayerTurn && m_run.battle->field.status.teamHp > 0 &&
-           !isBusy() && !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
+    const BattleField& field = m_run.battle->field;
+    return state() == DirectorState::PlayerTurn && field.status.teamHp > 0 &&
+           field.enemies.find(&Actor::isStanding) && !isBusy() &&
+           !m_run.waits->any({Wait::Exchange, Wait::Supporter, Wait::Clash});
 }
 
 bool QuestLogic::mayPlayerAct() const {
@@ -266,8 +273,10 @@ bool QuestLogic::mayPlayerAct() const {
 }
 
 bool QuestLogic::mayOpenMenu() const {
-    // Only where it can stop the battle.
-    const bool isStill = state() == DirectorState::CoopPartnerTurn
+    // Only where it can stop the battle. It does so while the player moves slots, too.
+    const bool isStill = m_run.elements->find<SlotChoice>()
+                             ? !m_run.waits->any({Wait::Menu, Wait::Tip, Wait::Skill, Wait::Change})
+                         : state() == DirectorState::CoopPartnerTurn
                              ? !isBusy()
                              : mayPlayerAct() && m_run.battle->taps.attackCount == 0;
     return isStill && !m_run.autoTap->isAutoPlay();
@@ -312,6 +321,8 @@ void QuestLogic::hear(const FinishSkill& event) {
         bookSkill(battle, *event.user, event.kind, outcome);
     }
     show(outcome);
+    // The enemies answer last, as interludes that are asked for first do.
+    m_run.enemyAI->reactToSkill(event);
     if (!isOfOwnAccord) {
         askForAnswers(m_run, event);
     }

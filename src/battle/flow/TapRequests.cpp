@@ -31,12 +31,14 @@
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/SlotUses.h"
+#include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Cooperations.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
 #include "battle/special/SpecialMoments.h"
@@ -80,13 +82,6 @@ void drawParalysis(Battle& battle, Actor& tapped) {
     }
 }
 
-// Nobody is left to be tapped after this one.
-bool isLastToTap(const Battle& battle, const Actor& tapped) {
-    return tapsLeft(battle) == 0 || battle.field.allies.all([&](const Actor& ally) {
-        return &ally == &tapped || ally.status.tapOrder >= 0 || !canTap(battle, ally);
-    });
-}
-
 // Who is paralysed has spent it, too, though he doesn't strike.
 bool canRush(const Battle& battle, const Actor& tapped) {
     return tapped.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
@@ -103,7 +98,7 @@ bool joinsAllBySkill(const Battle& battle, const Actor& tapped) {
 // Also starts what its attack does besides.
 orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     orders::Attack attack{.tap = tap};
-    linkTap(battle);
+    linkTap(battle, tap.timing);
     if (canRush(battle, tapped) && !joinsAllBySkill(battle, tapped)) {
         planRush(battle);
         attack.kind = orders::AttackKind::Rush;
@@ -120,7 +115,7 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     }
     const bool mayBeLast = attack.kind == orders::AttackKind::Plain ||
                            attack.kind == orders::AttackKind::SuperCooperation;
-    if (mayBeLast && tapped.status.canDemonstrateLastTapSkill && isLastToTap(battle, tapped)) {
+    if (mayBeLast && tapped.status.canDemonstrateLastTapSkill && isLastTap(battle)) {
         tapped.status.lastTapPlanned = tapped.status.lastTapUsed = true;
         if (attack.kind == orders::AttackKind::Plain) {
             attack.kind = orders::AttackKind::LastTap;
@@ -158,8 +153,12 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         return false;
     }
     noteBuffLimit(battle);
-    if (taps.attackCount == 0) {
-        beginTurn(actor);
+    if (!taps.haveBegun) {
+        beginAttacks(battle, actor);
+        if (!actor.isHungry()) {
+            // Whoever leaves the game now goes on with the enemies' turn.
+            saveBattle(m_run);
+        }
     }
     if (!target) {
         target = taps.targetActor.get();
@@ -194,10 +193,11 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
         taps.tapAttributes.push_back(attacking ? attacking->attributeInForce()
                                                : actor.attributeInForce());
         Outcome ofChain;
-        moveChain(battle, previous, tap.timing,
-                  isAfterRush ? ChainTap::AfterRush : ChainTap::OfAttack, ofChain);
+        const bool hasRisen =
+            moveChain(battle, previous, tap.timing,
+                      isAfterRush ? ChainTap::AfterRush : ChainTap::OfAttack, ofChain);
         m_run.logic->show(ofChain);
-        showChainFactor(m_run);
+        showChainFactor(m_run, hasRisen);
     }
     showComboCount(m_run);
     for (size_t i = 0; i + 1 < taps.alliesAttacks.size(); ++i) {
@@ -247,27 +247,6 @@ void TapRequests::makeRoom(const Actor& tapped) {
     }
 }
 
-void TapRequests::beginTurn(const Actor& tapped) {
-    Battle& battle = *m_run.battle;
-    TurnMarks& marks = battle.marks;
-    marks.firstAttackRequested = true;
-    marks.hasAttackedForTurnCountdown = true;
-    marks.turnActionTaken = true;
-    TeamStatus& party = battle.field.status;
-    party.damageSinceAttack = 0;
-    party.healedBeforeAttack = std::exchange(party.healedSinceAttack, 0);
-    party.useEnemyCountAtAttack = true;
-    party.enemyCountAtAttack = battle.field.enemies.count([](const Actor& enemy) {
-        return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
-    });
-    if (!tapped.isHungry()) {
-        party.lastTurnDamage = party.lastTurnOverkill = 0;
-        party.lastTurnDamageRecorded = false;
-        // Whoever leaves the game now goes on with the enemies' turn.
-        saveBattle(m_run);
-    }
-}
-
 JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, bool isMade) {
     Battle& battle = *m_run.battle;
     JudgedTap tap{.attacker = attacking, .target = target, .isLast = !tapped};
@@ -303,12 +282,16 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
     if (tap.wasRaised || tap.wasLowered) {
         noteTimingLevel(battle, tap.wasLowered, outcome);
     }
-    if (!isLaterRush(attacking)) {
+    // Nobody answers how the later strikes of a rush were timed; the tapped slot counts all the
+    // same.
+    const bool isTimed = !isLaterRush(attacking);
+    if (isTimed) {
         noteTiming(battle, tap.timing, outcome);
-        const MomentDetail detail{.actor = tapped, .other = attacking, .timing = tap.timing};
-        passivesAt(battle, Moment::Tapped, detail, outcome);
-        specialsAt(battle, Moment::Tapped, detail, outcome);
     }
+    const MomentDetail detail{
+        .actor = tapped, .other = isTimed ? attacking : nullptr, .timing = tap.timing};
+    passivesAt(battle, Moment::Tapped, detail, outcome);
+    specialsAt(battle, Moment::Tapped, detail, outcome);
     tap.hasBrokenBarrier = barrierOf() < barrier;
     if (attacking) {
         attacking->lastTapBrokeBarrier = tap.hasBrokenBarrier;
@@ -420,10 +403,11 @@ Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
         m_run.elements->shakeScreen(ScreenShake::FinalTap);
     }
     Outcome ofChain;
-    moveChain(battle, taps.lastAttacker.get(), tap.timing,
-              isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush, ofChain);
+    const bool hasRisen =
+        moveChain(battle, taps.lastAttacker.get(), tap.timing,
+                  isFirst ? ChainTap::OfFirstRush : ChainTap::OfLaterRush, ofChain);
     m_run.logic->show(ofChain);
-    showChainFactor(m_run);
+    showChainFactor(m_run, hasRisen);
     cutAttacksShort(battle);
     battle.evaluators.rushRun.timing = tap.timing;
     return tap.timing;
@@ -506,7 +490,8 @@ bool TapRequests::specialAction(Actor& actor) {
         return false;
     }
     if (captainActionOf(*m_run.battle, actor) != CaptainEffect::None) {
-        if (!askBeforeLeavingGear(m_run, actor) && playCaptainAction(m_run, actor)) {
+        if (!tellMissingPower(m_run, actor) && !askBeforeLeavingGear(m_run, actor) &&
+            playCaptainAction(m_run, actor)) {
             showPayment(m_run, actor);
         }
         return true;
@@ -519,13 +504,12 @@ bool TapRequests::specialAction(Actor& actor) {
     const struct {
         bool isReady;
         SkillKind kind;
-    } kActions[]{
-        {actor.hasExceedSkill() && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready,
-         SkillKind::Exceed},
-        {actor.hasVersusSkill && actor.versusSkill.isReady(), SkillKind::Versus},
-        {actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
-             actor.coopAction.coopActionStatus == CoopActionStatus::Ready,
-         SkillKind::CoopAction}};
+    } kActions[]{{mayExceed(actor) && actor.exceedSkill().exceedSkillStatus == ExceedStatus::Ready,
+                  SkillKind::Exceed},
+                 {actor.hasVersusSkill && actor.versusSkill.isReady(), SkillKind::Versus},
+                 {actor.hasCoopAction && actor.parameter.isCoopFirstLeader &&
+                      actor.coopAction.coopActionStatus == CoopActionStatus::Ready,
+                  SkillKind::CoopAction}};
     for (const auto& [isReady, kind] : kActions) {
         if (isReady && takeLock()) {
             m_run.battle->taps.hasUsedSkill |= kind == SkillKind::Versus;
@@ -534,7 +518,7 @@ bool TapRequests::specialAction(Actor& actor) {
             return true;
         }
     }
-    return tellMissingPower(m_run, actor);
+    return false;
 }
 
 }  // namespace Quest

@@ -39,7 +39,6 @@ private:
     void tellWhyNot(const Actor& user, bool hasUses, const std::vector<SkillEffect>& effects);
     // False while an earlier tap still keeps the others away.
     bool takeLock();
-    void beginTurn(const Actor& tapped);
     void makeRoom(const Actor& tapped);
     // Measures a tap by the running attack; all who answer it do. One that nobody has made isn't
     // counted.

@@ -8,7 +8,6 @@
 #include "battle/bars/SlotChoice.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
@@ -166,7 +165,7 @@ void ChoicePopup::tick() {
         return;
     }
     m_isOpen = true;
-    if (!m_run.hasPlayer || m_run.autoTap->isAutoPlay()) {
+    if (!m_run.hasPlayer) {
         chooseAutomatically();
         finish();
         return;

@@ -51,9 +51,10 @@ void FinalTapButton::tick() {
 }
 
 bool FinalTapButton::message(const Message& message) {
-    // Where a lesson lets chips rest, this does, too.
+    // Where a lesson lets chips rest, this does, too. A toy ends the turn by itself.
     if (message.kind == Message::Kind::Began && !m_isTapped && m_faded < 0 &&
-        m_run.restingChips.empty() && m_run.taps->lastTap(*m_attacker, m_target)) {
+        m_attacker->uniqueAbnormalState.toyTurns <= 0 && m_run.restingChips.empty() &&
+        m_run.taps->lastTap(*m_attacker, m_target)) {
         m_isTapped = true;
     }
     return false;

@@ -8,11 +8,9 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/TipPopup.h"
-#include "battle/passives/CaptainSkills.h"
-#include "battle/passives/PassiveWalk.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/CaptainPower.h"
-#include "battle/special/Crew.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/TapAction.h"
@@ -76,16 +74,12 @@ bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
 }
 
 bool tellMissingPower(BattleRun& run, const Actor& captain) {
-    const CharacterUniqueParameter& own = captain.uniqueParameter;
-    const bool isMeant = captain.hasCaptainMark() && isFree(captain) &&
-                         captain.abnormalState.leaderSkillBindTurns <= 0 &&
-                         ownEffect(*run.battle, captain, CaptainEffect::Gear);
-    if (!run.hasPlayer || !isMeant || captain.uniqueAbnormalState.transformLevel >= 0 ||
-        own.gearCount >= own.gearCountMax / 2) {
-        return false;
+    const bool isMissing = captainActionOf(*run.battle, captain) == CaptainEffect::Gear &&
+                           !canChangeGear(*run.battle, captain, CaptainEffect::Gear);
+    if (isMissing && run.hasPlayer) {
+        run.elements->add<SkillAlert>(rzresource::quest::GEAR_THIRD_CHANGE_ALERT.get());
     }
-    run.elements->add<SkillAlert>(rzresource::quest::GEAR_THIRD_CHANGE_ALERT.get());
-    return true;
+    return isMissing;
 }
 
 }  // namespace Quest

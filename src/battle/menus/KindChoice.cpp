@@ -10,6 +10,7 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/quest.h"
+#include "ui/character/AttributeSign.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -31,12 +32,14 @@ std::string pictureOf(CharacterType type) {
     return "common_typ_icn_" + std::to_string(static_cast<int>(type)) + ".png";
 }
 
-template <class Kind>
-std::vector<engine::Node*> picturesOf(int count) {
+std::string signOfType(int type) {
+    return "filter_type_icn_" + std::to_string(type) + ".png";
+}
+
+std::vector<engine::Node*> picturesOf(int count, std::string (*fileOf)(int kind)) {
     std::vector<engine::Node*> pictures;
     for (int kind = 1; kind <= count; ++kind) {
-        pictures.push_back(
-            UtilityForLayout::safeCreateForCCSprite(pictureOf(static_cast<Kind>(kind))));
+        pictures.push_back(UtilityForLayout::safeCreateForCCSprite(fileOf(kind)));
     }
     return pictures;
 }
@@ -94,8 +97,9 @@ RZPopupWindow* KindChoice::build() {
     using namespace rzresource::quest;
     constexpr float kWidth = 280;
     const Actor& user = *m_choice.user;
-    m_attributes.emplace(picturesOf<Attribute>(kAttributes), 1, PickGrid::Look::Bright);
-    m_types.emplace(picturesOf<CharacterType>(kTypes), 2, PickGrid::Look::Bright);
+    m_attributes.emplace(picturesOf(kAttributes, getAttributeSignFilename), 1,
+                         PickGrid::Look::Bright);
+    m_types.emplace(picturesOf(kTypes, signOfType), 2, PickGrid::Look::Bright);
     m_attributes->pick(static_cast<int>(user.attributeInForce()) - 1);
     for (const CharacterType type :
          {user.parameter.characterType, user.parameter.subCharacterType}) {

@@ -61,7 +61,9 @@ HitKind hitKindOf(const Actor& user, const SkillEffect& effect) {
     }
     // "10/12": as allies and as enemies use it; "10/12 target": by whose state it is, too.
     constexpr std::string_view kByTarget = " target";
-    const bool isOnParty = shown.ends_with(kByTarget) && state.side == StateSide::Party;
+    const bool isForParty = effect.args.integer("target_team") == static_cast<int>(Team::Allies);
+    const bool isOnParty =
+        shown.ends_with(kByTarget) && (isForParty || state.side == StateSide::Party);
     const size_t slash = shown.find('/');
     if (slash == std::string_view::npos) {
         return numbered(shown);

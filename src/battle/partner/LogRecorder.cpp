@@ -340,8 +340,12 @@ void LogRecorder::tellHarm(const Outcome& outcome) {
     for (const Outcome::Entry& change : outcome.entries) {
         const auto* const blow = std::get_if<Blow>(&change);
         if (blow && (blow->kind == DamageKind::Skill || blow->kind == DamageKind::PiercingSkill) &&
-            blow->target && blow->target->team == Team::Allies) {
-            m_partyHurt[placeOf(blow->target)] += blow->amount;
+            blow->target) {
+            if (blow->target->team == Team::Allies) {
+                m_partyHurt[placeOf(blow->target)] += blow->amount;
+            } else {
+                m_withoutAttribute[placeOf(blow->target)] = !blow->hasAttribute;
+            }
         }
         if (!blow || !blow->target || blow->amount <= 0 ||
             (blow->kind != DamageKind::OverTime && blow->kind != DamageKind::Map &&
@@ -398,7 +402,7 @@ void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
     entry.overLimitDamage = raisedLimit(*m_run.battle);
     if (!areHitsSkipped) {
         const ActionMemory& memory = m_run.battle->memory;
-        for (const SkillEffect& effect : memory.currentSkillEffects) {
+        for (const SkillEffect& effect : memory.actedEffects) {
             if (const HitKind kind = hitKindOf(user, effect); kind != HitKind::None) {
                 entry.hitKinds.push_back(static_cast<int>(kind));
             }
@@ -414,6 +418,7 @@ void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
         entry.hitResults[static_cast<int>(isSingle ? HitKind::AllyHurt : HitKind::PartyHurt)] =
             std::exchange(m_partyHurt, {});
     }
+    entry.withoutAttribute = std::exchange(m_withoutAttribute, {});
     if (!m_blown.empty()) {
         entry.hitResults[static_cast<int>(HitKind::AllyBlown)] = std::exchange(m_blown, {});
     }
@@ -426,11 +431,14 @@ void LogRecorder::addResults(LogEntry& entry) {
     const auto add = [&entry](HitKind kind, const Actor& enemy, int64_t value) {
         entry.hitResults[static_cast<int>(kind)][placeOf(&enemy)] = value;
     };
-    const bool isSingle = contains(entry.hitKinds, HitKind::EnemyHurt);
+    const HitKind hurt =
+        contains(entry.hitKinds, HitKind::EnemyHurt) ? HitKind::EnemyHurt : HitKind::EnemiesHurt;
+    // Who was felled outright leaves no number.
+    const bool fells = contains(entry.hitKinds, HitKind::EnemyFelled);
     eachKnown([&](const Actor& enemy, const Told& told) {
         const Told now = look(enemy);
         if (now.health < told.health) {
-            add(isSingle ? HitKind::EnemyHurt : HitKind::EnemiesHurt, enemy,
+            add(fells && now.health <= 0 ? HitKind::EnemyFelled : hurt, enemy,
                 told.health - now.health);
         } else if (now.health > told.health) {
             add(HitKind::EnemyHealed, enemy, now.health - told.health);

@@ -106,6 +106,8 @@ private:
     // What a skill has done to the party, by place, and how long it has blown somebody away.
     std::map<int, int64_t> m_partyHurt;
     std::map<int, int64_t> m_blown;
+    // Enemies, by whether the last blow of the skill had none.
+    std::map<int, bool> m_withoutAttribute;
     // What barriers have taken since they were told last, by the enemies' places.
     std::map<int, std::vector<BarrierBlow>> m_barrierBlows;
     LogEntry m_rush;

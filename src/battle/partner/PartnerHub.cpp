@@ -75,7 +75,7 @@ void PartnerHub::begin(bool isResumed) {
     m_isRunning = true;
     if (isResumed) {
         m_resume = Resume::Asking;
-        m_isLate = true;
+        m_isLate = m_isBack = true;
         m_turns.forget();
         m_courier.resumeFrom(coop.syncKey);
         fetch();
@@ -86,10 +86,13 @@ void PartnerHub::begin(bool isResumed) {
 }
 
 void PartnerHub::update() {
-    for (RoomPost& post : m_courier.takePosts()) {
+    std::vector<RoomPost> posts = m_courier.takePosts();
+    // What was said before this player came in is of no concern: it comes first, and all at once.
+    const bool areFirst = !posts.empty() && !std::exchange(m_hasHeard, true);
+    const bool isOld = m_resume == Resume::Asking || (m_isBack && areFirst);
+    for (RoomPost& post : posts) {
         hearStart(post);
-        // What was said before this player came in is of no concern.
-        if (m_isRunning && m_resume != Resume::Asking) {
+        if (m_isRunning && !isOld) {
             m_posts.push_back(std::move(post));
         }
     }

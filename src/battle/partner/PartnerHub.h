@@ -108,6 +108,9 @@ private:
     // Until the first wait for the partner nothing is handed over.
     bool m_isStarting = true;
     bool m_isRunning = false;
+    // The battle was resumed; something was heard from the room.
+    bool m_isBack = false;
+    bool m_hasHeard = false;
     Resume m_resume = Resume::None;
     // After a resume the time for the next own turn is used up.
     bool m_isLate = false;

@@ -116,15 +116,15 @@ void tellPartner(BattleRun& run, const Actor& attacker, const LogRecorder::Strik
     }
 }
 
-void tellPartner(BattleRun& run, const Actor* owner, const std::vector<const Actor*>& members) {
-    LogEntry entry{.kind = owner ? LogKind::SuperCooperation : LogKind::FellowEffect,
-                   .actor = owner ? owner->originalSlotIndex : -1};
+void tellPartner(BattleRun& run, const Actor* last, const std::vector<const Actor*>& members) {
+    LogEntry entry{.kind = last ? LogKind::SuperCooperation : LogKind::FellowEffect,
+                   .actor = last ? last->originalSlotIndex : -1};
     for (const Actor* member : members) {
-        if (member != owner) {
+        if (member != last) {
             entry.attackers.push_back(member->originalSlotIndex);
         }
     }
-    if (owner || !entry.attackers.empty()) {
+    if (last || !entry.attackers.empty()) {
         tellPartner(run, std::move(entry));
     }
 }

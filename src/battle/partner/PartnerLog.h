@@ -18,8 +18,8 @@ void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act);
 void tellPartnerOfFirstStrike(BattleRun& run, const Actor& enemy);
 // A character uses a skill of this kind; what it does is told when that is over.
 void tellPartner(BattleRun& run, const Actor& user, SkillKind kind);
-// The owner of a super cooperation lets the others join him; without an owner they are fellows who
-// strengthen it.
-void tellPartner(BattleRun& run, const Actor* owner, const std::vector<const Actor*>& members);
+// Whose tap completes a super cooperation lets the others join him; without him they are fellows
+// who strengthen it.
+void tellPartner(BattleRun& run, const Actor* last, const std::vector<const Actor*>& members);
 
 }  // namespace Quest

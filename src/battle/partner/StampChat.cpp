@@ -20,6 +20,7 @@
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 #include "ui/widgets/StampPicker.h"
 
 namespace Quest {
@@ -69,14 +70,22 @@ StampChat::StampChat(BattleRun& run)
 }
 
 bool StampChat::mayBeSeen() const {
-    const DirectorState state = m_run.logic->state();
-    const bool isFighting =
-        state == DirectorState::PlayerTurn && m_run.battle->marks.firstAttackRequested;
     const std::vector<SpeechBalloon*> balloons = m_run.elements->all<SpeechBalloon>();
-    return state > DirectorState::WaitTitle && !isFighting &&
+    // It stands beside the question whether to go on, which is a menu, too.
+    const bool isFree = hasBattleEnded() || (!m_isFighting && !m_run.waits->any({Wait::Menu}));
+    return m_run.logic->state() > DirectorState::WaitTitle && isFree &&
            std::ranges::none_of(balloons, &SpeechBalloon::isOfEnemy) &&
-           !m_run.waits->any({Wait::Menu, Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro,
-                              Wait::Supporter, Wait::Fade, Wait::Help});
+           !m_run.waits->any({Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro, Wait::Supporter,
+                              Wait::Fade, Wait::Help});
+}
+
+// From the first attack on it stays away until the next turn of either player.
+void StampChat::followTurns() {
+    const DirectorState state = m_run.logic->state();
+    if (state == DirectorState::PlayerTurn || state == DirectorState::CoopPartnerTurn) {
+        m_isFighting =
+            state == DirectorState::PlayerTurn && m_run.battle->marks.firstAttackRequested;
+    }
 }
 
 bool StampChat::hasBattleEnded() const {
@@ -84,10 +93,15 @@ bool StampChat::hasBattleEnded() const {
 }
 
 void StampChat::tick() {
+    followTurns();
     setVisible(mayBeSeen());
     m_blocked = std::max(0, m_blocked - 1);
     m_button->setEnabled(m_blocked == 0 && !m_popup);
     m_menu->setPosition(hasBattleEnded() ? kPlaceAtEnd - kPlace : engine::Point());
+    const auto hasEnded = [](Balloon& balloon) { return --balloon.left <= 0; };
+    if (std::erase_if(m_balloons, hasEnded) > 0) {
+        showBalloons();
+    }
     if (!isVisible()) {
         // Of all that come meanwhile the first is seen later.
         for (const PartnerHub::Stamp& stamp : m_run.partner->takeStamps()) {
@@ -96,10 +110,6 @@ void StampChat::tick() {
         return;
     }
     takeStamps();
-    const auto hasEnded = [](Balloon& balloon) { return --balloon.left <= 0; };
-    if (std::erase_if(m_balloons, hasEnded) > 0) {
-        showBalloons();
-    }
 }
 
 void StampChat::takeStamps() {
@@ -172,9 +182,15 @@ void StampChat::togglePopup() {
                                        [this](int stamp) { pick(stamp); }));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    popup->setPosition({160, 200});
-    m_node->addChild(popup);
-    m_popup = popup;
+    popup->setPosition({160, 160});
+    // Only the menus at the top can be touched beside it.
+    const engine::Rect kOpen{0, 380, 320, 100};
+    constexpr int kPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY + 50;
+    auto* const ground = RZTouchStopLayer::createTouchStopLayer(kPriority);
+    ground->setTouchRect(kOpen);
+    ground->addChild(popup);
+    m_node->addChild(ground);
+    m_popup = ground;
 }
 
 void StampChat::closePopup() {

@@ -31,6 +31,7 @@ private:
     };
 
     bool mayBeSeen() const;
+    void followTurns();
     bool hasBattleEnded() const;
     void togglePopup();
     void closePopup();
@@ -46,6 +47,8 @@ private:
     std::vector<Balloon> m_balloons;
     std::optional<PartnerHub::Stamp> m_waiting;
     bool m_showsPartners;
+    // This player has struck, and nobody's turn has begun since.
+    bool m_isFighting = false;
     // Ticks until the next one may be sent.
     int m_blocked = 0;
 };

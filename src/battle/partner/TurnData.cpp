@@ -116,9 +116,8 @@ std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep s
     members.push_back(
         JsonMember::json("partner", jsonObject({{"TotalCurrentHp", field.status.teamHp},
                                                 {"TotalMaxHp", field.status.totalMaxHp}})));
-    const TurnMarks& marks = battle.marks;
     const TurnData::Characters characters{saveParty(field.allies), saveParty(field.enemies),
-                                          marks.revival, marks.guts, marks.tolu};
+                                          battle.marks};
     members.emplace_back("MultiQuestData", pack(handOver));
     members.emplace_back("SaveData", pack(characters));
     members.emplace_back("QuestUserData", pack(progress));
@@ -171,18 +170,24 @@ std::optional<TurnData> readTurn(yajl_val object) {
 void loadTurn(BattleRun& run, const TurnData& turn) {
     Battle& battle = *run.battle;
     BattleField& field = battle.field;
-    states::addEnemies(run, calledEnemies(battle, turn.characters.enemies));
-    std::vector<Actor*> standing;
-    field.enemies.each([&standing](Actor& enemy) {
-        if (enemy.isStanding() && enemy.isAlive()) {
-            standing.push_back(&enemy);
+    std::vector<engine::Ref<Actor>> standing;
+    const auto noteStanding = [&standing](Actor& enemy) {
+        const bool isNoted =
+            std::ranges::find(standing, &enemy, &engine::Ref<Actor>::get) != standing.end();
+        if (enemy.isStanding() && enemy.isAlive() && !isNoted) {
+            standing.emplace_back(&enemy);
         }
-    });
+    };
+    // Also those who make room for others now.
+    field.enemies.each(noteStanding);
+    layDownReplaced(battle, turn.characters.enemies);
+    states::addEnemies(run, calledEnemies(battle, turn.characters.enemies));
+    field.enemies.each(noteStanding);
     const OwnJudgement judgement(field.enemies);
     resumeEnemies(battle, turn.characters.enemies);
     judgement.restore(field.enemies);
     Outcome outcome;
-    for (Actor* const enemy : standing) {
+    for (const engine::Ref<Actor>& enemy : standing) {
         if (enemy->isDead()) {
             remove(run, *enemy, outcome);
         }
@@ -216,6 +221,7 @@ void loadPartnersCrew(Battle& battle, const TurnData& turn) {
     BattleField& partner = battle.partner;
     partner.status = turn.status;
     partner.territories = turn.territories;
+    battle.partnersRescues = turn.characters.rescues;
     for (int place = 0; place < Party::PLACES; ++place) {
         Actor* const ally = partner.allies.at(place);
         const SavedActor& saved = turn.characters.allies[static_cast<size_t>(place)];

@@ -21,14 +21,13 @@ struct TurnData {
     struct Characters {
         std::vector<SavedActor> allies;
         std::vector<SavedActor> enemies;
-        std::array<bool, 2> revival{};
-        std::array<bool, 2> guts{};
-        std::array<bool, 2> tolu{};
+        UsedRescues rescues;
 
         template <class Self, class Field>
         static void fields(Self& self, Field&& field) {
-            listFields(field, self.allies, self.enemies, self.revival[0], self.revival[1],
-                       self.guts[0], self.guts[1], self.tolu[0], self.tolu[1]);
+            auto& rescues = self.rescues;
+            listFields(field, self.allies, self.enemies, rescues.revival[0], rescues.revival[1],
+                       rescues.guts[0], rescues.guts[1], rescues.tolu[0], rescues.tolu[1]);
         }
     };
 
@@ -48,8 +47,8 @@ enum class TurnStep { End, NextWave };
 std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep step);
 std::optional<TurnData> readTurn(yajl_val json);
 
-// Brings the enemies and what holds for them to where the partner has left them. The own party keeps
-// what it has.
+// Brings the enemies and what holds for them to where the partner has left them. The own party
+// keeps what it has.
 void loadTurn(BattleRun& run, const TurnData& turn);
 // The partner has beaten the wave's enemies: ours fall, too.
 void fellEnemies(BattleRun& run);

@@ -1,5 +1,6 @@
 #include "battle/passives/AttacksEnd.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "battle/passives/CaptainBlows.h"
@@ -26,9 +27,12 @@ int64_t healersRecovery(const Battle& battle, const PassiveSkill& skill) {
 }
 
 // The last number that the effect has is the one that counts.
-int64_t plainHealing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
-    return !effect.range.empty() ? effect.bonus
-           : effect.value        ? *effect.value
+int64_t plainHealing(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
+    if (effect.range.size() == 2) {
+        const int64_t span = std::min<int64_t>(effect.range[1] - effect.range[0], INT32_MAX);
+        return effect.range[0] + battle.random.below(static_cast<int>(std::max<int64_t>(0, span)));
+    }
+    return effect.value  ? *effect.value
            : skill.owner ? scaled(healersRecovery(battle, skill), effect.coefficient.value_or(0))
                          : 0;
 }
@@ -46,7 +50,7 @@ int64_t healingByMembers(const Battle& battle, const PassiveSkill& skill,
                : 0;
 }
 
-int64_t healingOfSkills(const Battle& battle, Outcome& outcome) {
+int64_t healingOfSkills(Battle& battle, Outcome& outcome) {
     int64_t sum = 0;
     const auto add = [&](const auto& amountOf) {
         return [&, amountOf](const PassiveSkill& skill, const PassiveEffect& effect) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/CaptainSkills.h"
@@ -11,6 +12,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/rules/Forms.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/Slots.h"
@@ -38,20 +40,22 @@ void drawBonuses(const Battle& battle, PassiveSkill& skill) {
     }
 }
 
-// Health that there is no room for any more; some captains keep it as something on top.
+// Health that there is no room for any more stays on top where healing may go beyond the most. Else
+// it is lost, as if the enemies had struck.
 void loseExcess(Battle& battle, int64_t excess, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    party.teamHpBefore = party.teamHp;
-    if (anyActs(battle, CaptainTrigger::OverHeal)) {
-        party.hpExtra += excess;
-        return;
-    }
-    party.teamHp -= excess;
-    if (Actor* const captain = battle.field.captain()) {
-        outcome.entries.emplace_back(Blow{.target = captain,
-                                          .amount = excess,
-                                          .kind = DamageKind::Exempt,
-                                          .hasAttribute = false});
+    if (mayOverHeal(battle)) {
+        party.teamHpBefore = party.teamHp;
+        party.hpExtra = std::min(party.hpExtra + excess, party.totalMaxHp);
+        party.teamHp = party.totalMaxHp + party.hpExtra;
+    } else if (Actor* const captain = battle.field.captain()) {
+        const Blow blow{
+            .target = captain, .amount = excess, .kind = DamageKind::Exempt, .hasAttribute = false};
+        // What lies on top already isn't touched.
+        const int64_t extra = std::exchange(party.hpExtra, 0);
+        hurt(battle, blow);
+        party.hpExtra = extra;
+        showBlow(battle, blow, outcome);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/States.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -66,7 +67,7 @@ void useOwnSkill(Actor& captain, Outcome& outcome) {
 bool answersSkill(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                   const Actor& user) {
     const Arguments& arguments = effect.source.args;
-    const int interval = user.hasSkill ? user.skill.interval : -1;
+    const int interval = user.hasSkill ? intervalOf(user.skill, user.skill.allySkillIndex) : -1;
     // Without a number it answers any skill.
     const bool fits = effect.occasion <= 0 ||
                       (effect.occasion == 1 && interval >= arguments.integer("min_turn") &&
@@ -188,12 +189,19 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
                    effect.health.holds(share) && reaches(battle, skill, effect, captain);
         });
     bool haveActed = false;
+    const size_t first = outcome.entries.size();
     for (const Due& due : all) {
         if (applyQuietly(battle, captain, due.effects, outcome)) {
             ++state.hpConditionTriggerCounts[due.place];
             ++state.hpConditionTriggerTurnCounts[due.place];
             state.hpConditionUsedFlags[due.place] = 1;
             haveActed = true;
+        }
+    }
+    // The numbers of the skill that he answers may still stand there.
+    for (size_t i = first; i < outcome.entries.size(); ++i) {
+        if (Blow* const blow = std::get_if<Blow>(&outcome.entries[i])) {
+            blow->isRaised = true;
         }
     }
     return haveActed;

@@ -110,11 +110,7 @@ bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     if (!SkillEngine(battle).hasTarget(captain, own)) {
         return false;
     }
-    const bool isFirst = std::ranges::none_of(outcome.entries, [](const Outcome::Entry& entry) {
-        const Cue* const cue = std::get_if<Cue>(&entry);
-        return cue && cue->kind == CueKind::LuckyStrike;
-    });
-    if (isFirst) {
+    if (!hasCue(outcome, CueKind::LuckyStrike)) {
         outcome.entries.emplace_back(Cue{CueKind::LuckyStrike, &captain});
     }
     applyEffects(battle, captain, {own}, outcome);
@@ -141,7 +137,7 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     const Striker striker(skill);
     bool hasStruck = false;
     for (Actor* const enemy : enemiesByMark(battle)) {
-        if (!enemy->isOnField() || (isForOne && enemy != target)) {
+        if (!enemy->isOnField() || !enemy->isAlive() || (isForOne && enemy != target)) {
             continue;
         }
         Actor& attacker = striker.against(*enemy);
@@ -178,6 +174,8 @@ void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
         }
     });
     for (const auto& [skill, effect] : due) {
+        // The one before may have felled whom it was for.
+        keepCursor(battle);
         if (strikeBySkill(battle, skill, effect, outcome)) {
             noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
         }

@@ -108,6 +108,15 @@ void clearStocks(Battle& battle) {
     });
 }
 
+void keepCounts(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
+        PassiveSkillState& skill = ally.leaderSkill;
+        skill.hpBorderCountsBackup = skill.hpBorderCounts;
+        skill.resumeStockValue = stockOf(skill, Stock::DamageTaken);
+    });
+    setStock(battle, Stock::DamageTaken, 0);
+}
+
 void countTowardsKills(Battle& battle, const char* step) {
     constexpr int64_t kMost = 999;
     eachHeardCaptain(battle, [step, kMost](PassiveSkillState& skill) {

@@ -29,6 +29,8 @@ enum class Stock : std::size_t {
 void addToStock(Battle& battle, Stock stock, int64_t amount);
 void setStock(Battle& battle, Stock stock, int64_t amount);
 void clearStocks(Battle& battle);
+// The party begins to attack: what conditions have counted until now holds for all attacks.
+void keepCounts(Battle& battle);
 // A condition may count turns and fallen enemies together; the step stands under that word.
 void countTowardsKills(Battle& battle, const char* step);
 

@@ -1,7 +1,9 @@
 #include "battle/passives/CaptainSkills.h"
 
 #include <algorithm>
+#include <array>
 
+#include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveWalk.h"
@@ -10,6 +12,11 @@
 
 namespace Quest {
 namespace {
+
+// The ship has none of these.
+constexpr std::array kOfCaptainsOnly{
+    CaptainEffect::AttackByKillTurns, CaptainEffect::AttackByHealing, CaptainEffect::SoulAbsorption,
+    CaptainEffect::BombReduction,     CaptainEffect::BaseHealing,     CaptainEffect::BaseStamina};
 
 const PassiveSkill* skillAt(const Battle& battle, int place) {
     if (place == SHIP_PLACE) {
@@ -166,7 +173,7 @@ float chainRate(const Battle& battle, Outcome& outcome) {
     return static_cast<float>(rate);
 }
 
-int timingLevel(const Battle& battle, const Actor& actor) {
+int64_t timingLevel(const Battle& battle, const Actor& actor) {
     int64_t level = 0;
     const auto add = [&](CaptainEffect type, int sign) {
         eachActing(battle, type, [&](const auto& skill, const auto& effect) {
@@ -175,8 +182,7 @@ int timingLevel(const Battle& battle, const Actor& actor) {
     };
     add(CaptainEffect::TimingLevelUp, 1);
     add(CaptainEffect::TimingLevelDown, -1);
-    constexpr int64_t kMost = 3;
-    return static_cast<int>(std::clamp(level, -kMost, kMost));
+    return level;
 }
 
 void noteTimingLevel(const Battle& battle, bool isWorse, Outcome& outcome) {
@@ -248,8 +254,8 @@ void setUpCaptains(Battle& battle) {
     for (int place = 0; place < Party::PLACES; ++place) {
         PassiveSkill& skill = evaluators.captains[place];
         Actor* const ally = battle.field.allies.at(place);
-        skill = PassiveSkill();
-        skill.owner = ally;
+        // Whose attack it weakens stays, however often captains change in a turn.
+        skill = PassiveSkill{.owner = ally, .weakened = skill.weakened};
         if (!ally || !ally->leaderSkillEnabled) {
             continue;
         }
@@ -267,6 +273,9 @@ void setUpCaptains(Battle& battle) {
     }
     const SkillData& ship = battle.quest.shipSkill;
     evaluators.ship.effects = readPassives(PassiveFamily::Captain, ship.effects, ship.conditions);
+    std::erase_if(evaluators.ship.effects, [](const PassiveEffect& effect) {
+        return contains(kOfCaptainsOnly, static_cast<CaptainEffect>(effect.type));
+    });
 }
 
 }  // namespace Quest

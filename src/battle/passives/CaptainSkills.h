@@ -34,7 +34,7 @@ bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome
 float chainRate(const Battle& battle, Outcome& outcome);
 float chainAddition(const Battle& battle, const Actor& tapped, Outcome* outcome = nullptr);
 // How much harder (above 0) or easier the character's taps are to time.
-int timingLevel(const Battle& battle, const Actor& actor);
+int64_t timingLevel(const Battle& battle, const Actor& actor);
 // They have made a tap worse or better. Whichever captain's skill it was, the party's is marked.
 void noteTimingLevel(const Battle& battle, bool isWorse, Outcome& outcome);
 // How much more than a state allows can be done to an enemy.

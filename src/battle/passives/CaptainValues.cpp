@@ -219,15 +219,6 @@ int64_t withExceeding(const View& view, int64_t value) {
     return areMet(view.battle, view.effect.exceed, false) ? multiplied(view, value) : value;
 }
 
-int64_t stealthDamage(const View& view, int64_t damage) {
-    const Purpose& purpose = view.purpose;
-    return damage == 0 && view.owner == purpose.actor && purpose.hitIndex < purpose.hitCount &&
-                   isWellTimed(purpose.actor->lastTapTiming)
-               ? scaled(attackWithoutStates(view.battle, *purpose.actor),
-                        view.effect.coefficient.value_or(0))
-               : damage;
-}
-
 int64_t againstAiling(const View& view, int64_t damage) {
     const Actor* const target = view.purpose.target;
     const bool suffers =
@@ -339,7 +330,6 @@ constexpr Row rowOf(ValueStep step, CaptainEffect type) {
                : type == E::StaminaByMembers ? Row{multipliedByMembers}
                                              : Row{};
     case S::SkillDamage: return type == E::SkillDamage ? Row{multiplied} : Row{};
-    case S::StealthDamage: return type == E::Stealth ? Row{stealthDamage} : Row{};
     case S::DamageDealt: return type == E::AilmentDamageUp ? Row{againstAiling} : Row{};
     case S::DamageTaken:
         return type == E::DamageReduction       ? Row{reduced}
@@ -371,6 +361,19 @@ double strengthByHealth(const TeamStatus& status, double weakest, double stronge
     return health == 1 ? weakest
            : most <= 1 ? 1
                        : between(weakest, strongest, (health - 1) / (most - 1));
+}
+
+int64_t stealthDamage(const Battle& battle, const Purpose& purpose) {
+    const Actor& attacker = *purpose.actor;
+    const PassiveEffect* const stealth =
+        attacker.hasCaptainMark() ? ownEffect(battle, attacker, CaptainEffect::Stealth) : nullptr;
+    if (!stealth || purpose.hitIndex >= purpose.hitCount || !isWellTimed(attacker.lastTapTiming)) {
+        return 0;
+    }
+    if (purpose.hitIndex == 0) {
+        noteActed(purpose.outcome, &attacker, SkillKind::Captain);
+    }
+    return scaled(attackWithoutStates(battle, attacker), stealth->coefficient.value_or(0));
 }
 
 int64_t withCaptains(const Battle& battle, ValueStep step, int64_t value, const Purpose& purpose) {

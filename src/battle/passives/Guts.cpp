@@ -1,6 +1,5 @@
 #include "battle/passives/Guts.h"
 
-#include <algorithm>
 #include <array>
 #include <utility>
 
@@ -17,59 +16,59 @@ std::array<Actor*, 2> captainsOf(Battle& battle) {
     return {field.captain(), guest ? guest : field.partnerCaptain()};
 }
 
-bool canStandIn(const Battle& battle, const Actor* captain) {
-    return captain && !captain->isBlownAway() && !isSilenced(*captain) &&
-           has(battle, *captain, CaptainEffect::GutsResurrection);
+void showSaved(const PassiveSkill& saving, Outcome& outcome) {
+    noteActed(&outcome, saving.owner.get(), SkillKind::Captain);
+    outcome.entries.emplace_back(Cue{CueKind::Endured, saving.owner.get()});
 }
 
-const PassiveSkill* whoStandsIn(Battle& battle) {
-    const std::array<Actor*, 2> captains = captainsOf(battle);
-    for (size_t i = 0; i < captains.size(); ++i) {
-        if (!battle.marks.guts[i] && canStandIn(battle, captains[i]) &&
-            acts(battle, captains[i]->originalSlotIndex, CaptainTrigger::GutsResurrection)) {
-            return &battle.evaluators.captains[captains[i]->originalSlotIndex];
-        }
-    }
-    return nullptr;
+// Among the marks of those who have stood in.
+size_t placeOf(const Actor& captain) {
+    return captain.parameter.isLeader ? 0 : 1;
 }
 
 }  // namespace
 
-int64_t afterCaptainsGuts(Battle& battle, int64_t damage, Actor& attacker, Outcome& outcome) {
-    const int64_t health = battle.field.status.teamHp;
-    if (damage < health || battle.memory.repelledActor.get() == &attacker) {
-        return damage;
-    }
+bool canStandIn(const Battle& battle, const Actor& captain) {
+    return captain.hasCaptainMark() && !captain.isBlownAway() && !isSilenced(captain) &&
+           has(battle, captain, CaptainEffect::GutsResurrection) &&
+           !battle.rescuesOf(captain).guts[placeOf(captain)];
+}
+
+bool saveByCaptain(Battle& battle, Outcome& outcome) {
     const PassiveSkill* saving = nullptr;
     if (!battle.memory.gutsUsed) {
         eachActing(battle, CaptainEffect::Guts,
                    [&saving](const PassiveSkill& skill, const PassiveEffect&) {
                        saving = saving ? saving : &skill;
                    });
-        battle.memory.gutsUsed = saving != nullptr;
     }
-    if (!saving) {
-        saving = whoStandsIn(battle);
-        battle.memory.hasStoodIn |= saving != nullptr;
+    if (saving) {
+        battle.memory.gutsUsed = true;
+        showSaved(*saving, outcome);
     }
-    if (!saving) {
-        return damage;
+    return saving != nullptr;
+}
+
+bool standIn(Battle& battle, Outcome& outcome) {
+    for (const Actor* const captain : captainsOf(battle)) {
+        if (captain && canStandIn(battle, *captain) &&
+            acts(battle, captain->originalSlotIndex, CaptainTrigger::GutsResurrection)) {
+            battle.memory.hasStoodIn = true;
+            showSaved(battle.evaluators.captains[captain->originalSlotIndex], outcome);
+            return true;
+        }
     }
-    battle.memory.repelledActor = &attacker;
-    noteActed(&outcome, saving->owner.get(), SkillKind::Captain);
-    outcome.entries.emplace_back(Cue{CueKind::Endured, saving->owner.get()});
-    return std::max<int64_t>(0, health - 1);
+    return false;
 }
 
 void showWhoStoodIn(Battle& battle, Outcome& outcome) {
     if (!std::exchange(battle.memory.hasStoodIn, false)) {
         return;
     }
-    const std::array<Actor*, 2> captains = captainsOf(battle);
-    for (size_t i = 0; i < captains.size(); ++i) {
-        if (!battle.marks.guts[i] && canStandIn(battle, captains[i])) {
-            battle.marks.guts[i] = true;
-            outcome.entries.emplace_back(Play{captains[i], SkillKind::Captain});
+    for (Actor* const captain : captainsOf(battle)) {
+        if (captain && canStandIn(battle, *captain)) {
+            battle.marks.guts[placeOf(*captain)] = true;
+            outcome.entries.emplace_back(Play{captain, SkillKind::Captain});
             return;
         }
     }

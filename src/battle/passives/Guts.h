@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 // Captains and ships who keep the party from falling.
 namespace Quest {
 
@@ -9,8 +7,12 @@ class Actor;
 struct Battle;
 struct Outcome;
 
-// What a blow that would end the party still does.
-int64_t afterCaptainsGuts(Battle& battle, int64_t damage, Actor& attacker, Outcome& outcome);
+// A blow would end the party: whether a captain or the ship prevents that. They do so once in each
+// phase of the enemies.
+bool saveByCaptain(Battle& battle, Outcome& outcome);
+// The same for a captain who can do it once in a battle, and whether this one still could.
+bool standIn(Battle& battle, Outcome& outcome);
+bool canStandIn(const Battle& battle, const Actor& captain);
 // A captain who has stood in for the party shows himself; each does so once in a battle.
 void showWhoStoodIn(Battle& battle, Outcome& outcome);
 

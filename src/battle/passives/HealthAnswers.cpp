@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveConditions.h"
 
 namespace Quest {
@@ -12,7 +13,12 @@ void healthChanged(Battle& battle) {
     const double share = party.totalMaxHp > 0 ? static_cast<double>(party.teamHp) /
                                                     static_cast<double>(party.totalMaxHp)
                                               : 0;
-    for (const PassiveSkill& skill : battle.evaluators.captains) {
+    for (int place = 0; place < Party::PLACES; ++place) {
+        // Who is bound doesn't notice it.
+        if (!acts(battle, place, CaptainTrigger::InHpBand)) {
+            continue;
+        }
+        const PassiveSkill& skill = battle.evaluators.captains[place];
         for (const PassiveEffect& effect : skill.effects) {
             if (effect.type == static_cast<int>(CaptainEffect::InHpBand) &&
                 !effect.health.holds(share)) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
@@ -154,6 +155,12 @@ bool has(const Battle& battle, const Actor& actor, PotentialEffect type) {
         isThere = isThere || skill.owner.get() == &actor;
     });
     return isThere;
+}
+
+bool owns(const Actor& actor, PotentialEffect type) {
+    return std::ranges::any_of(actor.potentialSkills, [type](const PassiveSkillState& skill) {
+        return firstOfType(skill.effects, type) != nullptr;
+    });
 }
 
 bool passesBarriers(const Battle& battle, const Actor& actor, Outcome* outcome) {

@@ -12,6 +12,8 @@ struct Outcome;
 // Whether it has the skill and the skill works now.
 bool has(const Battle& battle, const Actor& actor, MemberEffect type);
 bool has(const Battle& battle, const Actor& actor, PotentialEffect type);
+// Whether it has the skill at all, even if that is held back or waits for something.
+bool owns(const Actor& actor, PotentialEffect type);
 // Its attacks pass through barriers.
 bool passesBarriers(const Battle& battle, const Actor& actor, Outcome* outcome = nullptr);
 // By how much its skill charges in a turn.

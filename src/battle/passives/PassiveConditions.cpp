@@ -121,7 +121,8 @@ bool isWholePartyOfTypes(const Asked& asked) {
 
 bool hasTotalCost(const Asked& asked) {
     const std::vector<int>& costs = asked.condition.listed;
-    const int cost = totalCost(asked.field, asked.condition.way == PassiveCondition::Way::All);
+    const Deck& deck = asked.battle.quest.allyDeck;
+    const int cost = asked.condition.way == PassiveCondition::Way::All ? deck.cost : deck.ownCost;
     return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
 }
 
@@ -143,15 +144,10 @@ bool membersHaveTags(const Asked& asked, bool isMeant) {
            (!condition.listed.empty() && *condition.least <= count && count <= *condition.most);
 }
 
-// One with a last act still counts.
-bool isLeft(const Actor& enemy) {
-    return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
-}
-
 bool enemiesHaveTags(const Asked& asked, bool isMeant) {
     const PassiveCondition& condition = asked.condition;
     const Actor* const found = asked.field.enemies.find([&condition](const Actor& enemy) {
-        return isLeft(enemy) && hasTags(condition.listed, condition.needsAll, enemy);
+        return enemy.isLeft() && hasTags(condition.listed, condition.needsAll, enemy);
     });
     return !condition.listed.empty() && isMeant == (found != nullptr);
 }
@@ -246,7 +242,7 @@ bool hasFormidableEnemy(const BattleField& field) {
 // While the party attacks, as many count as there were at first.
 int enemiesLeft(const Asked& asked) {
     return asked.status.useEnemyCountAtAttack ? asked.status.enemyCountAtAttack
-                                              : asked.field.enemies.count(isLeft);
+                                              : asked.field.enemies.count(&Actor::isLeft);
 }
 
 bool holds(PassiveConditionType type, const Asked& a) {
@@ -286,7 +282,9 @@ bool holds(PassiveConditionType type, const Asked& a) {
         return a.hasMark() && a.isWithin(a.owner->leaderSkill.turnElapsedAndEnemyKilledCount);
     case T::IsCaptain: return a.isCaptain();
     case T::IsNoCaptain: return !a.isCaptain();
-    case T::Awakened: return a.isCaptain() && a.owner->leaderSkill.awakenCount > 0;
+    case T::Awakened:
+        return a.isCaptain() && a.owner->leaderSkill.awakenCount > 0 &&
+               a.isWithin(a.owner->leaderSkill.awakenValue);
     case T::NotAwakened: return a.owner && (!a.isCaptain() || a.owner->leaderSkill.awakenCount < 1);
     case T::StatesAsGiven: return hasStatesAsGiven(a.battle, a.condition.stateQuery);
     case T::NoStates: return !hasStates(a.battle, a.condition.listed, a.condition.needsAll);

@@ -18,7 +18,8 @@ bool conditionHolds(const Battle& battle, const PassiveCondition& condition, con
 // Whether exceed skills have switched on what is needed; "otherwise" when nothing is.
 bool areMet(const Battle& battle, const ExceedNeeds& needs, bool otherwise);
 
-// Of the party with its supporters; a friend's supporter costs nothing.
+// Of the party with its supporters; a friend's supporter costs nothing. The deck keeps what it was
+// as the battle began, and conditions go by that.
 int totalCost(const BattleField& field, bool withFriend);
 
 // The members on the field that an effect counts.

@@ -18,6 +18,7 @@
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/passives/Protection.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/passives/TapAnswers.h"
@@ -70,8 +71,7 @@ void rebootSkills(Battle& battle, Outcome& outcome) {
     }
     battle.field.allies.each([&](Actor& ally) {
         CharacterStatus& own = ally.status;
-        if (!ally.hasSkill || ally.skill.usedSkillCount == 0 || own.rebooted ||
-            own.reboots >= own.rebootMax) {
+        if (!ally.hasSkill || !own.skillFinished || own.rebooted || own.reboots >= own.rebootMax) {
             return;
         }
         own.rebooted = true;
@@ -171,21 +171,14 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     }
 }
 
-// The first tap: what conditions have counted until now holds for all attacks.
-void beginAttacks(Battle& battle) {
-    battle.field.allies.each([](Actor& ally) {
-        PassiveSkillState& skill = ally.leaderSkill;
-        skill.hpBorderCountsBackup = skill.hpBorderCounts;
-        skill.resumeStockValue = skill.stockValues[static_cast<size_t>(Stock::DamageTaken)];
-    });
-    setStock(battle, Stock::DamageTaken, 0);
-}
-
 // ---- skills ----
 
 // Members' skills charge with those of others; some do so as often as they can only.
 void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
     const auto isMeant = [&](const PassiveEffect& effect) {
+        if (leavesOut(battle.field, effect.counted, user)) {
+            return false;
+        }
         // His own skill may just have made a captain of him, or of somebody else.
         const CharacterParameter& own = user.parameter;
         const bool wasCaptain = own.wasCaptainAtSkill;
@@ -239,47 +232,12 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     noteSkillUse(battle, user);
     chargeBySkill(battle, user, outcome);
     rebootSkills(battle, outcome);
-    answerHealth(battle, HealthCheck::AfterSkill, outcome);
 }
 
 // ---- blows ----
 
-// A protection against one attack is for its first enemy, until he is done; who uses a skill takes
-// it over. Those that don't last are seen on whom they protect.
-void protect(Battle& battle, const MomentDetail& hit, Outcome& outcome) {
-    const auto has = [&](const PassiveSkill& skill, bool PassiveEffect::*isKind) {
-        return std::ranges::any_of(skill.effects, [&](const PassiveEffect& effect) {
-            return effect.*isKind &&
-                   isActing(battle, skill, effect, CaptainEffect::DamageReduction) &&
-                   reaches(battle, skill, effect, *hit.actor);
-        });
-    };
-    bool isSeen = false;
-    const auto tie = [&](PassiveSkill& skill) {
-        isSeen |= has(skill, &PassiveEffect::endsWithAttack);
-        if ((!skill.weakened || hit.skill != SkillKind::None) &&
-            has(skill, &PassiveEffect::isForOneAttack)) {
-            skill.weakened = hit.actor;
-            isSeen = true;
-        }
-    };
-    std::ranges::for_each(battle.evaluators.captains, tie);
-    tie(battle.evaluators.ship);
-    if (isSeen && hit.other) {
-        outcome.entries.emplace_back(Cue{CueKind::DamageCut, hit.other});
-    }
-}
-
-void freeProtection(Battle& battle) {
-    for (PassiveSkill& skill : battle.evaluators.captains) {
-        skill.weakened = nullptr;
-    }
-    battle.evaluators.ship.weakened = nullptr;
-}
-
-void answerPartysDamage(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
+void answerPartysDamage(Battle& battle, const MomentDetail& detail) {
     if (detail.actor && detail.actor->team == Team::Enemies) {
-        protect(battle, detail, outcome);
         // Captains answer attacks, not skills.
         if (detail.skill == SkillKind::None) {
             const CharacterPlace& place = detail.actor->transform;
@@ -379,6 +337,7 @@ void goOn(Battle& battle, bool isPaid, Outcome& outcome) {
     }
     forgetUses(battle, isPaid);
     freeProtection(battle);
+    movePersistRandoms(battle);
     if (isPaid) {
         clearStocks(battle);
         forgetGauges(battle);
@@ -398,18 +357,14 @@ void goOn(Battle& battle, bool isPaid, Outcome& outcome) {
 void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outcome& outcome) {
     switch (moment) {
     case Moment::WaveEnds: return endWave(battle, outcome);
-    case Moment::WaveBegins: return answerEnemiesStates(battle, outcome);
     case Moment::TurnBegins: return beginTurn(battle, outcome);
     case Moment::Tapped:
-        if (detail.actor && battle.taps.attackCount <= 1) {
-            beginAttacks(battle);
-        }
         return answerTap(battle, detail.actor, detail.other, detail.timing, outcome);
     case Moment::AttackEnded: return answerAttack(battle, *detail.actor, detail.other, outcome);
     case Moment::TurnEnds: freeProtection(battle); return showWhoStoodIn(battle, outcome);
     case Moment::EnemyTurnEnds: return endEnemyTurn(battle, outcome);
     case Moment::SkillUsed: return answerSkill(battle, detail, outcome);
-    case Moment::PartyHurt: return answerPartysDamage(battle, detail, outcome);
+    case Moment::PartyHurt: return answerPartysDamage(battle, detail);
     case Moment::PartyHealed: return healthChanged(battle);
     case Moment::EnemyFallen: return answerFallen(battle, detail);
     case Moment::EnemyGone: return letSoulOut(battle, *detail.actor, outcome);

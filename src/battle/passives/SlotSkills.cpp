@@ -8,6 +8,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -82,32 +83,17 @@ bool mayChange(const Actor& ally) {
     return !ally.isBlownAway() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0;
 }
 
-// The slot with which it has struck, of an attack against a weakness; or a new one that has come
-// since.
-void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
-    const auto convert = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-        const Slot slot = latestSlot(ally);
-        if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
-            isFixed(ally.status.chanceSlot) || ally.abnormalState.chanceSlotKeepTurns > 0 ||
-            effect.newSlots.empty() ||
-            !(effect.usedSlots.empty() || lists(effect.usedSlots, slot, ally))) {
-            return;
-        }
-        const Slot drawn = oneOf(battle, effect.newSlots, ally, slot);
-        setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, drawn, false, outcome)),
-                outcome);
-        noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
-    };
-    // Of two captains the slot of this one stays.
-    const Actor* const last =
+// Captains change a slot one after the other: of two the party's own begins, or has the last word.
+template <class Visit>
+void eachInTurn(const Battle& battle, CaptainEffect type, bool isOwnLast, const Visit& visit) {
+    const Actor* const own =
         battle.isCoop() ? battle.field.partnerCaptain() : battle.field.captain();
-    for (const bool isLast : {false, true}) {
-        eachActing(battle, CaptainEffect::WeaknessSlotConvert,
-                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                       if ((skill.owner.get() == last) == isLast) {
-                           convert(skill, effect);
-                       }
-                   });
+    for (const bool isOwn : {!isOwnLast, isOwnLast}) {
+        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if ((skill.owner.get() == own) == isOwn) {
+                visit(skill, effect);
+            }
+        });
     }
 }
 
@@ -120,9 +106,12 @@ void suitSlots(Battle& battle) {
                 return;
             }
             for (const int code : effect.slots) {
-                const auto slot = static_cast<size_t>(slotOf(code, ally.attributeInForce()));
-                ally.chanceSlotResults[slot] =
-                    static_cast<int>(std::clamp<int64_t>(effect.value.value_or(1), -1, 1));
+                const Slot slot = slotOf(code, ally.attributeInForce());
+                // An unknown code means nothing, not the blank slot.
+                if (slot != Slot::Blank || code == 0) {
+                    ally.chanceSlotResults[static_cast<size_t>(slot)] =
+                        static_cast<int>(std::clamp<int64_t>(effect.value.value_or(1), -1, 1));
+                }
             }
         });
     };
@@ -158,7 +147,7 @@ Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome&
     // Each captain gets what the one before him has made of it.
     Slot drawn = slot;
     const PassiveSkill* last = nullptr;
-    eachActing(battle, CaptainEffect::AutoSlotConvert,
+    eachInTurn(battle, CaptainEffect::AutoSlotConvert, false,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    drawn = last == &skill ? drawn : slot;
                    last = &skill;
@@ -175,7 +164,7 @@ Slot convertedByCaptains(Battle& battle, const Actor& actor, Slot slot, Outcome&
 
 void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
     bool isAny = false;
-    eachActing(battle, CaptainEffect::AutoSlotConvert,
+    eachInTurn(battle, CaptainEffect::AutoSlotConvert, false,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    isAny = true;
                    battle.field.allies.each([&](Actor& ally) {
@@ -227,28 +216,32 @@ void giveFirstSlots(Battle& battle, Outcome& outcome) {
 }
 
 void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
-    // An effect may change all that is asked here, so all are asked first.
-    std::vector<std::pair<Acted, std::vector<SkillEffect>>> due;
-    const auto ask = [&](SkillKind kind) {
-        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (lists(effect.slots, ally.status.chanceSlot, ally) &&
-                reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
-                due.emplace_back(Acted{skill.owner.get(), kind}, effect.effects);
-            }
-        };
-    };
-    eachActing(battle, CaptainEffect::GotSlotEffect, ask(SkillKind::Captain));
-    eachActing(battle, MemberEffect::GotSlotEffect, ask(SkillKind::Member));
     const OwnAccord quiet(battle);
-    for (const auto& [acted, effects] : due) {
-        // A captain is seen also when his effects find nobody.
-        if (applyQuietly(battle, ally, effects, outcome) || acted.kind == SkillKind::Captain) {
-            noteActed(&outcome, acted.actor.get(), acted.kind);
+    const auto answer = [&](auto type, SkillKind kind) {
+        // An effect may change all that is asked here, so all are asked first.
+        std::vector<std::pair<engine::Ref<Actor>, std::vector<SkillEffect>>> due;
+        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (ally.abnormalState.slotDisabledTurns <= 0 &&
+                lists(effect.slots, ally.status.chanceSlot, ally) &&
+                reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
+                due.emplace_back(skill.owner.get(), effect.effects);
+            }
+        });
+        for (const auto& [owner, effects] : due) {
+            // Each takes up room that the next one lacks.
+            noteBuffLimit(battle);
+            // A captain is seen also when his effects find nobody.
+            if (applyQuietly(battle, ally, effects, outcome) || kind == SkillKind::Captain) {
+                noteActed(&outcome, owner.get(), kind);
+            }
         }
-    }
+    };
+    // Members go by what captains have made of the slot.
+    answer(CaptainEffect::GotSlotEffect, SkillKind::Captain);
+    answer(MemberEffect::GotSlotEffect, SkillKind::Member);
 }
 
-void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& outcome) {
+void countUsedSlot(Battle& battle, const Actor& ally) {
     eachActing(battle, CaptainEffect::GotSlotBaseAttack,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    if (skill.owner && ally.abnormalState.slotDisabledTurns <= 0 &&
@@ -257,9 +250,23 @@ void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& o
                        count = std::min(kMostCounted, count + 1);
                    }
                });
-    if (target && strikesWeakness(battle, ally, *target)) {
-        convertAfterWeakness(battle, ally, outcome);
-    }
+}
+
+void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
+    const auto convert = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        const Slot slot = latestSlot(ally);
+        if (!skill.owner || !reaches(battle, skill, effect, ally) || !mayChange(ally) ||
+            isFixed(ally.status.chanceSlot) || ally.abnormalState.chanceSlotKeepTurns > 0 ||
+            effect.newSlots.empty() ||
+            !(effect.usedSlots.empty() || namesSlot(battle.field, effect.usedSlots, slot, ally))) {
+            return;
+        }
+        const Slot drawn = oneOf(battle, effect.newSlots, ally, slot);
+        setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, drawn, false, outcome)),
+                outcome);
+        noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+    };
+    eachInTurn(battle, CaptainEffect::WeaknessSlotConvert, true, convert);
 }
 
 bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome) {

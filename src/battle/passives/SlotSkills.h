@@ -26,9 +26,11 @@ void convertSlotsByStates(Battle& battle, bool keeps, Outcome& outcome);
 // Members give others the slot with which they begin the battle.
 void giveFirstSlots(Battle& battle, Outcome& outcome);
 
-// A character with a slot was tapped, and its attack has ended: what that sets off.
+// A character with a slot was tapped: what that sets off.
 void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome);
-void answerUsedSlot(Battle& battle, Actor& ally, const Actor* target, Outcome& outcome);
+// Its attack has ended: captains count its slot, and may turn it where a weakness was struck.
+void countUsedSlot(Battle& battle, const Actor& ally);
+void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome);
 // It keeps its slot after an attack that was timed so.
 bool keepsSlot(const Battle& battle, const Actor& ally, Outcome& outcome);
 

@@ -11,6 +11,7 @@
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/Resists.h"
+#include "battle/rules/Counters.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
@@ -98,8 +99,10 @@ void raise(Battle& battle, const Actor& user, K kind) {
                               !(kind == K::SlotFactorUp && state.coefficient == 1)) {
                        state.coefficient += plus;
                    }
-                   for (float& each : state.coefficients) {
-                       each += each > 0 ? static_cast<float>(plus) : 0;
+                   if (kind == K::SlotFactorUp) {
+                       for (float& each : state.coefficients) {
+                           each += each > 0 ? static_cast<float>(plus) : 0;
+                       }
                    }
                    state.value += state.value > 0 ? effect.value.value_or(0) : 0;
                });
@@ -125,12 +128,15 @@ const PassiveEffect* whoDoubles(const Battle& battle, const Actor& user, K kind,
 
 // The least number above 1 in a list, or the plain one, is what it is raised by.
 std::pair<const char*, std::string> increaseBy(const Arguments& arguments) {
-    for (const char* const key : {"coefficients", "condition_coefficient"}) {
-        std::vector<double> numbers = arguments.numbers(key);
+    std::vector<double> ofSlots = arguments.numbers("coefficients");
+    if (!ofSlots.empty()) {
+        // These come on top of the plain one.
+        ofSlots.push_back(arguments.number("coefficient"));
+    }
+    for (std::vector<double> numbers : {ofSlots, arguments.numbers("condition_coefficient")}) {
         if (numbers.empty()) {
             continue;
         }
-        numbers.push_back(arguments.number("coefficient"));
         std::erase_if(numbers, [](double number) { return number <= 1; });
         return {"plus_coefficient",
                 numbers.empty() ? "" : std::to_string(*std::ranges::min_element(numbers))};
@@ -140,16 +146,21 @@ std::pair<const char*, std::string> increaseBy(const Arguments& arguments) {
                : std::pair{"plus_value", arguments.text("value")};
 }
 
+// They heed ordinary skills alone: one that takes effect, or that could be used.
+bool heedSkills(const Battle& battle, const Actor& user) {
+    return user.team == Team::Allies && !battle.memory.isWithoutSkill;
+}
+
 }  // namespace
 
 bool doublesState(const Battle& battle, const Actor& user, StateKind kind) {
     Actor* captain = nullptr;
-    return user.team == Team::Allies && whoDoubles(battle, user, kind, &captain) != nullptr;
+    return heedSkills(battle, user) && whoDoubles(battle, user, kind, &captain) != nullptr;
 }
 
 bool strengthensState(const Battle& battle, const Actor& user, StateKind kind) {
     bool doesSo = false;
-    if (user.team == Team::Allies && battle.field.status.state(kind).turn > 0) {
+    if (heedSkills(battle, user) && battle.field.status.state(kind).turn > 0) {
         eachActing(battle, CaptainEffect::AppendCoefficient,
                    [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                        doesSo |= means(effect.states, kind) && reaches(battle, skill, effect, user);
@@ -215,8 +226,7 @@ int turnsLengthened(const Battle& battle, StateKind kind) {
 
 void answerEnemiesStates(Battle& battle, Outcome& outcome) {
     const std::vector<StateKind> begun = std::exchange(battle.memory.enemiesStates, {});
-    std::map<int, int64_t> turnsOff;
-    engine::Ref<Actor> member;
+    std::map<StateKind, int64_t> turnsOff;
     eachActing(battle, MemberEffect::ShortenEnemyState,
                [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                    const Arguments& arguments = effect.source.args;
@@ -230,17 +240,21 @@ void answerEnemiesStates(Battle& battle, Outcome& outcome) {
                    }
                    ++uses.used;
                    for (const int state : arguments.integers("target_abnormal_types")) {
-                       turnsOff[state] += effect.value.value_or(0);
+                       turnsOff[infoOf(static_cast<StateKind>(state)).kind] +=
+                           effect.value.value_or(0);
                    }
-                   member = skill.owner.get();
                    noteActed(&outcome, skill.owner.get(), SkillKind::Member);
                });
-    for (const auto& [state, turns] : turnsOff) {
-        if (turns > 0) {
-            SkillEffect ending{static_cast<int>(EffectType::CancelListed), "", {}};
-            ending.args.set("badstates", "[" + std::to_string(state) + "]");
-            ending.args.set("turn", std::to_string(turns));
-            applyEffects(battle, *member, {ending}, outcome);
+    // No enemy guards his states against that.
+    for (const auto& [kind, sum] : turnsOff) {
+        const int turns = static_cast<int>(std::min<int64_t>(sum, INT32_MAX));
+        if (turns <= 0 || kind == K::None) {
+            continue;
+        }
+        shortenState(battle, kind, turns, outcome);
+        if (const Counter* const own = counterOf(kind)) {
+            battle.field.enemies.each(
+                [&](Actor& enemy) { relieve(battle, enemy, *own, turns, outcome); });
         }
     }
 }
@@ -269,16 +283,23 @@ void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer)
     noteState(battle, kind);
 }
 
+void noteEnemysState(Battle& battle, StateKind kind) {
+    ActionMemory& memory = battle.memory;
+    // What he has from the start isn't answered.
+    if (!memory.isInSkill || memory.isInOwnSkill) {
+        memory.enemiesStates.push_back(kind);
+    }
+}
+
 void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
     const bool isPartys = infoOf(kind).side == StateSide::Party || kind == K::ShipBind;
-    ActionMemory& memory = battle.memory;
     if (user.team == Team::Enemies) {
         if (isPartys) {
             shorten(battle, kind, outcome);
         } else {
-            memory.enemiesStates.push_back(kind);
+            noteEnemysState(battle, kind);
         }
-    } else if (memory.isInSkill) {
+    } else if (battle.memory.isInSkill) {
         raise(battle, user, kind);
         lengthen(battle, kind, outcome);
     }

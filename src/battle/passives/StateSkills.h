@@ -26,8 +26,9 @@ void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
 void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer = nullptr);
 // Some states bring something else along whenever one of a list is given.
 void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outcome);
-// Members take something off the enemies for what these have given themselves: once for all of it,
-// before the party's turn comes.
+// An enemy has given himself or his side something. Members take turns off the enemies for that:
+// once for all of it, before the party's turn comes.
+void noteEnemysState(Battle& battle, StateKind kind);
 void answerEnemiesStates(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

@@ -57,6 +57,13 @@ bool awaitsSkill(const Actor& supporter, const std::vector<SkillEffect>& used) {
     return isAwaited;
 }
 
+// Some come only for a captain, others for anybody else: what they see otherwise doesn't count.
+bool fitsCaptaincy(const Actor& ally, const Actor& supporter) {
+    const PassiveConditionType unfit = ally.parameter.isLeader ? PassiveConditionType::IsNoCaptain
+                                                               : PassiveConditionType::IsCaptain;
+    return !firstOfType(supporter.supportSkill.conditions, unfit);
+}
+
 // Exceed skills ask whether supporters have answered.
 void markExceeds(Battle& battle, int Skill::*mark) {
     battle.field.allies.each([mark](Actor& ally) {
@@ -114,7 +121,7 @@ bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outco
         const AimWithoutSkill aim(battle, ally, effect);
         if (canAct(battle, ally, effect)) {
             outcome.entries.push_back(cameOf(battle, ally, effect));
-            SkillEngine(battle).apply(ally, effect, outcome);
+            SkillEngine(battle).apply(ally, effect, outcome, true);
             refreshes &= !changesHealth(effect);
         }
     }
@@ -143,6 +150,9 @@ std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart) {
             ally && !ally->isBlownAway() ? supporterOf(battle, *ally) : nullptr;
         if (!supporter || (isAtStart && hasEffect(*supporter, SupporterEffect::SkillEffect))) {
             continue;
+        }
+        if (!fitsCaptaincy(*ally, *supporter)) {
+            supporter->supportSkill.usedSkillTypeConditionResult = false;
         }
         SupportState& state = supporter->supportSkill.supportState;
         if (state == SupportState::Armed && isReady(battle, *ally)) {
@@ -222,15 +232,15 @@ void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome) {
 
 void noteSkillOfSupported(Battle& battle, Actor& user) {
     Actor* const supporter = supporterOf(battle, user);
-    if (!supporter || supporter->supportSkill.usedSkillTypeConditionResult) {
+    if (!supporter) {
         return;
     }
-    if (awaitsSkill(*supporter, battle.memory.currentSkillEffects)) {
-        supporter->supportSkill.usedSkillTypeConditionResult = true;
-        // Something else may keep him from coming.
-        if (isReady(battle, user)) {
-            markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
-        }
+    bool& hasSeen = supporter->supportSkill.usedSkillTypeConditionResult;
+    const bool hadSeen =
+        std::exchange(hasSeen, awaitsSkill(*supporter, battle.memory.currentSkillEffects));
+    // Something else may keep him from coming.
+    if (hasSeen && !hadSeen && isReady(battle, user)) {
+        markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
     }
 }
 
@@ -283,11 +293,12 @@ void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Out
                        suffersFromAny(battle, enemy, effect) &&
                        (effect.isForAll || reaches(battle.field, effect.whom, enemy, &ally))) {
                        due.push_back(effect.source);
-                       due.back().type = static_cast<int>(EffectType::CancelListed);
                        noteActed(&outcome, skill.owner.get(), SkillKind::Support);
                    }
                });
-    applyEffects(battle, ally, due, outcome, &enemy);
+    for (const SkillEffect& effect : due) {
+        endStatesOf(battle, ally, effect, enemy, outcome);
+    }
 }
 
 }  // namespace Quest

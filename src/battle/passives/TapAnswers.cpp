@@ -9,6 +9,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
+#include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
@@ -24,6 +25,8 @@ namespace {
 struct Due {
     engine::Ref<Actor> captain;
     std::vector<SkillEffect> effects;
+    // They only take off the enemy what the first of them lists.
+    bool endsStates = false;
 };
 
 // An entry for good, great and perfect taps each.
@@ -88,17 +91,15 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
             if (!isDue || !fits(effect) || !isActing(battle, skill, effect, kType)) {
                 continue;
             }
-            due.push_back({skill.owner.get(), effect.effects});
-            if (endsStates) {
-                due.back().effects = {effect.source};
-                due.back().effects.front().type = static_cast<int>(EffectType::CancelListed);
-            }
+            due.push_back({skill.owner.get(),
+                           endsStates ? std::vector{effect.source} : effect.effects, endsStates});
         }
     });
     const OwnAccord quiet(battle);
-    for (const auto& [captain, effects] : due) {
-        if (applyEffects(battle, attacking, effects, outcome, &enemy)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
+    for (const Due& each : due) {
+        if (each.endsStates ? endStatesOf(battle, attacking, each.effects.front(), enemy, outcome)
+                            : applyEffects(battle, attacking, each.effects, outcome, &enemy)) {
+            noteActed(&outcome, each.captain.get(), SkillKind::Captain);
         }
     }
 }
@@ -118,19 +119,13 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
             }
         });
     const OwnAccord quiet(battle);
-    for (const auto& [captain, effects] : due) {
-        if (applyQuietly(battle, ally, effects, outcome)) {
-            ++captain->leaderSkill.criticalAttackTriggerCount;
-            ++captain->leaderSkill.criticalAttackTriggerTurnCount;
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
+    for (const Due& each : due) {
+        if (applyQuietly(battle, ally, each.effects, outcome)) {
+            ++each.captain->leaderSkill.criticalAttackTriggerCount;
+            ++each.captain->leaderSkill.criticalAttackTriggerTurnCount;
+            noteActed(&outcome, each.captain.get(), SkillKind::Captain);
         }
     }
-}
-
-bool wasCritical(const Battle& battle, const Actor& ally, const Actor* target) {
-    constexpr int64_t kProbe = 1'000'000;
-    const Purpose purpose{.actor = &ally, .target = target};
-    return withPotentials(battle, ValueStep::CriticalDamage, kProbe, purpose) > kProbe;
 }
 
 }  // namespace
@@ -146,13 +141,17 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
     Actor* const enemy =
         attacking->target ? attacking->target.get() : battle.taps.targetActor.get();
     if (enemy && enemy->isStanding()) {
-        strikeBarriers(battle, *attacking, *enemy, timing, outcome);
         supportStrike(battle, *attacking, *enemy, timing, outcome);
+        if (passesBarriers(battle, *attacking)) {
+            strikeBarriers(battle, *attacking, *enemy, timing, outcome);
+        }
     }
 }
 
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
-    if (ally.status.chanceSlot == Slot::Blank && keepsSlot(battle, ally, outcome)) {
+    // One that has come since the attack stays as it is.
+    const bool isSlotUsed = !ally.status.hasChanceSlot;
+    if (isSlotUsed && keepsSlot(battle, ally, outcome)) {
         const Slot slot = convertSlot(battle, ally, ally.status.previousChanceSlot, false, outcome);
         setSlot(ally, allowedSlot(battle, slot), outcome);
     }
@@ -160,8 +159,11 @@ void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
     if (!ally.status.hasAttacked) {
         return;
     }
-    answerUsedSlot(battle, ally, target, outcome);
-    if (wasCritical(battle, ally, target)) {
+    countUsedSlot(battle, ally);
+    if (isSlotUsed && target && strikesWeakness(battle, ally, *target)) {
+        convertAfterWeakness(battle, ally, outcome);
+    }
+    if (ally.status.struckCritically) {
         answerCritical(battle, ally, outcome);
     }
 }

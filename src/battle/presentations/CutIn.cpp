@@ -166,7 +166,7 @@ void CutIn::tick() {
             raiseMusic();
         }
         if (contains(m_arrivals, player()->getCurrentFrame())) {
-            playBattleSE("se_quest_coop_cutin.ogg");
+            SoundManager::playSE("se_quest_coop_cutin.ogg");
         }
     }
     if (m_ticksLeft > 0 && --m_ticksLeft == 0) {

@@ -16,6 +16,7 @@
 #include "battle/special/ExceedSkills.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/TextFormat.h"
+#include "text/RZLanguage.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -74,8 +75,10 @@ void nameEnemySkill(CutInLook& look, const Skill& skill) {
     look.skipFrom = kReadingTicks;
     look.voice = skill.voice;
     const bool hasTwoLines = contains(skill.name, '\n');
-    look.words = {{.text = skill.name},
+    const CutInPath path{.parts = {"null"}, .until = "fade_start"};
+    look.words = {{.text = skill.name, .path = path},
                   {.text = skill.subName,
+                   .path = path,
                    .y = hasTwoLines ? 30.0f : 16.0f,
                    .pattern = FontCodes::FONT_PATTERN_10}};
     look.file = hasTwoLines ? "quest_combination_cutin_01_reverse_2line_uno.ssd"
@@ -90,9 +93,17 @@ RZSSTextureChangeData largePicturesOf(const Actor& user) {
              "skill_name_" + std::to_string(user.skill.skillId) + ".png"}};
 }
 
+// The plate for two lines lies lower. In other languages they may need more of them.
+CutInWords rushMessage(const std::string& text) {
+    const bool hasTwoLines = contains(text, '\n');
+    return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE
+               ? CutInWords{.text = text, .y = hasTwoLines ? -15.0f : 0.0f}
+               : CutInWords{.text = text, .y = hasTwoLines ? -14.0f : 2.0f, .width = 320};
+}
+
 void share(CutInLook& look, const Row& row, const Actor& user, const Battle& battle) {
     look.file = row.shared;
-    look.pictures = {{row.picture, portraitOf(battle, user)}};
+    look.pictures = {{row.picture, ownPortraitOf(battle, user)}};
     switch (row.kind) {
     case CutInKind::Skill:
         if (user.isPartners && user.team == Team::Enemies && user.actSkill.name.empty()) {
@@ -116,7 +127,7 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
         look.sound.clear();
         break;
     case CutInKind::StartRush:
-        look.words = {{.text = battle.evaluators.rushRun.message}};
+        look.words = {rushMessage(battle.evaluators.rushRun.message)};
         if (contains(look.words.front().text, '\n')) {
             look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
         }
@@ -201,7 +212,8 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, boo
     if (kind == CutInKind::Change && !isSuperChangeReady(user)) {
         own.clear();
     }
-    const bool isShared = kind == CutInKind::Exceed ? user.isPartners : battle.isCoop();
+    const bool isOwnInCoop = kind == CutInKind::Exceed || kind == CutInKind::CaptainAction;
+    const bool isShared = isOwnInCoop ? user.isPartners : battle.isCoop();
     choice.isOwn = !isShort && !isShared && UtilityForFile::isExistFile(own);
     if (run.autoTap->isAutoPlay() && !isNew) {
         look.mostTicks = choice.isOwn ? row.mostTicks : row.mostTicksShared;

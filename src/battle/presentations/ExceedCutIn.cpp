@@ -51,9 +51,7 @@ struct Form {
 std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
     std::vector forms{Form{actor.attributeInForce(), typeInForce(battle.fieldOf(actor), actor),
                            subTypeInForce(battle.fieldOf(actor), actor)}};
-    const Deck& crew =
-        actor.isPartners ? battle.quest.multiBattleData.partnerDeck : battle.quest.allyDeck;
-    for (const CharacterRecord& other : crew.childCharacters) {
+    for (const CharacterRecord& other : battle.deckOf(actor).childCharacters) {
         if (other.parentIndex == actor.originalSlotIndex) {
             forms.push_back({static_cast<Attribute>(other.attribute),
                              static_cast<CharacterType>(other.characterType),
@@ -227,7 +225,6 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
         .pictures = {{(isMultiple ? prefix + "cutin_" : kAttributeArt) + "c1_dummy.png",
                       "character_" + user.fileKey() + "_c1.png"}},
         .layers = {{.file = prefix + "cutin_back.ssd", .depth = -20, .restsFrom = kBallsMove}},
-        .sound = "",
         .voice = isMultiple                       ? user.exceedMultipleVoice
                  : reach.kind == ExceedKind::Type ? user.exceedTypeVoice
                                                   : user.exceedAttributeVoice,

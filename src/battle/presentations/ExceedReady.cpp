@@ -28,7 +28,8 @@ std::string fileOf(const Actor& actor) {
 
 RZSSTextureChangeData picturesOf(const Battle& battle, const Actor& actor) {
     const std::string kind = exceedKindOf(actor) == ExceedKind::Multiple ? "ex" : "attribute";
-    return {{kind + "_supernaturalization_standby_cutin_r_dummy.png", portraitOf(battle, actor)}};
+    return {
+        {kind + "_supernaturalization_standby_cutin_r_dummy.png", ownPortraitOf(battle, actor)}};
 }
 
 class ExceedReady : public Effect {

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -53,6 +54,9 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, 
     }
     run.events->addListener<AnimationSkip>(this);
     onEachMark("knockback", [this] { strike(); });
+    if (m_look.strikeBlow) {
+        onEachMark("add_damage", m_look.strikeBlow);
+    }
     if (const int last = lastFrameOf("knockback"); last >= 0) {
         onEachMark("knockback", [this, last] {
             if (player()->getCurrentFrame() >= last) {
@@ -123,14 +127,16 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
     }
     const engine::Ref<Actor> from(&user);
     const bool isBlow = infoOf(hit.type).animation == "=attack";
+    const bool isNewForm = infoOf(hit.type).animation == "lite_transform";
     const auto add = [&](const std::string& animation, const engine::Ref<Actor>& at,
                          const SkillHit::Actors& struck) {
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
-        run.elements->add<HitEffect>(from,
-                                     HitEffect::Look{animation, at, struck, hit.pictures, hit.delay,
-                                                     endsWithVictim, hit.isState, isBlow, offset},
-                                     report);
+        run.elements->add<HitEffect>(
+            from,
+            HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim,
+                            hit.isState, isBlow, offset, hit.strikeBlow},
+            report);
     };
     for (const engine::Ref<Actor>& actor : hit.resisting) {
         add("team_skill_bind_cancel", actor, {});
@@ -140,7 +146,10 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         return;
     }
     for (const engine::Ref<Actor>& actor : hit.targets) {
-        add(hit.animation, actor, {actor});
+        // Nobody sees into the fortress.
+        if (!isNewForm || !isSheltered(*run.battle, *actor)) {
+            add(hit.animation, actor, {actor});
+        }
     }
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "battle/elements/Effect.h"
@@ -30,6 +31,7 @@ public:
         // It throws them back even if it can't be seen.
         bool isBlow = false;
         engine::Point offset = {};
+        std::function<void()> strikeBlow = {};
     };
 
     HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, Report report);

@@ -120,7 +120,7 @@ CutInLook cooperationCutIn(const Battle& battle, const Cooperation& cooperation,
     const size_t count = std::min(members.size(), kFrames.size());
     for (size_t i = 0; i < count; ++i) {
         const Actor& member = i == 0 ? *members.back() : *members[i - 1];
-        look.masked.push_back(maskedPortrait(portraitOf(battle, member, "r2"), kFrames[i]));
+        look.masked.push_back(maskedPortrait(ownPortraitOf(battle, member, "r2"), kFrames[i]));
     }
     look.arrivals = static_cast<int>(count);
     return look;
@@ -142,7 +142,7 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
 
     CutInLook look{.file = "quest_skill_cooperation_cutin_anim.ssd",
                    .pictures = {{"quest_skill_cooperation_main_cutin_dummy.png",
-                                 portraitOf(battle, *members.back(), "c1")}},
+                                 ownPortraitOf(battle, *members.back(), "c1")}},
                    .layers = {{.file = kBackEffect, .depth = kBehindPictures, .isInStep = true}},
                    .field = CutInLook::Field::Darkens,
                    .fadesIn = joined == 0,

@@ -44,22 +44,20 @@ struct KindRow {
     void (*complete)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
     // The battle stands still a little longer.
     int ticksAfter = 7;
+    // Behind its cut-in: its own blows gain by it.
+    void (*strengthen)(Battle& battle, Actor& user, Outcome& outcome) = nullptr;
 };
 constexpr std::array kKinds{
-    KindRow{SkillKind::Skill, CutInKind::Skill,
-            [](Battle&, Actor& user, Outcome&) {
-                if (user.team == Team::Allies) {
-                    user.skill.allySkillIndex = stageOf(user.skill);
-                }
-            }},
+    KindRow{SkillKind::Skill, CutInKind::Skill},
     KindRow{SkillKind::Versus, CutInKind::Versus,
             [](Battle&, Actor& user, Outcome&) { user.versusSkill.startCooling(); },
             takeVersusForm},
-    KindRow{SkillKind::Exceed, CutInKind::Exceed,
-            [](Battle&, Actor& user, Outcome&) {
-                user.exceedSkill().exceedSkillStatus = ExceedStatus::PreActive;
-            },
-            exceed},
+    KindRow{
+        .kind = SkillKind::Exceed,
+        .cutIn = CutInKind::Exceed,
+        .begin = [](Battle&, Actor& user,
+                    Outcome&) { user.exceedSkill().exceedSkillStatus = ExceedStatus::PreActive; },
+        .strengthen = exceed},
     KindRow{SkillKind::Change, CutInKind::Change, swapCharacter,
             [](Battle&, Actor& user, Outcome&) { user.uniqueParameter.changeActionUsed = true; },
             15},
@@ -178,6 +176,12 @@ void PlaySkillStep::start() {
     if (m_user->team == Team::Allies) {
         m_user->target = battle.taps.targetActor;
     }
+    const bool isOfOwnAccord =
+        m_skill.kind == SkillKind::Skill && m_run.logic->actsOfOwnAccord(*m_user);
+    if (m_skill.kind == SkillKind::Skill && m_user->team == Team::Allies) {
+        // Only the player uses a skill that has reached but a part of its charge.
+        m_user->skill.allySkillIndex = isOfOwnAccord ? 0 : stageOf(m_user->skill);
+    }
     apply(rowOf(m_skill.kind).begin);
     m_striker = m_skill.kind == SkillKind::Ship ? makeShip(*m_user) : m_user;
     m_skill = m_ownSkill = playedSkill(battle, *m_user, m_skill.kind);
@@ -186,7 +190,7 @@ void PlaySkillStep::start() {
         m_skill.effects =
             changedByCaptains(battle, *m_striker, std::move(m_skill.effects), &changes);
         m_run.logic->show(changes);
-        if (m_run.logic->actsOfOwnAccord(*m_user)) {
+        if (isOfOwnAccord) {
             // Nobody has asked for a movie.
             isUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
         } else {
@@ -310,9 +314,18 @@ bool PlaySkillStep::tick() {
     if (!m_hits) {
         m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions,
                         m_skill.kind == SkillKind::Ship ? HitForm::Ship : m_form,
-                        {.movieCombo = m_score.value_or(-1)});
+                        {.isForeseen = true, .movieCombo = m_score.value_or(-1)});
+        apply(rowOf(m_skill.kind).strengthen);
     } else if (std::exchange(m_isHitting, false)) {
         land((*m_hits)[m_next++]);
+    }
+    if (m_next < m_hits->size() && m_strikesAlong && (*m_hits)[m_next].isOfBarrage) {
+        constexpr int kTicksBetween = 11;
+        if (++m_ticksToBlow == kTicksBetween) {
+            m_ticksToBlow = 0;
+            strikeAlong(m_next);
+        }
+        return true;
     }
     if (m_next < m_hits->size()) {
         // Whoever has just been exchanged or changed stands there first.
@@ -330,17 +343,41 @@ bool PlaySkillStep::tick() {
     return false;
 }
 
-void PlaySkillStep::showNext() {
-    SkillHit& hit = (*m_hits)[m_next];
+bool PlaySkillStep::findTarget(SkillHit& hit) {
     const bool isAtOne = hit.isOfBarrage && !hit.isForAll;
     if (isAtOne && !(hit.targets.front()->isStanding() && hit.targets.front()->isAlive())) {
         // Another one takes the blow.
         Actor* const target = drawTarget(*m_run.battle, otherTeam(m_user->team));
         hit.targets.clear();
-        if (!target) {
-            return;
+        if (target) {
+            hit.targets.emplace_back(target);
         }
-        hit.targets.emplace_back(target);
+        return target;
+    }
+    return true;
+}
+
+void PlaySkillStep::strikeAlong(size_t place) {
+    if (place >= m_hits->size() || !(*m_hits)[place].isOfBarrage) {
+        return;
+    }
+    const auto next = m_hits->begin() + static_cast<std::ptrdiff_t>(place);
+    SkillHit blow = std::move(*next);
+    m_hits->erase(next);
+    if (findTarget(blow)) {
+        showHit(m_run, *m_user, blow, {});
+        strikeBlow(blow);
+    }
+}
+
+void PlaySkillStep::showNext() {
+    SkillHit& hit = (*m_hits)[m_next];
+    if (!findTarget(hit)) {
+        return;
+    }
+    if (hit.isOfBarrage && hit.targets.empty()) {
+        m_strikesAlong = true;
+        hit.strikeBlow = whileAlive(this, [this] { strikeAlong(m_next + 1); });
     }
     // It would cover them.
     if (m_cutIn && m_skill.kind != SkillKind::Exceed) {
@@ -399,19 +436,21 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
     if (hit.targets.empty()) {
         return;
     }
-    SkillEffect blow = m_skill.effects[hit.effect];
+    std::vector<SkillEffect> effects = m_skill.effects;
     // What follows is for the marked enemy again.
     const WeakPointer<Actor> marked = m_striker->target;
     if (!hit.isForAll) {
         m_striker->target = hit.targets.front().get();
-        blow.args.set("location", "single");
+        effects[hit.effect].args.set("location", "single");
     }
     Outcome outcome;
     SkillEngine(*m_run.battle)
         .use(*m_striker,
              {.kind = m_skill.kind,
-              .effects = std::span(&blow, 1),
+              .conditions = m_skill.conditions,
+              .effects = effects,
               .hit = ++m_blows,
+              .only = hit.effect,
               .isChanged = true},
              outcome);
     m_striker->target = marked;
@@ -422,7 +461,6 @@ void PlaySkillStep::finish() {
     if (m_user->isStanding()) {
         m_user->status.actionState = ActionState::Idle;
     }
-    m_user->skill.allySkillIndex = 0;
     m_run.events->send(FinishSkill{m_user, m_skill.kind});
 }
 

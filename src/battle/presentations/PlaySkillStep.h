@@ -17,7 +17,7 @@ struct Battle;
 
 // A character uses a skill: its movie, its cut-in, one hit after the other, and with the first one
 // all that the skill does. Only blows of a barrage do their damage one by one.
-class PlaySkillStep : public Step {
+class PlaySkillStep : public Step, public WeakTarget {
 public:
     // How well a movie was tapped, where that is known already.
     PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,
@@ -33,6 +33,11 @@ private:
     void addCutIn(bool isCut, bool isShort = false);
     void addUnseenCutIn();
     void showNext();
+    // False: he has fallen, and there is nobody else.
+    bool findTarget(SkillHit& hit);
+    // The barrage has begun with the user's own animation: its blows come at the marks of that, and
+    // later one by one.
+    void strikeAlong(size_t place);
     // A hit has reached those whom it strikes.
     void land(const SkillHit& hit);
     // All that the skill does, but for its barrages.
@@ -63,6 +68,8 @@ private:
     // It is seen, and lands when that is over.
     bool m_isHitting = false;
     int m_blows = 0;
+    bool m_strikesAlong = false;
+    int m_ticksToBlow = 0;
     bool m_hasActed = false;
     // Whoever changes place or form does so by this skill. Others may stand still while it is
     // shown.

@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/special/Toys.h"
 #include "framework/core/TextFormat.h"
 #include "ui/util/UtilityForFile.h"
 
@@ -109,9 +110,18 @@ std::string motionFile(const Actor& user, const std::string& what) {
 }
 
 std::string portraitOf(const Battle& battle, const Actor& actor, const std::string& kind) {
-    const int toy = battle.field.status.toyCharacterId;
-    if (actor.uniqueAbnormalState.toyTurns > 0 && toy > 0) {
-        return formatText("character_%04d_", toy) + kind + "_toy.png";
+    const bool isAlly = actor.team == Team::Allies && actor.uniqueAbnormalState.toyTurns <= 0;
+    const CharacterRecord* const whole =
+        isAlly ? battle.deckOf(actor).wholeOf(actor.originalSlotIndex) : nullptr;
+    return whole ? formatText("character_%04d_", whole->characterId) + kind + ".png"
+                 : ownPortraitOf(battle, actor, kind);
+}
+
+std::string ownPortraitOf(const Battle& battle, const Actor& actor, const std::string& kind) {
+    const Actor* const carrier =
+        actor.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, actor) : nullptr;
+    if (carrier) {
+        return "character_" + carrier->fileKey() + "_" + kind + "_toy.png";
     }
     const std::string file = "character_" + actor.fileKey() + "_" + kind + ".png";
     return UtilityForFile::isExistFile(file)

@@ -20,7 +20,8 @@ std::string blowAnimation(const Actor& user, bool isMirrored);
 // "motion_0001_skill.ssd" for "skill"; mirrored for enemies where there is such a file.
 std::string motionFile(const Actor& user, const std::string& what);
 // The picture of the character that cut-ins show, of a kind: "r", "r2", "f", "c1". A toy has its
-// own.
+// own. Where several share a place all of them are seen, or who of them stands there.
 std::string portraitOf(const Battle& battle, const Actor& actor, const std::string& kind = "r");
+std::string ownPortraitOf(const Battle& battle, const Actor& actor, const std::string& kind = "r");
 
 }  // namespace Quest

@@ -6,6 +6,7 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/Resists.h"
 #include "battle/presentations/SkillFiles.h"
+#include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/Reach.h"
@@ -78,6 +79,9 @@ private:
 };
 
 bool Hits::isTouched(const SkillEffect& effect, Actor& actor) const {
+    if (effect.is(EffectType::LastTapEnhance) && mayKeepBack(m_battle)) {
+        return false;
+    }
     return m_came ? std::ranges::find(m_came->touched, &actor, &engine::Ref<Actor>::get) !=
                         m_came->touched.end()
                   : mayTouch(m_battle, m_user, effect, actor);
@@ -271,15 +275,14 @@ void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
     hit.isOfBarrage = true;
     hit.isForAll = !isAtOne;
     hit.animation = m_form == HitForm::Ship && !isAtOne ? "" : animationOf(effect, isAtOne);
-    if (m_form != HitForm::Ship && isAtOne &&
-        animationOf(effect, false) != effectAnimation(m_user, effect)) {
+    const std::string own = animationOf(effect, false);
+    const std::string shared = effectAnimation(m_user, effect);
+    if (m_form != HitForm::Ship && isAtOne && own != shared) {
         SkillHit first = hit;
         first.isForAll = true;
         m_hits.push_back(std::move(first));
-    }
-    if (isAtOne && !hit.animation.empty() &&
-        UtilityForFile::isExistFile(hit.animation + "_single.ssd")) {
-        hit.animation += "_single";
+        const bool hasShort = UtilityForFile::isExistFile(own + "_single.ssd");
+        hit.animation = (hasShort && hit.animation == own ? own : shared) + "_single";
     }
     const auto blows = std::clamp<int64_t>(effect.args.integer("hit"), 0, kMostBlows);
     for (int64_t i = 0; i < blows; ++i) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <span>
 #include <string>
 #include <vector>
@@ -36,6 +37,8 @@ struct SkillHit {
     RZSSTextureChangeData pictures;
     // One of many blows, each of which does its own damage.
     bool isOfBarrage = false;
+    // The large animation that a barrage begins with lets some of them come at its marks.
+    std::function<void()> strikeBlow = {};
     // It puts somebody into a state.
     bool isState = false;
 };

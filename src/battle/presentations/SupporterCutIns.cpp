@@ -46,7 +46,7 @@ CutInLook supporterCutIn(const Battle& battle, const Actor& member, const Actor&
     return {.file = isLong ? "quest_single_support_cutin_2line_anim.ssd"
                            : "quest_single_support_cutin_anim.ssd",
             .pictures = {{"chara_main.png", portraitOf(battle, member)},
-                         {"chara_support.png", portraitOf(battle, supporter)}},
+                         {"chara_support.png", ownPortraitOf(battle, supporter)}},
             .words = {{.text = text,
                        .path = {.parts = {"null"}, .until = "fade_start"},
                        .y = isLong ? -53.0f : -40.0f}},
@@ -87,7 +87,8 @@ CutInLook supportersCutIn(const Battle& battle, const std::vector<const Actor*>&
         member.path.until = kChange;
         look.masked.push_back(member);
         if (const Actor* const supporter = supporterOf(*members[i])) {
-            CutInPicture other = maskedPortrait(portraitOf(battle, *supporter, "r2"), kFrames[i]);
+            CutInPicture other =
+                maskedPortrait(ownPortraitOf(battle, *supporter, "r2"), kFrames[i]);
             other.path.from = kChange;
             look.masked.push_back(other);
         }

@@ -10,6 +10,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/Hunger.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -107,6 +108,7 @@ void handOver(Battle& battle, Actor& from, Actor& to, Outcome& outcome) {
                                         .partner = actor == &from ? &to : &from}});
     }
     setUpPassives(battle);
+    fillUp(battle, to);
     refreshBonuses(battle, outcome);
     replanCooperation(battle);
 }
@@ -144,6 +146,8 @@ void returnCaptain(Battle& battle, Outcome& outcome) {
         return &ally != member && ally.slotIndex == member->originalSlotIndex;
     });
     if (first) {
+        // What the party has eaten meanwhile wasn't for him.
+        first->uniqueParameter.mealsEaten = first->uniqueParameter.gearCount = 0;
         handOver(battle, *member, *first, outcome);
     }
 }

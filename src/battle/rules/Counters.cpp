@@ -5,11 +5,13 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/Resists.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/CaptainPower.h"
 #include "battle/special/Hunger.h"
 
 namespace Quest {
@@ -118,6 +120,10 @@ void hold(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& out
         loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
     }
     if (counter == Counter::LeaderSkillBind) {
+        // After an attack his strongest form costs him power, even if he has to leave it early.
+        if (battle.marks.hasAttackedForTurnCountdown) {
+            drainPower(battle, actor, outcome);
+        }
         endCaptainActions(battle, actor, outcome);
     } else if (counter == Counter::Blow) {
         resetHunger(battle, actor, outcome);
@@ -199,6 +205,10 @@ void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome) {
     outcome.entries.push_back(StateChange{row.state, &actor, false});
     if (counter == Counter::Blow) {
         outcome.entries.push_back(Order{&actor, orders::ComeBack{}});
+    }
+    // A captain who was held has not seen what became of the party's health.
+    if (counter == Counter::Bind) {
+        countHealthTurns(battle, false);
     }
     if (changesBonuses(counter)) {
         refreshBonuses(battle, outcome);

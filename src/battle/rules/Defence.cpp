@@ -8,6 +8,7 @@
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberValues.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/passives/Protection.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
@@ -198,6 +199,7 @@ int64_t easedForParty(Battle& battle, Actor& enemy, Actor& ally, int64_t damage,
     const auto atLeastOne = [](int64_t rest) { return std::max<int64_t>(1, rest); };
     if (damage > 0) {
         damage = atLeastOne(withCaptains(battle, ValueStep::DamageTaken, damage, purpose));
+        tieProtection(battle, enemy, ally, true, outcome);
         damage = atLeastOne(withPotentials(battle, ValueStep::DamageTaken, damage, purpose));
         damage = atLeastOne(afterCrew(battle, TEAM_SKILL_DAMAGE_CUT, damage, outcome));
         damage = atLeastOne(withSupporters(battle, ValueStep::DamageTaken, damage, purpose));

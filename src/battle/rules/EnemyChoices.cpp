@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
 #include "battle/rules/EnemyTargets.h"
@@ -54,7 +55,7 @@ void aimAt(const BattleField& field, const Actor& ally, SkillEffect& effect) {
 }
 
 bool answersSkill(const Battle& battle, const EnemyTrigger& trigger) {
-    return std::ranges::any_of(battle.memory.currentSkillEffects, [&](const SkillEffect& effect) {
+    return std::ranges::any_of(battle.memory.answeredEffects, [&](const SkillEffect& effect) {
         return contains(trigger.triggerSkillTypes, effect.type);
     });
 }
@@ -134,15 +135,6 @@ int usesLeft(const EnemyAI& ai, size_t behaviour) {
                                                 : ai.behaviors[behaviour].count;
 }
 
-bool hasUnused(const EnemyAI& ai, BehaviorTrigger type) {
-    for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && ai.behaviors[i].trigger.type == type) {
-            return true;
-        }
-    }
-    return false;
-}
-
 // A redirect stands for one of several acts.
 EnemyAct resolve(Battle& battle, const EnemyAI& ai, const EnemyAct& act) {
     if (act.behaviorType != ActKind::Redirect || act.behaviorOpts.empty()) {
@@ -186,13 +178,8 @@ bool isWorthIt(Battle& battle, Actor& enemy, const EnemyAct& act) {
         return false;
     }
     aimSkill(battle, enemy, static_cast<EffectType>(act.effects.front().type));
-    const SkillEngine engine(battle);
-    for (size_t i = 0; i < act.effects.size(); ++i) {
-        if (engine.holds(act.conditions, i, &enemy) && engine.hasTarget(enemy, act.effects[i])) {
-            return true;
-        }
-    }
-    return false;
+    return SkillEngine(battle).wouldAct(enemy, act.conditions,
+                                        changedByCaptains(battle, enemy, act.effects));
 }
 
 void announce(EnemyChoice& choice, Announces what, const EnemyTrigger& trigger) {
@@ -311,7 +298,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
             for (int times = 0; times < (isLast ? 2 : 1); ++times) {
                 useUp(ai, i);
             }
-            return {};
+            return choice.isForSecondAttack ? choice : EnemyChoice();
         }
         if (answers) {
             aimAnswer(battle, ai, phase, act);
@@ -342,6 +329,8 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         if (act.behaviorType == ActKind::Twice) {
             announce(choice, Announces::SecondAttack, behaviour.trigger);
             choice.isForSecondAttack = true;
+            // Unless it does something else as well, that is all there is to tell.
+            choice.act = act;
             choice.isLast = true;
             choice.endsTurn = false;
             continue;
@@ -358,6 +347,15 @@ bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trig
     const EnemyAI& ai = enemy.enemyAI;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
         if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i], trigger)) {
+            return true;
+        }
+    }
+    return false;
+}
+
+bool hasUnused(const EnemyAI& ai, BehaviorTrigger type) {
+    for (size_t i = 0; i < ai.behaviors.size(); ++i) {
+        if (usesLeft(ai, i) != 0 && ai.behaviors[i].trigger.type == type) {
             return true;
         }
     }

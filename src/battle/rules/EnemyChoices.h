@@ -9,6 +9,7 @@
 namespace Quest {
 
 class Actor;
+struct EnemyAI;
 struct Battle;
 struct Outcome;
 
@@ -41,6 +42,7 @@ struct EnemyChoice {
 EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger);
 // Whether it has a behaviour for the trigger that isn't used up.
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger);
+bool hasUnused(const EnemyAI& ai, BehaviorTrigger trigger);
 // Whether it acts before the player's first turn.
 bool strikesFirst(const Actor& enemy);
 // Whether it still has something to do when it dies.

@@ -98,10 +98,7 @@ bool holds(const Battle& battle, const Actor& enemy, const EnemyBehavior& behavi
                compare(args, enemy.status.aiAttackCount);
     case WAVE_TURNS: return compare(args, battle.progress.waveTurns);
     case CLEARS: return compare(args, battle.quest.clearCount);
-    case ENEMIES:
-        return compare(args, field.enemies.count([](const Actor& other) {
-            return other.isStanding() || other.status.actionState == ActionState::DyingActs;
-        }));
+    case ENEMIES: return compare(args, field.enemies.count(&Actor::isLeft));
     case FELLED_BY_ALLY: return isAnswer(args, enemy.enemyAI.defeaterIndex, answers);
     case ANSWERS_ALLY: return isAnswer(args, enemy.enemyAI.breakingSourceIndex, answers);
     case COST: return anyAlly([](const Actor& ally) { return ally.parameter.cost; });

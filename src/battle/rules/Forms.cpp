@@ -59,11 +59,6 @@ bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
 }
 
-// As whom a character of several was known before one of them took the place.
-const CharacterRecord* originalForm(const Deck& deck, const Actor& actor) {
-    return findForm(deck.childCharacters, actor, &CharacterRecord::isOriginalForm);
-}
-
 // All of them have skills of their own, but one of these may outlast the change.
 unsigned groupsOfAnother(const Actor& actor, bool isOriginal) {
     constexpr unsigned kMost = FILL_FORM | FILL_HEALTH | FILL_MEMBER_SKILLS;
@@ -90,7 +85,7 @@ void endLinkedStates(Battle& battle, CharacterForm& form, Outcome& outcome) {
 void fillVersusStrength(const Deck& deck, Actor& actor) {
     const bool isOut = actor.versusSkill.isCooling();
     const CharacterRecord* const record =
-        isOut ? originalForm(deck, actor) : ownRecord(deck.members, actor);
+        isOut ? deck.wholeOf(actor.originalSlotIndex) : ownRecord(deck.members, actor);
     const auto attack = actor.parameter.attack;
     const auto baseAttack = actor.parameter.baseAttack;
     fill(actor, record, {.groups = FILL_STRENGTH | FILL_HEALTH});
@@ -143,7 +138,8 @@ const CharacterRecord* recordInForce(const Battle& battle, const Actor& actor) {
     const bool isBySkill = form.transformTurns > 0 || form.skillTransformTurns > 0;
     const bool hasForm =
         isTransformed(actor) && !(isBySkill && actor.transformSelectCount > 0 && level < 0);
-    return actor.uniqueAbnormalState.changeCharacterTurns > 0 ? originalForm(deck, actor)
+    return actor.uniqueAbnormalState.changeCharacterTurns > 0
+               ? deck.wholeOf(actor.originalSlotIndex)
            : hasForm ? findForm(deck.subStatuses, actor, isMeant)
                      : ownRecord(deck.members, actor);
 }
@@ -169,28 +165,32 @@ std::vector<const CharacterRecord*> otherPersonsOf(const Battle& battle, const A
 
 namespace {
 
-// A skill has put another one in its place.
+// Whom a skill can put in its place.
+const CharacterRecord* otherCharacter(const Battle& battle, const Actor& actor) {
+    const CharacterRecord* const original =
+        actor.team == Team::Allies ? battle.quest.allyDeck.wholeOf(actor.originalSlotIndex)
+                                   : nullptr;
+    // With a versus skill both records are the same character's.
+    const CharacterRecord* const own = ownRecord(battle.quest.allyDeck.members, actor);
+    return original && own && original->characterId != own->characterId ? original : nullptr;
+}
+
 bool isOtherCharacter(const Battle& battle, const Actor& actor) {
-    const CharacterRecord* const other =
-        findForm(battle.quest.allyDeck.childCharacters, actor,
-                 [](const CharacterRecord& form) { return !form.isOriginalForm; });
-    return actor.team == Team::Allies && other && other->characterId == actor.parameter.characterId;
+    const CharacterRecord* const other = otherCharacter(battle, actor);
+    return other && other->characterId == actor.parameter.characterId;
 }
 
 void fillForm(const Battle& battle, Actor& actor) {
-    const CharacterRecord* const original =
-        actor.team == Team::Allies ? originalForm(battle.quest.allyDeck, actor) : nullptr;
-    // With a versus skill both records are the same character's.
-    const CharacterRecord* const other = ownRecord(battle.quest.allyDeck.members, actor);
-    const bool isPair = original && other && original->characterId != other->characterId;
-    const bool isOriginal = isPair && actor.uniqueAbnormalState.changeCharacterTurns > 0;
-    const bool wasOriginal = isPair && actor.parameter.characterId == original->characterId;
-    if (isOriginal || wasOriginal) {
+    const bool isOriginal =
+        otherCharacter(battle, actor) && actor.uniqueAbnormalState.changeCharacterTurns > 0;
+    if (isOriginal || isOtherCharacter(battle, actor)) {
         // It stays one of several, whom the others know by these.
         const bool hasDifferentAbility = actor.hasDifferentChildAbility;
         const bool isChildForm = actor.isChildForm;
         fill(actor, recordInForce(battle, actor),
-             {.groups = groupsOfAnother(actor, isOriginal), .keepsAttribute = true});
+             {.groups = groupsOfAnother(actor, isOriginal),
+              .keepsAttribute = true,
+              .isOther = true});
         actor.hasDifferentChildAbility = hasDifferentAbility;
         actor.isChildForm = isChildForm;
     } else {
@@ -250,7 +250,9 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome) {
     std::swap(*other, deck.members[place]);
     std::swap(other->parentIndex, deck.members[place].parentIndex);
     std::swap(other->isOriginalForm, deck.members[place].isOriginalForm);
-    fillActor(actor, deck.members[place], {.groups = groupsOfAnother(actor, false)});
+    fillActor(actor, deck.members[place],
+              {.groups = groupsOfAnother(actor, false), .isOther = true});
+    actor.firstSkillEffectId = actor.skillEffectId;
     setUpPassives(battle);
     refreshBonuses(battle, outcome);
     outcome.entries.push_back(Order{&actor, orders::Change{.kind = orders::ChangeKind::Swap}});

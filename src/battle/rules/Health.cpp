@@ -206,7 +206,8 @@ void wakeAll(BattleField& field) {
     });
 }
 
-void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils) {
+void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils,
+               NumberPlace place) {
     // The ship stands nowhere on the field.
     const bool isMember =
         battle.field.allies.find([&](const Actor& each) { return &each == &ally; });
@@ -215,7 +216,7 @@ void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bo
           .target = &ally,
           .amount = amount,
           .kind = DamageKind::Skill,
-          .place = isMember ? NumberPlace::Default : NumberPlace::Middle,
+          .place = isMember ? place : NumberPlace::Middle,
           .isSkill = true},
          outcome);
     if (recoils && amount > 0) {
@@ -223,8 +224,11 @@ void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bo
     }
 }
 
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage) {
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, bool isAttack) {
     add(battle.field, battle.taps.damage, ally, damage);
+    if (isAttack) {
+        add(battle.field, battle.taps.attackDamage, ally, damage);
+    }
 }
 
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {

@@ -34,8 +34,9 @@ struct PartyHarm {
     bool recoils = false;
     // So much goes in any case; only what is more can be eased, or taken by a fortress.
     int64_t least = 0;
-    // Who was struck; otherwise it shows beside the party's bar.
+    // Who was struck: it shows over him.
     Actor* target = nullptr;
+    // Where it shows if nobody in particular was.
     NumberPlace place = NumberPlace::Middle;
     Attribute attribute = Attribute::None;
 };
@@ -44,9 +45,10 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
 void wakeAll(BattleField& field);
 // An ally pays for something with the party's health: nothing eases or raises that. It may throw
 // all of them back.
-void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false);
-// Adds what an ally has dealt to the turn's sums.
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage);
+void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false,
+               NumberPlace place = NumberPlace::Default);
+// Adds what an ally has dealt to the turn's sums, to that of attacks only where it was one.
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, bool isAttack = false);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
 // States may forbid it, take something off or turn it into damage. What heals up to a share isn't
 // lessened, and some healing goes beyond the most.

@@ -9,6 +9,7 @@
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/MemberValues.h"
+#include "battle/passives/Protection.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
@@ -193,8 +194,8 @@ void ailments(Work& work) {
 
 void stealth(Work& work) {
     if (work.isStealthy) {
-        work.damage += static_cast<double>(
-            limited(work, withCaptains(work.battle, ValueStep::StealthDamage, 0, work.purpose())));
+        work.damage +=
+            static_cast<double>(limited(work, stealthDamage(work.battle, work.purpose())));
     }
 }
 
@@ -259,6 +260,9 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
     if (!passesAll && damage > 0) {
         for (const auto family : {withCaptains, withPotentials, withSupporters}) {
             damage = std::max<int64_t>(1, family(battle, ValueStep::DamageTaken, damage, purpose));
+        }
+        if (hit.index == 0) {
+            tieProtection(battle, hit.attacker, hit.target, false, outcome);
         }
     }
     damage = amplifiedForParty(battle, damage, outcome, hit.index + 1 < hit.count);
@@ -380,18 +384,21 @@ std::string explainDamage(Battle& battle, const Hit& hit) {
 
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     const bool isBarrierSpared = sparesBarrier(battle, hit);
-    if (!isBarrierSpared) {
-        strikeBarrier(hit.target, hit.attacker, hit.index == 0, outcome);
-    }
+    const bool wasTimed = !isBarrierSpared && strikeBarrier(hit.target, hit.attacker,
+                                                            hit.index == 0, hit.isTimed, outcome);
     if (hit.wearsLocks && hit.attacker.team == Team::Allies &&
         hit.attacker.target.get() == &hit.target) {
         wearLocks(battle, hit.attacker, outcome);
     }
+    const size_t first = outcome.entries.size();
     const int64_t damage = damageOf(battle, hit, outcome);
+    bool& isCritical = hit.attacker.status.struckCritically;
+    isCritical = (isCritical && hit.index > 0) || hasCue(outcome, CueKind::CriticallyStruck, first);
     Dealt dealt = hit.target.team == Team::Enemies
                       ? dealtToEnemy(battle, hit, damage, isBarrierSpared, outcome)
                       : dealtToAlly(battle, hit, damage, outcome);
     dealt.sparesBarrier = isBarrierSpared;
+    dealt.wasTimed = wasTimed;
     hit.target.turnDamageTaken += dealt.damage;
     return dealt;
 }

@@ -23,6 +23,8 @@ struct Hit {
     int64_t damageBefore = 0;
     // It wears the attacker's locks down, if it is well timed and for his own target.
     bool wearsLocks = true;
+    // It counts against a barrier that timed blows break.
+    bool isTimed = true;
 };
 // What it takes off its target, and the number that is shown for it.
 struct Dealt {
@@ -30,6 +32,8 @@ struct Dealt {
     int64_t shown = 0;
     // The attacker goes through the target's barrier and leaves it whole.
     bool sparesBarrier = false;
+    // It has counted as a timed blow.
+    bool wasTimed = false;
 };
 // All of it, down to what parries, barriers, guts and limits leave.
 Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome);

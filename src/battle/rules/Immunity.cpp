@@ -38,20 +38,19 @@ constexpr Resisted kResisted[] = {
     {E::Weakened, K::Weakened},
 };
 
-// Whether as many enemies stand as the effect asks for.
+// Whether as many enemies are left as the effect asks for.
 bool fitsEnemyCount(const BattleField& field, const SkillEffect& effect) {
-    const int standing = field.enemies.count(&Actor::isStanding);
+    const int left = field.enemies.count(&Actor::isLeft);
     if (effect.args.has("greater_than_or_equal_to")) {
-        return standing >= effect.args.integer("greater_than_or_equal_to");
+        return left >= effect.args.integer("greater_than_or_equal_to");
     }
     return !effect.args.has("less_than_or_equal_to") ||
-           standing <= effect.args.integer("less_than_or_equal_to");
+           left <= effect.args.integer("less_than_or_equal_to");
 }
 
 bool isImmune(const BattleField& field, K state, const Resisted& resisted) {
     const TeamStatus& status = field.status;
     return status.isInForce(K::Immunity) || status.isInForce(resisted.immunity) ||
-           status.isInForce(resisted.rival) ||
            (status.isInForce(K::ImmunityExcept) &&
             !contains(status.state(K::ImmunityExcept).badStates, exceptionFor(state)));
 }
@@ -94,14 +93,19 @@ bool areImmune(const BattleField& field, const Actor& user, const SkillEffect& e
     }
     const Resisted* const resisted = resistedBy(effect, state);
     const bool counts = resisted && (user.team == Team::Allies || state != K::Delay);
-    return (counts && isImmune(field, state, *resisted)) || areEnemiesGuarded(field, state, effect);
+    return (counts && isImmune(field, state, *resisted)) || hasOtherForm(field, effect, state) ||
+           areEnemiesGuarded(field, state, effect);
+}
+
+bool hasOtherForm(const BattleField& field, const SkillEffect& effect, StateKind state) {
+    const Resisted* const resisted = resistedBy(effect, state);
+    return resisted && field.status.isInForce(resisted->rival);
 }
 
 bool overcomesImmunity(const Battle& battle, const Actor& user, const SkillEffect& effect,
                        StateKind state) {
-    const Resisted* const resisted = resistedBy(effect, state);
-    const bool hasOther = resisted && battle.field.status.isInForce(resisted->rival);
-    return user.team == Team::Allies && !hasOther && cancelsImmunity(battle, exceptionFor(state));
+    return user.team == Team::Allies && !hasOtherForm(battle.field, effect, state) &&
+           cancelsImmunity(battle, exceptionFor(state));
 }
 
 }  // namespace Quest

@@ -21,8 +21,10 @@ namespace {
 
 using K = StateKind;
 
-void strike(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {
-    hurt(battle, {.target = &enemy, .amount = amount, .kind = DamageKind::OverTime}, outcome);
+void strike(Battle& battle, Actor& enemy, int64_t amount, Attribute attribute, Outcome& outcome) {
+    hurt(battle,
+         {.target = &enemy, .amount = amount, .kind = DamageKind::OverTime, .attribute = attribute},
+         outcome);
 }
 
 // A poison that grows with each turn, up to what it is limited to.
@@ -69,7 +71,7 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
             sharePoison(battle, enemy) +
             (poison > 0 ? amplified(battle, enemy, poison, DamageKind::OverTime) : 0);
         if (damage > 0) {
-            strike(battle, enemy, damage, outcome);
+            strike(battle, enemy, damage, Attribute::None, outcome);
         }
     });
     const AbnormalState& share = field.status.state(K::MaxHpPoison);
@@ -257,7 +259,7 @@ void burnEnemies(Battle& battle, Outcome& outcome) {
                 withStatesBaseAttack(battle.field, enemy, enemy.parameter.attack);
             const int64_t damage =
                 amplified(battle, enemy, scaled(strength, burn.coefficient), DamageKind::OverTime);
-            strike(battle, enemy, std::max<int64_t>(1, damage), outcome);
+            strike(battle, enemy, std::max<int64_t>(1, damage), enemy.attributeInForce(), outcome);
         }
     });
 }
@@ -328,7 +330,8 @@ void bleed(Battle& battle, Outcome& outcome) {
     hurtParty(battle,
               {.damage = lost,
                .kind = DamageKind::AfterAttack,
-               .least = std::max<int64_t>(0, party.teamHp - room)},
+               .least = std::max<int64_t>(0, party.teamHp - room),
+               .place = NumberPlace::Low},
               outcome);
     // However little of the harm got through.
     party.teamHp = std::min(party.teamHp, room);
@@ -350,13 +353,15 @@ void wearPartyDown(Battle& battle, Outcome& outcome) {
     payForHealing(battle, outcome);
 }
 
-void payForAttack(Battle& battle, Outcome& outcome) {
+void payForAttack(Battle& battle, Actor& payer, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const AbnormalState& state = party.state(K::FierceBattle);
     if (state.isInForce()) {
         const int64_t share = scaled(party.totalMaxHp, state.coefficient);
-        hurtParty(battle, state.coefficient > 0 ? share : std::max<int64_t>(1, state.value),
-                  DamageKind::OverTime, outcome);
+        hurtParty(battle,
+                  {.damage = state.coefficient > 0 ? share : std::max<int64_t>(1, state.value),
+                   .target = &payer},
+                  outcome);
         party.conditionHp = party.teamHp;
         refreshReadiness(battle, outcome);
     }

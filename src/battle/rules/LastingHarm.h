@@ -30,7 +30,7 @@ void burnParty(Battle& battle, Outcome& outcome);
 void bleed(Battle& battle, Outcome& outcome);
 void payForHealing(Battle& battle, Outcome& outcome);
 // In a fierce battle each attack of the party's hurts itself, too.
-void payForAttack(Battle& battle, Outcome& outcome);
+void payForAttack(Battle& battle, Actor& payer, Outcome& outcome);
 void healEnemies(Battle& battle, Outcome& outcome);
 
 }  // namespace Quest

@@ -14,6 +14,7 @@
 #include "battle/rules/StateValues.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillEngine.h"
 
@@ -130,15 +131,23 @@ Actor* casterOf(Battle& battle, const AbnormalState& reserved) {
     return caster ? caster : party.at(0);
 }
 
-bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
-               Came::Look look, Outcome& outcome, Actor* struck = nullptr) {
+struct Way {
+    Came::Look look = Came::Look::Usual;
+    Actor* struck = nullptr;
+    const Actor* only = nullptr;  // where a skill would mean all
+    bool countsDamage = false;
+};
+
+bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects, const Way& way,
+               Outcome& outcome) {
     SkillEngine engine(battle);
     bool haveActed = false;
-    for (const SkillEffect& effect : effects) {
-        const AimWithoutSkill aim(battle, user, effect, struck);
+    for (const SkillEffect& each : effects) {
+        const SkillEffect effect = withDrawnTargets(battle, user, each);
+        const AimWithoutSkill aim(battle, user, effect, way.struck);
         if (engine.hasTarget(user, effect)) {
-            outcome.entries.push_back(cameOf(battle, user, effect, look));
-            haveActed |= engine.apply(user, effect, outcome);
+            outcome.entries.push_back(cameOf(battle, user, effect, way.look));
+            haveActed |= engine.apply(user, effect, outcome, way.countsDamage, way.only);
         }
     }
     return haveActed;
@@ -147,10 +156,15 @@ bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effe
 // Each of them is heard as it comes, or only the first.
 void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, bool isEachHeard,
               Outcome& outcome) {
+    // What has come just now may have filled the party up.
+    noteBuffLimit(battle);
     bool isHeard = true;
     for (const AbnormalState& state : reserved) {
         const size_t first = outcome.entries.size();
-        applyEffectsOf(battle, state, {state.storedEffect}, outcome);
+        if (Actor* const caster = casterOf(battle, state)) {
+            applyEach(battle, *caster, {state.storedEffect},
+                      {.countsDamage = caster->team == Team::Allies}, outcome);
+        }
         if (first < outcome.entries.size()) {
             std::get<Came>(outcome.entries[first]).isHeard = isHeard;
             isHeard = isEachHeard;
@@ -404,12 +418,17 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
 
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome, Actor* struck) {
-    return applyEach(battle, user, effects, Came::Look::Usual, outcome, struck);
+    return applyEach(battle, user, effects, {.struck = struck}, outcome);
+}
+
+bool endStatesOf(Battle& battle, Actor& user, SkillEffect effect, Actor& struck, Outcome& outcome) {
+    effect.type = static_cast<int>(EffectType::CancelListed);
+    return applyEach(battle, user, {effect}, {.struck = &struck, .only = &struck}, outcome);
 }
 
 bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome) {
-    return applyEach(battle, user, effects, Came::Look::Quiet, outcome);
+    return applyEach(battle, user, effects, {.look = Came::Look::Quiet}, outcome);
 }
 
 void applyEffectsOf(Battle& battle, const AbnormalState& state,

@@ -55,7 +55,10 @@ void applyLaterEffects(Battle& battle, Outcome& outcome);
 // something.
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome, Actor* struck = nullptr);
-// The same, without what covers the field, for answers that may come with each tap.
+// The states that an effect lists end, or get shorter. Of what enemies keep for themselves only the
+// struck one loses anything.
+bool endStatesOf(Battle& battle, Actor& user, SkillEffect effect, Actor& struck, Outcome& outcome);
+// The same as the first, without what covers the field, for answers that may come with each tap.
 bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome);
 // The same as the first for whoever has given a state; nothing when he is gone.

@@ -77,12 +77,6 @@ bool sharesBadState(const AbnormalState& state, const SkillEffect& effect) {
     return std::ranges::any_of(state.badStates, [&](int bad) { return contains(states, bad); });
 }
 
-// More damage to who ails comes a second time, for other ailments.
-bool takesSecondPlace(const TeamStatus& status, K state) {
-    return state == K::AilmentDamageUp && status.isInForce(state) &&
-           status.isInForce(K::DoubleDamageUp) && !status.isInForce(K::SecondAilmentDamageUp);
-}
-
 bool canPileUp(const AbnormalState& state, const Actor& user, const SkillEffect& effect) {
     if (effect.args.integer("id", -1) == -1) {
         return false;
@@ -94,8 +88,31 @@ bool canPileUp(const AbnormalState& state, const Actor& user, const SkillEffect&
     }
     const bool grows = state.pileUpCount == 1 || (state.pileupExpand && state.pileUpCount <= 3);
     return state.overwriteable ||
-           (grows && state.casterSkillId == user.skill.skillKey && state.pileUpThisTurn &&
+           (grows && state.casterSkillId == skillBehind(user, effect) && state.pileUpThisTurn &&
             state.coefficient < effect.args.number("coefficient2"));
+}
+
+// As which state another one comes: as none where something in force keeps it out.
+K placeFor(const TeamStatus& status, const Actor& user, const SkillEffect& effect, K kind) {
+    const AbnormalState& state = status.state(kind);
+    const bool isBurn = kind == K::Burn || kind == K::SuperBurn;
+    if (kind == K::None || hasRival(status, kind) || (isBurn && state.isInForce()) ||
+        (typeOf(effect) == E::PileUpAttack && !canPileUp(state, user, effect))) {
+        return K::None;
+    }
+    // More damage to who ails comes a second time, for other ailments.
+    const bool isSecond = kind == K::AilmentDamageUp && state.isInForce() && !state.overwriteable &&
+                          !effect.args.has("force") && status.isInForce(K::DoubleDamageUp) &&
+                          !status.isInForce(K::SecondAilmentDamageUp);
+    if (isSecond) {
+        return sharesBadState(state, effect) ? K::None : K::SecondAilmentDamageUp;
+    }
+    return kind;
+}
+
+// These name whose attacks they are for, who may come only with the next wave.
+bool isAgainstAttackers(E type) {
+    return type == E::DamageCut || type == E::Evasion || type == E::CountedEvasion;
 }
 
 // A state in force isn't given again, but for these.
@@ -134,7 +151,7 @@ bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect
         state.turn = state.left() + static_cast<int>(args.integer("count"));
         return false;
     }
-    if (state.abnormalState == K::CountDown && state.casterSkillId == user.skill.skillKey) {
+    if (state.abnormalState == K::CountDown && state.casterSkillId == skillBehind(user, effect)) {
         state.consumeHpRate = static_cast<float>(
             args.number("duplicate_consume_hp_rate", static_cast<double>(state.consumeHpRate)));
         return false;
@@ -150,6 +167,25 @@ bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect
 // The running skill has given one before.
 bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
     return firstOfType(memory.currentSkillEffects, effect.type);
+}
+
+// The state by itself, though the party may have no more good ones.
+K stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const BattleField& field = battle.field;
+    const K state = plainStateOf(user, effect);
+    const bool isImmune = state != K::None && areImmune(field, user, effect, state) &&
+                          !overcomesImmunity(battle, user, effect, state);
+    const bool isKeptOff = field.status.isInForce(K::PartyImmunity) &&
+                           contains(field.status.state(K::PartyImmunity).badStates, state);
+    return isImmune || isKeptOff ? K::None : state;
+}
+
+bool isBeyondLimit(const Battle& battle, const Actor& user, const SkillEffect& effect, K state) {
+    const bool isAdvantage =
+        isGoodForParty(state, effect) || (user.team == Team::Allies && changesSlots(state));
+    const bool isLimited = battle.field.status.noAdvantages ||
+                           (battle.memory.advantagesAtLimit && typeOf(effect) != E::PileUpAttack);
+    return isAdvantage && isLimited;
 }
 
 // What all allies have ready for their taps is lost.
@@ -169,38 +205,26 @@ bool changesBonuses(StateKind state) {
 }
 
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect) {
-    const BattleField& field = battle.field;
-    const TeamStatus& status = field.status;
-    const bool isAlly = user.team == Team::Allies;
-    K state = plainStateOf(user, effect);
-    if (state != K::None && areImmune(field, user, effect, state) &&
-        !overcomesImmunity(battle, user, effect, state)) {
-        return K::None;
-    }
-    if (status.isInForce(K::PartyImmunity) &&
-        contains(status.state(K::PartyImmunity).badStates, state)) {
-        return K::None;
-    }
-    const bool isAdvantage = isGoodForParty(state, effect) || (isAlly && changesSlots(state));
-    if (status.noAdvantages && isAdvantage) {
-        return K::None;
-    }
-    const bool isLimited = battle.memory.advantagesAtLimit && typeOf(effect) != E::PileUpAttack;
-    return isLimited && isAdvantage ? K::None : state;
+    const K state = stateWithoutLimit(battle, user, effect);
+    return isBeyondLimit(battle, user, effect, state) ? K::None : state;
 }
 
 bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
                  const Actor& target) {
     const BattleField& field = battle.field;
     const TeamStatus& status = field.status;
-    const K kind = stateOf(battle, user, effect);
-    const CharacterAbnormalState& own = target.abnormalState;
-    const bool isBurn = kind == K::Burn || kind == K::SuperBurn;
-    if (kind == K::None || hasRival(status, kind) || (isBurn && status.isInForce(kind))) {
+    const K kind = stateWithoutLimit(battle, user, effect);
+    const K place = placeFor(status, user, effect, kind);
+    if (place == K::None) {
         return false;
     }
+    const CharacterAbnormalState& own = target.abnormalState;
     const AbnormalState& state = status.state(kind);
-    const bool isMeant = Quest::isMeant(field, effect, target, user);
+    const bool isMeant =
+        isAgainstAttackers(typeOf(effect)) || Quest::isMeant(field, effect, target, user);
+    if (isBeyondLimit(battle, user, effect, kind)) {
+        return isMeant && strengthensState(battle, user, kind);
+    }
     switch (typeOf(effect)) {
     case E::DeadlyPoison: return isMeant && own.deadlyPoisonTurns <= 0;
     case E::Guts:
@@ -219,7 +243,7 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
             return false;
         }
         break;
-    case E::PileUpAttack: return isMeant && canPileUp(state, user, effect);
+    case E::PileUpAttack: return isMeant;
     case E::SuperCooperationBoost: return true;
     case E::SpecificIcon: return !state.isInForce();
     case E::LastTapEnhance:
@@ -230,38 +254,35 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
     default: break;
     }
     if ((kind == K::CriticalRate || kind == K::CriticalDamage) &&
-        !has(battle, target, PotentialEffect::CriticalAttack)) {
+        !owns(target, PotentialEffect::CriticalAttack)) {
         return false;
     }
-    if (takesSecondPlace(status, kind)) {
-        return isMeant && !sharesBadState(state, effect);
-    }
-    return isMeant && (!state.isInForce() || mayRepeat(state, user, effect) ||
+    return isMeant && (place != kind || !state.isInForce() || mayRepeat(state, user, effect) ||
                        doublesState(battle, user, kind) || strengthensState(battle, user, kind));
 }
 
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
-    return setState(battle, user, effect, stateOf(battle, user, effect), outcome);
+    const K kind = stateWithoutLimit(battle, user, effect);
+    // Nothing new comes with what only strengthens the state in force.
+    return isBeyondLimit(battle, user, effect, kind)
+               ? strengthenState(battle, user, effect, kind, outcome)
+               : setState(battle, user, effect, kind, outcome);
 }
 
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome) {
     TeamStatus& status = battle.field.status;
-    if (kind == K::None || infoOf(kind).kind == K::None || hasRival(status, kind)) {
+    kind = placeFor(status, user, effect, infoOf(kind).kind);
+    if (kind == K::None) {
         return false;
-    }
-    if (takesSecondPlace(status, kind)) {
-        if (sharesBadState(status.state(kind), effect)) {
-            return false;
-        }
-        kind = K::SecondAilmentDamageUp;
     }
     AbnormalState& state = status.state(kind);
     const bool isInSpite = user.team == Team::Allies && areImmune(battle.field, user, effect, kind);
     // What binds the ship adds to what is left of an older bind.
     const int turnsBefore = kind == K::ShipBind ? std::max(0, state.left()) : 0;
-    const bool staysBeside =
-        !isGivenBySkill(battle.memory, effect) && doubleState(battle, user, kind, outcome);
+    const bool staysBeside = typeOf(effect) != E::PileUpAttack &&
+                             !isGivenBySkill(battle.memory, effect) &&
+                             doubleState(battle, user, kind, outcome);
     // One that has moved on to stay beside the new one leaves it no turns.
     const bool isOverwritten = state.isInForce() && state.overwriteable;
     if (state.isInForce() && !staysBeside && !isOverwritten && !effect.args.has("force") &&

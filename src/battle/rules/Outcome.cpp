@@ -1,8 +1,18 @@
 #include "battle/rules/Outcome.h"
 
+#include <algorithm>
+
 #include "battle/actors/Actor.h"
 
 namespace Quest {
+
+bool hasCue(const Outcome& outcome, CueKind kind, size_t first) {
+    return std::any_of(outcome.entries.begin() + static_cast<ptrdiff_t>(first),
+                       outcome.entries.end(), [kind](const Outcome::Entry& entry) {
+                           const Cue* const cue = std::get_if<Cue>(&entry);
+                           return cue && cue->kind == kind;
+                       });
+}
 
 engine::Ref<Actor> strikerOf(const Outcome& outcome, const Actor* struck) {
     engine::Ref<Actor> striker;

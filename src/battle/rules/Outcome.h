@@ -116,6 +116,8 @@ struct Choice {
     ChoiceKind kind = ChoiceKind::Members;
     engine::Ref<Actor> user;
     std::vector<SkillEffect> effects;
+    // Captains add to what a character's own skill does.
+    bool isOfOwnSkill = false;
 };
 
 // An effect has come about without a skill: a captain's answer, what a state has put off, what the
@@ -199,6 +201,9 @@ struct Outcome {
     using Entry = std::variant<Blow, Cure, StateChange, Acted, Order, Play, Choice, Came, Cue>;
     std::vector<Entry> entries;
 };
+
+// Whether it tells of such a thing, from the given entry on.
+bool hasCue(const Outcome& outcome, CueKind kind, size_t first = 0);
 
 // Who has struck somebody with what is told here; nobody if it was without an attribute.
 engine::Ref<Actor> strikerOf(const Outcome& outcome, const Actor* struck);

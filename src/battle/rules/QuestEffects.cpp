@@ -7,6 +7,7 @@
 #include "battle/data/Contains.h"
 #include "battle/data/EffectNumbers.h"
 #include "battle/passives/PassiveWalk.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/States.h"
 
@@ -36,14 +37,11 @@ constexpr Types typesOf(Strength strength) {
 
 constexpr int kMostCharge = 99;
 
-// Whether a record of a character's place passes: its own, or that of another one it can change to.
+// Whether another one of a character's place passes, who stood there or can come.
 template <class Test>
 bool isAnyForm(const Battle& battle, const Actor& actor, const Test& test) {
-    const auto& children = battle.quest.allyDeck.childCharacters;
-    return actor.isMultipleCharacter() &&
-           std::ranges::any_of(children, [&](const CharacterRecord& child) {
-               return child.parentIndex == actor.originalSlotIndex && test(child);
-           });
+    return std::ranges::any_of(otherPersonsOf(battle, actor),
+                               [&test](const CharacterRecord* other) { return test(*other); });
 }
 
 bool isNamed(const Battle& battle, const Actor& actor, const std::vector<int>& ids) {

@@ -38,22 +38,49 @@ int64_t fromFortress(Battle& battle, int64_t damage, Outcome& outcome) {
     return 0;
 }
 
+bool saveByState(Battle& battle, Actor& struck, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
+    const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
+                                                    static_cast<double>(party.totalMaxHp)
+                                              : 0;
+    if (battle.memory.gutsUsed || !party.isInForce(StateKind::Guts) ||
+        share < static_cast<double>(party.state(StateKind::Guts).gutsCondition)) {
+        return false;
+    }
+    battle.memory.gutsUsed = true;
+    outcome.entries.emplace_back(Cue{CueKind::Endured, &struck});
+    return true;
+}
+
+bool saveByCrew(Battle& battle, Actor& struck, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    if (party.crewGutsUsed != 0 || party.crewGutsHold == 0) {
+        return false;
+    }
+    party.crewGutsUsed = 1;
+    noteCrewActed(battle, TEAM_SKILL_GUTS, outcome);
+    outcome.entries.emplace_back(Cue{CueKind::Endured, &struck});
+    return true;
+}
+
 }  // namespace
 
-void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome& outcome) {
+bool strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, bool isTimed,
+                   Outcome& outcome) {
     if (!isBarred(enemy, attacker) || attacker.motion == Motion::Rush2 ||
         attacker.motion == Motion::Rush3 || attacker.motion == Motion::Rush4) {
-        return;
+        return false;
     }
     const Barrier& barrier = enemy.abnormalState.barrier;
     const bool breaks = barrier.kind == Barrier::Kind::Timing
-                            ? accepts(barrier.tapTiming, attacker.lastTapTiming)
+                            ? isTimed && accepts(barrier.tapTiming, attacker.lastTapTiming)
                             : barrier.kind == Barrier::Kind::Slot && isFirstHit &&
                                   attacker.abnormalState.slotDisabledTurns <= 0 &&
                                   holdsOneOf(attacker, barrier.slots);
     if (breaks) {
         weaken(enemy, 1, outcome);
     }
+    return breaks && barrier.kind == Barrier::Kind::Timing;
 }
 
 int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome,
@@ -112,34 +139,19 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         target.abnormalState.gutsUsed = true;
         return health - 1;
     }
-    damage = afterCaptainsGuts(battle, damage, attacker, outcome);
-    TeamStatus& party = battle.field.status;
-    if (battle.memory.repelledActor.get() == &attacker) {
-        const int64_t most = std::max<int64_t>(0, party.teamHp - 1);
-        if (damage > most) {
-            outcome.entries.emplace_back(Cue{CueKind::Repelled, &target});
-        }
-        return std::min(damage, most);
-    }
-    const double share = party.totalMaxHp > 0 ? static_cast<double>(party.conditionHp) /
-                                                    static_cast<double>(party.totalMaxHp)
-                                              : 0;
-    const bool isSavedByState =
-        !battle.memory.gutsUsed && party.isInForce(StateKind::Guts) &&
-        share >= static_cast<double>(party.state(StateKind::Guts).gutsCondition);
-    const bool isSavedByCrew = party.crewGutsUsed == 0 && party.crewGutsHold != 0;
-    if (party.teamHp > damage || (!isSavedByState && !isSavedByCrew)) {
+    const int64_t health = battle.field.status.teamHp;
+    if (damage < health) {
         return damage;
     }
-    if (isSavedByState) {
-        battle.memory.gutsUsed = true;
+    if (battle.memory.repelledActor.get() == &attacker) {
+        outcome.entries.emplace_back(Cue{CueKind::Repelled, &target});
+    } else if (saveByCaptain(battle, outcome) || saveByState(battle, target, outcome) ||
+               saveByCrew(battle, target, outcome) || standIn(battle, outcome)) {
+        battle.memory.repelledActor = &attacker;
     } else {
-        party.crewGutsUsed = 1;
-        noteCrewActed(battle, TEAM_SKILL_GUTS, outcome);
+        return damage;
     }
-    battle.memory.repelledActor = &attacker;
-    outcome.entries.emplace_back(Cue{CueKind::Endured, &target});
-    return party.teamHp - 1;
+    return std::max<int64_t>(0, health - 1);
 }
 
 }  // namespace Quest

@@ -9,7 +9,8 @@ struct Battle;
 struct Outcome;
 
 // Some barriers break by well timed taps or by slots. Told for each hit, before its damage.
-void strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, Outcome& outcome);
+bool strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, bool isTimed,
+                   Outcome& outcome);
 // It flashes, unless the blow passes it anyway.
 int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome,
                      bool flashes = true);

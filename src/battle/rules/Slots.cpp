@@ -215,7 +215,7 @@ int slotResult(const Actor& actor) {
                                                    : 0;
 }
 
-float slotFactor(const BattleField& field, const Actor& actor) {
+float slotFactor(const BattleField& field, const Actor& actor, bool isOwn) {
     if (actor.abnormalState.slotDisabledTurns > 0) {
         return 1;
     }
@@ -224,7 +224,7 @@ float slotFactor(const BattleField& field, const Actor& actor) {
     if (actor.team != Team::Allies) {
         return result > 0 ? 2 * actor.enemyAI.chargeCoefficient : result < 0 ? 0.5f : 1;
     }
-    float factor = stateSlotFactor(field, actor, slot, result);
+    float factor = isOwn ? -1 : stateSlotFactor(field, actor, slot, result);
     if (factor < 0) {
         // Passive skills may have made good ones of bad ones.
         factor = slot == Slot::Wa                                                 ? 2.5f

@@ -27,8 +27,9 @@ int slotResult(Slot slot, Attribute attribute);
 void workOutSlotResults(Battle& battle);
 int slotResult(const Actor& actor);
 
-// What its slot makes of a character's hits.
-float slotFactor(const BattleField& field, const Actor& actor);
+// What its slot makes of a character's hits: with the state that gives slots another worth, or by
+// what they are worth of their own.
+float slotFactor(const BattleField& field, const Actor& actor, bool isOwn = false);
 // A slot that is about to be given to a character, after captains and states have changed it, or
 // the states alone. With "keeps" those that must stay are left alone.
 Slot convertedByStates(Battle& battle, const Actor& actor, Slot slot, bool keeps);

@@ -63,7 +63,7 @@ void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     state.isActive = true;
     state.casterTeam = user.team;
     state.casterIndex = user.originalSlotIndex;
-    state.casterSkillId = user.skill.skillKey;
+    state.casterSkillId = skillBehind(user, effect);
     state.effectType = typeOf(effect);
     state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
     readState(effect, state);
@@ -171,6 +171,11 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
 }
 
 }  // namespace
+
+int skillBehind(const Actor& user, const SkillEffect& effect) {
+    return typeOf(effect) == E::PileUpAttack ? static_cast<int>(effect.args.integer("id", -1))
+                                             : user.skill.skillId;
+}
 
 void fillState(Battle& battle, const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     fill(user, effect, state);

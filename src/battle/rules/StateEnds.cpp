@@ -239,7 +239,9 @@ void endState(Battle& battle, StateKind kind, Outcome& outcome, bool isTimeUp) {
     state.obliterateRequested = !isTimeUp;
     outcome.entries.push_back(StateChange{kind, nullptr, false});
     endWith(battle, ended, outcome, isTimeUp);
-    endFormsOf(battle, kind, outcome);
+    if (!isTimeUp && ended.obliterateLinkTransform) {
+        endFormsOf(battle, kind, outcome);
+    }
 }
 
 bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {

@@ -288,6 +288,13 @@ int64_t withStatesAttackMultiplied(const Battle& battle, const Actor& actor, int
     return withTerritories(battle.field, actor, attack);
 }
 
+bool isWeakenedByChain(const Battle& battle, const Actor& actor, StateKind state) {
+    const View view{battle, actor, battle.field.status.state(state)};
+    return isUnder(battle.field, actor, state) &&
+           (state == StateKind::LowChainAttackDown ? underLowChain(view) : underHighChain(view)) >
+               0;
+}
+
 int64_t withStatesHealingAdded(const BattleField& field, const Actor& actor, int64_t healing) {
     constexpr StateKind kState = StateKind::HealingUp;
     return isAllyUnder(field, actor, kState)

@@ -3,6 +3,7 @@
 #include <cstdint>
 
 #include "battle/data/Codes.h"
+#include "battle/data/StateKind.h"
 
 namespace Quest {
 
@@ -20,6 +21,8 @@ int64_t withStatesBaseAttack(const BattleField& field, const Actor& actor, int64
 int64_t withStatesAttackAdded(const Battle& battle, const Actor& actor, int64_t attack);
 int64_t withStatesAttackMultiplied(const Battle& battle, const Actor& actor, int64_t attack,
                                    bool countsChain = false);
+// Whether one of these two takes something off the attack as the chain is now.
+bool isWeakenedByChain(const Battle& battle, const Actor& actor, StateKind state);
 int64_t withStatesHealingAdded(const BattleField& field, const Actor& actor, int64_t healing);
 int64_t withStatesHealingMultiplied(const BattleField& field, const Actor& actor, int64_t healing);
 int64_t withStatesHealingDown(const BattleField& field, const Actor& actor, int64_t healing);

@@ -55,8 +55,7 @@ bool hasTags(const Criteria& criteria, const Actor& actor) {
 
 bool holdsSlot(const BattleField& field, const std::vector<int>& codes, const Actor& actor) {
     return actor.abnormalState.slotDisabledTurns <= 0 &&
-           (holdsOneOf(actor, codes) || (contains(codes, STRONGER_SLOT_CODE) &&
-                                         isDisfavoured(field, actor, actor.status.chanceSlot)));
+           namesSlot(field, codes, actor.status.chanceSlot, actor);
 }
 
 // States whose strength depends on whether type and attribute match.
@@ -136,6 +135,12 @@ bool isDisfavoured(const BattleField& field, const Actor& actor, Slot slot) {
            isUnder(field, actor, StateKind::SlotFavour);
 }
 
+bool namesSlot(const BattleField& field, const std::vector<int>& codes, Slot slot,
+               const Actor& actor) {
+    return listsSlot(codes, slot, actor.attributeInForce()) ||
+           (contains(codes, STRONGER_SLOT_CODE) && isDisfavoured(field, actor, slot));
+}
+
 bool isOfType(const BattleField& field, const Actor& actor, const std::vector<int>& types) {
     return contains(types, typeInForce(field, actor)) ||
            contains(types, subTypeInForce(field, actor));
@@ -199,11 +204,14 @@ bool isMeant(const BattleField& field, const SkillEffect& effect, const Actor& t
                         : matches(field, whom, target, &user);
 }
 
+bool leavesOut(const BattleField& field, const Criteria& criteria, const Actor& actor) {
+    return contains(criteria.exceptTrademarks, actor.attributeInForce()) ||
+           isOfType(field, actor, criteria.exceptTypes);
+}
+
 bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* owner) {
-    const Attribute attribute = actor.attributeInForce();
-    if (contains(criteria.exceptTrademarks, attribute) ||
-        isOfType(field, actor, criteria.exceptTypes)) {
+    if (leavesOut(field, criteria, actor)) {
         return false;
     }
     const auto isRange = [](const std::vector<int>& range) { return range.size() == 2; };
@@ -211,7 +219,7 @@ bool reaches(const BattleField& field, const Criteria& criteria, const Actor& ac
     const bool asksTags =
         !criteria.characterTags.empty() || (criteria.isEvaluateOr && criteria.needsAllTags);
     const Restriction restrictions[] = {
-        {!criteria.trademarks.empty(), contains(criteria.trademarks, attribute)},
+        {!criteria.trademarks.empty(), contains(criteria.trademarks, actor.attributeInForce())},
         {!criteria.characterTypes.empty(), isOfType(field, actor, criteria.characterTypes)},
         {!criteria.mainTypes.empty(), contains(criteria.mainTypes, typeInForce(field, actor))},
         {!criteria.characterGroups.empty(), isOfGroup(criteria.characterGroups, actor)},

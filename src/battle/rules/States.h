@@ -17,6 +17,10 @@ struct SkillEffect;
 
 // A state can make a slot a bad one for somebody.
 bool isDisfavoured(const BattleField& field, const Actor& actor, Slot slot);
+// Whether codes name the slot for the character; the one that beats its attribute stands for these,
+// too.
+bool namesSlot(const BattleField& field, const std::vector<int>& codes, Slot slot,
+               const Actor& actor);
 
 // Its types, with those that a state has given it.
 CharacterType typeInForce(const BattleField& field, const Actor& actor);
@@ -38,6 +42,8 @@ bool isMeant(const BattleField& field, const SkillEffect& effect, const Actor& t
 // touches everybody.
 bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* owner);
+// What it leaves out it does in any case.
+bool leavesOut(const BattleField& field, const Criteria& criteria, const Actor& actor);
 // Whether a state touches it; whether the state is in force is another question.
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor);
 // Both: it is in force and touches the character. What has no attribute passes those that are meant

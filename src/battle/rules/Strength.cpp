@@ -18,11 +18,13 @@ enum TypePlus { PLUS_STAMINA = 0, PLUS_ATTACK = 1, PLUS_HEALING = 2 };
 
 using Family = int64_t (*)(const Battle&, ValueStep, int64_t, const Purpose&);
 
-// Captains aren't seen to do anything for what a character is worth by itself, but for its healing.
+// Captains aren't seen to do anything for what a character is worth by itself, but for its healing
+// and for used slots.
 int64_t ask(const Battle& battle, std::initializer_list<Family> families, ValueStep step,
             int64_t value, const Actor& actor, Outcome* outcome = nullptr) {
-    const bool areCaptainsSeen =
-        step == ValueStep::BaseHealingAdded || step == ValueStep::BaseHealingMultiplied;
+    const bool areCaptainsSeen = step == ValueStep::BaseHealingAdded ||
+                                 step == ValueStep::BaseHealingMultiplied ||
+                                 step == ValueStep::LateBaseAttackAdded;
     for (const Family family : families) {
         const Purpose purpose{
             .actor = &actor,
@@ -106,8 +108,8 @@ int64_t mostHealthOf(const Battle& battle, const Actor& ally, Outcome* outcome) 
     return atLeastOne(withMapMultiplied(battle, ally, Strength::Stamina, health));
 }
 
-int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* tap,
-                         Outcome* outcome) {
+int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* tap, Outcome* outcome,
+                         bool countsChain) {
     const Purpose purpose{.actor = &actor, .tap = tap, .outcome = outcome};
     int64_t attack =
         withStatesAttackAdded(battle, actor, attackWithoutStates(battle, actor, outcome));
@@ -117,7 +119,7 @@ int64_t attackWithStates(const Battle& battle, const Actor& actor, const Tap* ta
     attack = withCaptains(battle, ValueStep::AttackAdded, attack, purpose);
     attack = withBoostAdded(battle, actor, Strength::Attack, attack);
     attack = withMapAdded(battle, actor, Strength::Attack, attack);
-    attack = withStatesAttackMultiplied(battle, actor, attack);
+    attack = withStatesAttackMultiplied(battle, actor, attack, countsChain);
     attack = withCaptains(battle, ValueStep::AttackMultiplied, attack, purpose);
     attack = withBoostMultiplied(battle, actor, Strength::Attack, attack);
     attack = withMapMultiplied(battle, actor, Strength::Attack, attack);

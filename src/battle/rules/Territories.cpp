@@ -16,7 +16,7 @@ Team ownerOf(const Territory& territory) {
 // How many of its characters fit; whoever has the type twice counts twice.
 size_t countFitting(const BattleField& field, const Territory& territory) {
     if (territory.type == Territory::Kind::Enemy) {
-        return field.enemies.count([](const Actor& enemy) { return enemy.isStanding(); });
+        return field.enemies.count(&Actor::isLeft);
     }
     size_t count = 0;
     for (int place = 0; place < Party::PLACES; ++place) {

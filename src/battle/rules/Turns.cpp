@@ -13,6 +13,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyChoices.h"
@@ -30,11 +31,13 @@
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/CaptainPower.h"
+#include "battle/special/Cooperations.h"
 #include "battle/special/ExceedForms.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SentEffects.h"
 #include "battle/special/SpecialMoments.h"
 #include "battle/special/VersusGauge.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 namespace {
@@ -112,7 +115,7 @@ void forgetTurn(Battle& battle) {
             status.actedThisTurn = status.attackRequested = false;
             // Who has protected the party by keeping still is asked in the enemies' turn, too.
             status.hasAttacked &= actor.team == Team::Allies;
-            status.cooperationSub = status.lastTapPlanned = false;
+            status.cooperationSub = status.lastTapPlanned = status.sitsOut = false;
             status.tapOrder = -1;
             status.previousChanceSlot = Slot::Blank;
             actor.lastTapTiming = actor.lastStopTiming = Timing::None;
@@ -286,6 +289,8 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     for (const CharacterRecord& member : deck.members) {
         deck.firstCharacters.push_back(member.characterId);
     }
+    deck.cost = totalCost(battle.field, true);
+    deck.ownCost = totalCost(battle.field, false);
     shufflePersistRandoms(battle);
     setUpPassives(battle);
     beginWithBonuses(battle, outcome);
@@ -343,16 +348,37 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.memory.healthGuard = 0;
     battle.memory.haveJumpsPassed = false;
     battle.marks.hasAttackedForTurnCountdown = false;
-    battle.field.allies.each([](Actor& ally) {
-        ally.status.hasAttacked = ally.status.skillFinished = ally.status.usedSkill = false;
-    });
+    battle.field.allies.each(
+        [](Actor& ally) { ally.status.hasAttacked = ally.status.usedSkill = false; });
     const double guts = crewSkill(battle, TEAM_SKILL_GUTS);
     party.crewGutsHold = guts > 0 && battle.random.below(100) < guts;
     payForPower(battle, outcome);
     answerHealth(battle, HealthCheck::AtTurn, outcome);
     applyLaterEffects(battle, outcome);
     tell(battle, Moment::TurnBegins, outcome);
+    // A skill that was used may still charge again now.
+    battle.field.allies.each([](Actor& ally) { ally.status.skillFinished = false; });
     refreshReadiness(battle, outcome);
+}
+
+void beginAttacks(Battle& battle, const Actor& first) {
+    battle.taps.haveBegun = true;
+    TurnMarks& marks = battle.marks;
+    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = true;
+    battle.field.allies.each([&battle](Actor& ally) {
+        ally.status.sitsOut = !canStrike(battle, ally);
+        ally.status.hadJointSlot = holdsJointSlot(battle, ally);
+    });
+    keepCounts(battle);
+    TeamStatus& party = battle.field.status;
+    party.damageSinceAttack = 0;
+    party.healedBeforeAttack = std::exchange(party.healedSinceAttack, 0);
+    party.useEnemyCountAtAttack = true;
+    party.enemyCountAtAttack = battle.field.enemies.count(&Actor::isLeft);
+    if (!first.isHungry()) {
+        party.lastTurnDamage = party.lastTurnOverkill = 0;
+        party.lastTurnDamageRecorded = false;
+    }
 }
 
 void addTurnUp(Battle& battle) {
@@ -415,10 +441,10 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     wearPartyDown(battle, outcome);
     healEnemies(battle, outcome);
     passForms(battle, outcome);
+    battle.marks.hasAttackedForTurnCountdown = false;
     countDownAll(battle, outcome);
     restoreBarriers(battle, outcome);
     countForcedTiredness(battle.field);
-    battle.marks.hasAttackedForTurnCountdown = false;
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);

@@ -21,6 +21,9 @@ void followIntoWave(Battle& battle, Outcome& outcome);
 
 // The player's turn, then that of the enemies.
 void beginTurn(Battle& battle, Outcome& outcome);
+// With the first tap of the turn: who can be tapped in it, who holds the slot for joint strikes and
+// what captains' conditions have counted is settled for all of its attacks.
+void beginAttacks(Battle& battle, const Actor& first);
 void endTurn(Battle& battle, Outcome& outcome);
 // The party has made its attacks: what they have earned for later is put by, also when they have
 // won the wave.

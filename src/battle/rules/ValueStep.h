@@ -32,7 +32,6 @@ enum class ValueStep {
     // An ally's hit: what comes on top of it, and what raises it late, as against ailing enemies.
     CriticalDamage,
     ExtraDamage,
-    StealthDamage,
     DamageDealt,
     // What enemies do to the party, bombs apart.
     DamageTaken,

@@ -6,9 +6,9 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/FormationBalloon.h"
 #include "battle/characters/CharacterScElm.h"
-#include "battle/data/Contains.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/rules/Defence.h"
+#include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
@@ -107,9 +107,8 @@ void addTrend(HelpColumn& column, const std::string& line, int64_t value, int64_
 void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
     using T = BehaviorTrigger;
     const auto answers = [&enemy](std::initializer_list<T> triggers) {
-        const bool any = std::ranges::any_of(enemy.behaviors, [&](const EnemyBehavior& behavior) {
-            return contains(triggers, static_cast<T>(behavior.trigger.type));
-        });
+        const bool any = std::ranges::any_of(
+            triggers, [&enemy](T trigger) { return hasUnused(enemy, trigger); });
         return any ? EXIST.get() : NONE.get();
     };
     column.addText(formatText(STATUS_INFO_INTERVAL.get(), enemy.attackInterval));

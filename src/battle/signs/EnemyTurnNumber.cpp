@@ -31,8 +31,8 @@ EnemyTurnNumber::EnemyTurnNumber(BattleRun& run, engine::Ref<Actor> enemy)
           }
           AbnormalState state;
           state.abnormalState = m_charm.isLocked() ? StateKind::CharmLock : StateKind::Charm;
-          return m_run.elements->add<StateHelp>(state, m_run.battle->field.status, Team::Enemies,
-                                                m_enemy.get());
+          return m_run.elements->add<StateHelp>(state, m_run.battle->fieldOf(*m_enemy).status,
+                                                Team::Enemies, m_enemy.get());
       }) {
     if (m_number) {
         m_number->setAnchorPoint({0, 0.5f});
@@ -50,8 +50,10 @@ void EnemyTurnNumber::tick() {
     if (std::exchange(m_attribute, attribute) != attribute) {
         m_hiddenTicks = kTicksOfNewColour;
     }
-    m_node->setVisible(m_enemy->isStanding() && m_enemy->motion != Motion::None &&
-                       m_enemy->motion != Motion::Entrance && m_hiddenTicks == 0);
+    // It hides with the bar behind which it stands.
+    m_node->setVisible(m_enemy->status.actionState == ActionState::Idle &&
+                       m_enemy->motion != Motion::None && m_enemy->motion != Motion::Entrance &&
+                       m_hiddenTicks == 0);
     m_hiddenTicks = std::max(0, m_hiddenTicks - 1);
     m_node->setPosition(EnemyBar::endOf(m_run, *m_enemy));
     showNumber();

@@ -94,13 +94,11 @@ void addTitle(HelpColumn& column, const std::string& text, int level) {
     column.addAt(mark, {layout.getPoint().x, middle.y});
 }
 
-// Of several characters in one the one he begins as.
+// Several characters in one place are seen as one.
 std::string iconOf(const Battle& battle, const Actor& member) {
-    const auto& records = battle.quest.allyDeck.members;
-    const auto own = static_cast<size_t>(member.originalSlotIndex);
-    return UtilityForCharacter::getCharacterIconFilename(
-        member.isMultipleCharacter() && own < records.size() ? records[own].characterId
-                                                             : member.parameter.characterId);
+    const CharacterRecord* const whole = battle.deckOf(member).wholeOf(member.originalSlotIndex);
+    return UtilityForCharacter::getCharacterIconFilename(whole ? whole->characterId
+                                                               : member.parameter.characterId);
 }
 
 // The owner is marked among those who strike with him.
@@ -155,21 +153,22 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
 }
 
 bool hasCooperation(const Battle& battle, const Actor& ally) {
-    return ally.hasSuperCooperation && !candidatesOf(battle, ally).empty();
+    return ally.hasSuperCooperation && hasCrewToJoin(battle, ally);
 }
 
 }  // namespace
 
 engine::Node* createCaptainsPage(const Battle& battle, float width) {
     const BattleField& field = battle.field;
-    const auto guest = [](const Actor& ally) { return ally.parameter.isGuestLeader; };
+    const Actor* const helper = field.friendCaptain();
+    const bool isGuest = helper && helper->parameter.isGuestLeader;
     HelpColumn column(width);
     // In a battle for two the partner's comes first.
     addCaptain(column, battle, field.partnerCaptain(),
                rzresource::quest_global::ACTIVATION_EFFECT_TITLE_LS_MULTI);
     addCaptain(column, battle, field.captain(), ACTIVATION_EFFECT_TITLE_LS_MINE);
-    addCaptain(column, battle, field.friendCaptain(), ACTIVATION_EFFECT_TITLE_LS_FRINED);
-    addCaptain(column, battle, field.allies.find(guest), ACTIVATION_EFFECT_TITLE_LS_ADVENTURE);
+    addCaptain(column, battle, helper,
+               isGuest ? ACTIVATION_EFFECT_TITLE_LS_ADVENTURE : ACTIVATION_EFFECT_TITLE_LS_FRINED);
     return column.createPage();
 }
 

@@ -1,6 +1,7 @@
 #include "battle/signs/SideStates.h"
 
 #include <algorithm>
+#include <optional>
 #include <utility>
 
 #include "battle/elements/Effect.h"
@@ -102,10 +103,12 @@ void SideStates::line() {
         status().isInForce(K::DoubleDamageUp) && status().isInForce(K::AilmentDamageUp);
     int number = 0;
     int sharers = 0;
+    std::optional<int> shared;
     for (Shown& shown : m_shown) {
         const bool shares = sharesPlace(shown.icon->kind());
         // All of them stand where the first one does.
-        shown.number = shares && sharers > 0 ? number - 1 : number++;
+        shown.number = shares && shared ? *shared : number++;
+        shared = shares ? shown.number : shared;
         sharers += shares;
         const auto column = static_cast<float>(shown.number % kColumns);
         const auto row = static_cast<float>(shown.number / kColumns);

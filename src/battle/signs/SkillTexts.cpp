@@ -103,7 +103,7 @@ std::string liveNote(const Battle& battle, const Actor& member,
         }
         if (condition.is(SkillConditionType::UsesInTurn)) {
             return numbered(CURRENT_SKILL_CONDITION_USING_SKILL_COUNT,
-                            battle.field.status.turnSkillUses);
+                            battle.field.status.skillConditionUses);
         }
     }
     return {};
@@ -118,9 +118,12 @@ int64_t atMost(int64_t value, const Arguments& arguments) {
 std::string keptState(const Actor& member) {
     const AbnormalState& kept = member.skill.keptAbnormalState;
     const std::string picture = stillLookOf(kept);
+    if (kept.isInForce() && picture.empty()) {
+        return {};
+    }
     return live(SKILL_ABNORMAL_STATE_KEEP_INFO.get() +
-                (kept.isInForce() && !picture.empty() ? formatText("<icon=%s>", picture.c_str())
-                                                      : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
+                (kept.isInForce() ? formatText("<icon=%s>", picture.c_str())
+                                  : SKILL_ABNORMAL_STATE_KEEP_NONE.get()));
 }
 
 std::string liveNote(const Battle& battle, const Actor& member, const SkillEffect& effect) {

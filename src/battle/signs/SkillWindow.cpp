@@ -92,9 +92,9 @@ std::string levelNotes(const Battle& battle, const Actor& member, int stage) {
         any([](const SkillCondition& each) { return each.is(SkillConditionType::LapLevel); })) {
         notes += line(MAP_GAME_LAP_LEVEL_ATTENTION, lap);
     }
-    if (battle.quest.raid.isVinclaBattle && battle.quest.raid.bossLevel > 0 &&
+    if (battle.quest.raid.isVinclaBattle && battle.quest.vinclaBossLevel > 0 &&
         any([](const SkillCondition& each) { return each.is(SkillConditionType::BossLevel); })) {
-        notes += line(VINCLA_BOSS_LEVEL_ATTENTION, battle.quest.raid.bossLevel);
+        notes += line(VINCLA_BOSS_LEVEL_ATTENTION, battle.quest.vinclaBossLevel);
     }
     if (any([](const SkillCondition& each) { return each.changeSwitch != -1; })) {
         notes += line(SKILL_CHANGE_SWITCH_ATTENTION, member.uniqueAbnormalState.changeSkillSwitch);

@@ -5,12 +5,12 @@
 #include "battle/actors/Battle.h"
 #include "battle/signs/TerritorySign.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
 #include "text/quest.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
-#include "ui/richtext/RZTextParser.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -18,6 +18,8 @@ namespace Quest {
 namespace {
 
 constexpr float kWidth = 250;
+// The window's middle, and its lower end.
+constexpr engine::Point kPlace{163, 60};
 constexpr int kColumns = 2;
 constexpr engine::Size kEntry{110, 26};
 
@@ -46,6 +48,17 @@ engine::Node* createGrid(std::vector<Territory> ground) {
     return grid;
 }
 
+// In the middle if it fits into one line.
+void addDescription(RZPopupWindow& popup, const std::string& text) {
+    constexpr float kMargin = 25;
+    constexpr float kSize = 10;
+    if (UtilityForKorvel::getUTF8StrLenSingleByte(text) * kSize <= kWidth - kMargin) {
+        popup.addLabel(text, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    } else {
+        popup.addTextAreaLeft(text, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
+    }
+}
+
 }  // namespace
 
 TerritoryMenu::TerritoryMenu(BattleRun& run)
@@ -59,16 +72,16 @@ TerritoryMenu::TerritoryMenu(BattleRun& run)
     m_popup->addHeight(RZPopupWindow::MARGIN / 2);
     m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     m_popup->addHeight(RZPopupWindow::MARGIN / 2);
-    m_popup->addTextAreaWithInnerWidthMargin(
-        QUEST_TERRITORY_HELP_INFO_DESCRIPTION, 0, FontCodes::FONT_COLOR_NORMAL,
-        FontCodes::FONT_PATTERN_10, RZTextParser::getCurrentLanguageAutoLineBreakType());
+    addDescription(*m_popup, QUEST_TERRITORY_HELP_INFO_DESCRIPTION);
     m_popup->addHeight(RZPopupWindow::MARGIN / 2);
     m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     m_popup->addHeight(RZPopupWindow::MARGIN / 2);
-    m_popup->addTitle(QUEST_TERRITORY_HELP_INFO_TITLE);
+    m_popup->addLabel(QUEST_TERRITORY_HELP_INFO_TITLE, FontCodes::FONT_COLOR_NORMAL,
+                      FontCodes::FONT_PATTERN_10);
     m_popup->addHeight(RZPopupWindow::MARGIN / 2);
     m_popup->addItem(UtilityForLayout::safeCreateForCCSprite("common_line_rope_l.png"));
     m_popup->resizeHeight();
+    m_popup->setPosition(kPlace + engine::Point{0, m_popup->getContentSize().height / 2});
     SoundManager::playTapSE();
     m_node->addChild(m_popup);
     UIAnimation::showPopup(m_popup);

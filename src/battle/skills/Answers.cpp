@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Contains.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/Health.h"
@@ -60,7 +61,10 @@ std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
 
 void shorten(Battle& battle, const Choice& choice, StateKind state, Outcome& outcome) {
     const auto turns = static_cast<int>(choice.effects.front().args.integer("turn"));
-    shortenState(battle, state, turnsCured(battle, *choice.user, state, turns, &outcome), outcome);
+    shortenState(
+        battle, state,
+        choice.isOfOwnSkill ? turnsCured(battle, *choice.user, state, turns, &outcome) : turns,
+        outcome);
 }
 
 // The skill brings the state back when it is used again.
@@ -98,18 +102,28 @@ std::vector<SkillEffect> raisings(const Choice& choice, StateKind state) {
     return steps;
 }
 
-// Those that can grow. Two of one kind are raised together, so one is enough.
+// Slots that come more often can't be told to be bad, unless they suit the party worse.
+bool isForMoreSlots(const AbnormalState& state) {
+    const StateKind kind = state.abnormalState;
+    return kind == StateKind::OwnSlotRateUp ||
+           (kind == StateKind::SlotFavour && state.value >= 0) ||
+           std::ranges::find(SLOT_RATE_STATES, kind, &SlotRateStates::up) != SLOT_RATE_STATES.end();
+}
+
+// Those that can grow. One of them brings a second one along.
 std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
+    const TeamStatus& party = battle.field.status;
+    const std::vector<int> targets = choice.effects.front().args.integers("target_abnormal_types");
     std::vector<Offer> offers;
-    for (const int code : choice.effects.front().args.integers("target_abnormal_types")) {
-        const AbnormalState& state = battle.field.status.state(static_cast<StateKind>(code));
-        const StateKind same = infoOf(state.abnormalState).same;
-        const bool isThere =
-            same != StateKind::None && std::ranges::find(offers, same, kindOf) != offers.end();
+    for (const int code : targets) {
+        const AbnormalState& state = party.state(static_cast<StateKind>(code));
+        const bool isBrought = state.abnormalState == StateKind::SecondAilmentDamageUp &&
+                               contains(targets, StateKind::AilmentDamageUp) &&
+                               party.isInForce(StateKind::AilmentDamageUp);
         const auto canGrow = [&](const SkillEffect& raising) {
             return SkillEngine(const_cast<Battle&>(battle)).hasTarget(*choice.user, raising);
         };
-        if (state.isInForce() && !isThere &&
+        if (state.isInForce() && !isBrought &&
             std::ranges::any_of(raisings(choice, state.abnormalState), canGrow)) {
             offers.push_back({.state = state});
         }
@@ -123,6 +137,19 @@ bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, c
     if (!ally.isOnField() || isOutOfReach(effect, ally)) {
         return false;
     }
+    switch (static_cast<EffectType>(effect.type)) {
+    // Also who gains nothing by it can be picked, for the sake of the others.
+    case EffectType::AttackUp:
+    case EffectType::SlotFactorUp:
+    case EffectType::ChangeSlot:
+    case EffectType::ChangeAnySlot:
+    case EffectType::EndBind: return true;
+    case EffectType::SkillTurnsDown: return &ally != &user;
+    default: return wouldGain(battle, user, effect, ally);
+    }
+}
+
+bool wouldGain(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally) {
     SkillEffect meant = effect;
     meant.args.remove("select");
     meant.args.set("positions", positionsOf({&ally}));
@@ -137,7 +164,7 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
     switch (choice.kind) {
     case ChoiceKind::CancelledStates:
         for (const StateKind state : badStates(party)) {
-            if (!party.state(state).ignoreObliterate) {
+            if (!party.state(state).ignoreObliterate && !isForMoreSlots(party.state(state))) {
                 offers.states.push_back({.state = party.state(state)});
             }
         }
@@ -157,10 +184,9 @@ Offers offersOf(const Battle& battle, const Choice& choice) {
         break;
     case ChoiceKind::Buffs: offers.states = buffsOf(battle, choice); break;
     case ChoiceKind::KeptState:
-        for (const StateKind state : withAlike(effect.args.integers("selectable_states"))) {
-            if (party.isInForce(state)) {
-                offers.states.push_back({.state = party.state(state)});
-            }
+        for (const StateKind state :
+             keepableStates(party, effect.args.integers("selectable_states"))) {
+            offers.states.push_back({.state = party.state(state)});
         }
         std::ranges::sort(offers.states, {}, kindOf);
         offers.most = 1;
@@ -205,13 +231,8 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
     if (choice.kind == ChoiceKind::RaisedStates && picked > 0) {
         const int64_t price =
             std::min(priceOf(party, choice.effects.front(), picked), party.teamHp - 1);
-        hurt(battle,
-             {.attacker = choice.user,
-              .target = choice.user,
-              .amount = std::max<int64_t>(0, price),
-              .kind = DamageKind::Exempt,
-              .isSkill = true},
-             outcome);
+        payHealth(battle, *choice.user, std::max<int64_t>(0, price), outcome, false,
+                  NumberPlace::Middle);
     }
     refreshReadiness(battle, outcome);
 }

@@ -12,8 +12,10 @@ namespace Quest {
 struct Battle;
 struct BattleField;
 
-// Whether an effect that is for chosen members would do anything for this one.
+// Whether an ally can be picked for an effect that is for chosen members, and whether it would do
+// anything for him.
 bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally);
+bool wouldGain(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally);
 
 // One of the states that he can pick.
 struct Offer {

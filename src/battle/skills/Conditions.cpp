@@ -145,7 +145,8 @@ bool hasSupporter(const Asked& asked) {
 
 bool hasTotalCost(const Asked& asked) {
     const std::vector<int> costs = asked.arguments.integers("ally_characters_costs");
-    const int cost = totalCost(asked.field, asked.arguments.integer("exclude_friend") == 0);
+    const Deck& deck = asked.battle.quest.allyDeck;
+    const int cost = asked.arguments.integer("exclude_friend") == 0 ? deck.cost : deck.ownCost;
     return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
 }
 
@@ -164,7 +165,7 @@ bool hasEnemyHealth(const Asked& asked) {
 }
 
 bool hasEnemyCount(const Asked& asked) {
-    return isWithinRange(asked.arguments, asked.field.enemies.count(&Actor::isStanding), 1,
+    return isWithinRange(asked.arguments, asked.field.enemies.count(&Actor::isLeft), 1,
                          Party::PLACES);
 }
 
@@ -204,8 +205,7 @@ std::optional<bool> enemyHasTags(const Asked& asked) {
         return std::nullopt;
     }
     return asked.field.enemies.find([&](const Actor& enemy) {
-        return !enemy.isDead() && enemy.status.actionState != ActionState::Dying &&
-               matches(asked.field, tags, enemy);
+        return enemy.isLeft() && matches(asked.field, tags, enemy);
     }) != nullptr;
 }
 

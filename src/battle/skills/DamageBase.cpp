@@ -87,9 +87,15 @@ int64_t ofSlots(const EffectRun& run) {
     return scaled(ofAttack(run), count > 0 && count <= rates.size() ? rates[count - 1] : 1);
 }
 
+int64_t healthKept(const EffectRun& run) {
+    const int64_t value = run.arguments.integer("remain_hp_value");
+    return value != 0 ? value
+                      : scaled(run.status.teamHp, run.arguments.number("remain_hp_percent"));
+}
+
 int64_t ofSpentHealth(const EffectRun& run) {
     return std::max<int64_t>(
-        0, scaled(run.status.teamHp - healthToKeep(run), run.arguments.number("coefficient")));
+        0, scaled(run.status.teamHp - healthKept(run), run.arguments.number("coefficient")));
 }
 
 int64_t ofAbsorbing(const EffectRun& run) {
@@ -136,10 +142,7 @@ int64_t damageBase(EffectRun& run) {
 }
 
 int64_t healthToKeep(const EffectRun& run) {
-    const int64_t value = run.arguments.integer("remain_hp_value");
-    return std::max<int64_t>(
-        1,
-        value != 0 ? value : scaled(run.status.teamHp, run.arguments.number("remain_hp_percent")));
+    return std::max<int64_t>(1, healthKept(run));
 }
 
 int64_t drawAmount(EffectRun& run) {

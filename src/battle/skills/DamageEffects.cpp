@@ -21,8 +21,11 @@ namespace {
 
 // Which steps a blow of a skill passes by.
 struct Passing {
-    // The attacker's, or the kind of damage.
+    // All that protects the target: the attacker or the kind of damage passes that.
     bool protection = false;
+    bool isPiercing = false;
+    // All but armour.
+    bool shields = false;
     // Nothing that depends on who strikes whom changes an amount that is fixed.
     bool influences = false;
     bool armour = false;
@@ -51,11 +54,14 @@ bool isFixed(EffectType type) {
 Passing passingOf(const EffectRun& run, const Actor& target, bool isShare = false) {
     const bool isUnhindered = run.type() == EffectType::UnhinderedDamage;
     const bool isAlly = run.isAllys();
+    const bool isPiercing = isAlly && !isShare && ignoresDefence(run.battle, run.user, target);
+    const bool passesAll = isUnhindered || isPiercing ||
+                           (isAlly ? skillPenetrates(run.battle, run.user, target)
+                                   : penetrates(run.battle, &run.outcome));
     return {
-        .protection = isUnhindered || run.arguments.has("shield_penetration") ||
-                      (isAlly ? skillPenetrates(run.battle, run.user, target) ||
-                                    (!isShare && ignoresDefence(run.battle, run.user, target))
-                              : penetrates(run.battle, &run.outcome)),
+        .protection = passesAll,
+        .isPiercing = isPiercing,
+        .shields = passesAll || run.arguments.has("shield_penetration"),
         .influences = isFixed(run.type()),
         .armour = run.arguments.has("armor_penetration"),
         .limit = isUnhindered || run.arguments.has("without_normal_attack_penetration"),
@@ -79,8 +85,10 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
     Actor& user = run.user;
     if (!passing.influences) {
         damage = strengthened(run, enemy, damage, passing);
-        if (!passing.protection) {
-            damage = passing.armour ? damage : atLeastOne(afterArmour(battle, enemy, damage));
+        if (!passing.protection && !passing.armour) {
+            damage = atLeastOne(afterArmour(battle, enemy, damage));
+        }
+        if (!passing.shields) {
             damage = afterReduction(battle, enemy, user, damage, passing.hasAttribute);
         }
         damage = afterTerritories(battle.field, enemy, user, damage);
@@ -90,7 +98,7 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
     if (!passing.limit) {
         damage = afterOneDamage(battle, user, damage, DamageKind::Skill);
     }
-    if (!passing.protection) {
+    if (!passing.shields) {
         damage = atLeastOne(afterParry(battle, enemy, user, damage));
         damage = afterEvasion(battle, enemy, user, damage, passing.hasAttribute);
         damage = afterBarrier(enemy, user, damage, run.outcome);
@@ -102,13 +110,13 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     Battle& battle = run.battle;
     Actor& user = run.user;
     if (!passing.influences) {
-        damage = passing.protection ? damage : afterReduction(battle, ally, user, damage);
+        damage = passing.shields ? damage : afterReduction(battle, ally, user, damage);
         damage = afterTerritories(battle.field, ally, user, damage);
     }
-    damage = passing.protection ? damage : afterParry(battle, ally, user, damage);
+    damage = passing.shields ? damage : afterParry(battle, ally, user, damage);
     damage = atLeastOne(damage);
-    damage = passing.protection ? damage : afterEvasion(battle, ally, user, damage);
-    if (!passing.protection && !passing.influences) {
+    damage = passing.shields ? damage : afterEvasion(battle, ally, user, damage);
+    if (!passing.shields && !passing.influences) {
         damage = easedForParty(battle, user, ally, damage, run.outcome);
     }
     if (passing.influences) {
@@ -116,22 +124,19 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
     } else {
         damage = amplifiedForParty(battle, damage, run.outcome);
     }
-    damage = passing.protection ? damage : afterFortress(battle, damage, run.outcome);
+    damage = passing.shields ? damage : afterFortress(battle, damage, run.outcome);
     return damage > 0 ? afterGuts(battle, ally, user, damage, run.outcome) : damage;
 }
 
 void deal(EffectRun& run, Actor& target, int64_t damage, const Passing& passing) {
     damage = std::clamp<int64_t>(damage, 0, kMostAmount);
-    const bool passesKind = run.isAllys() && ignoresDefence(run.battle, run.user, target);
-    const bool passesBarrier = passesKind || run.type() == EffectType::UnhinderedDamage ||
-                               skillPenetrates(run.battle, run.user, target) ||
-                               run.user.uniqueParameter.stealthTurns > 0 ||
+    const bool passesBarrier = passing.shields || run.user.uniqueParameter.stealthTurns > 0 ||
                                isHungryCaptain(run.battle, run.user);
     hurt(run.battle,
          {.attacker = &run.user,
           .target = &target,
           .amount = damage,
-          .kind = passesKind ? DamageKind::PiercingSkill : DamageKind::Skill,
+          .kind = passing.isPiercing ? DamageKind::PiercingSkill : DamageKind::Skill,
           .isSkill = true,
           .hasAttribute = passing.hasAttribute,
           .isBarrage = isBarrage(run.type()),
@@ -158,13 +163,8 @@ void showForAll(std::span<Outcome::Entry> entries) {
 // All of a side are struck, but the party has one health: one takes the blow, the others recoil.
 template <class Strike>
 bool strikeAll(EffectRun& run, const Strike& strike) {
-    constexpr std::array kNeverByChance{EffectType::PercentDamage,
-                                        EffectType::PercentPiercingDamage, EffectType::DamageForHp,
-                                        EffectType::FixedDamageForHp};
     const std::vector<Actor*> targets =
-        reached(run, {.side = run.opponents(),
-                      .singleIsTarget = true,
-                      .drawsOne = !contains(kNeverByChance, run.type())});
+        reached(run, {.side = run.opponents(), .singleIsTarget = true});
     const bool isForParty = !run.isAllys() && run.arguments.text("location") != "single";
     for (Actor* const target : targets) {
         if (run.isAllys() || target == targets.front()) {
@@ -241,7 +241,7 @@ bool strikeShare(EffectRun& run) {
                 damage = afterOneDamage(battle, run.user, damage, DamageKind::Skill, true);
             }
             damage = atLeastOne(damage);
-            if (!passing.protection) {
+            if (!passing.shields) {
                 damage = afterEvasion(battle, target, run.user, damage);
                 damage = shareAfterBarrier(target, run.user, damage, share, run.outcome);
             }
@@ -249,7 +249,7 @@ bool strikeShare(EffectRun& run) {
             return;
         }
         int64_t damage = atLeastOne(scaled(run.status.teamHp, share));
-        if (!passing.protection) {
+        if (!passing.shields) {
             damage = afterEvasion(battle, target, run.user, damage);
             damage = shareAfterFortress(battle, damage, share, false, run.outcome);
         }
@@ -344,7 +344,7 @@ bool killAtOnce(EffectRun& run) {
                          .effectFrame = static_cast<int>(run.arguments.integer("target_frame")),
                          .delay = isOne ? 0 : kTicksBetween * (enemy->slotIndex % kPlacesInRow)}});
     }
-    return isByChance ? hasTried : hasKilled;
+    return isByChance && !run.isAsked ? hasTried : hasKilled;
 }
 
 }  // namespace Quest

@@ -22,9 +22,10 @@ struct EffectRun {
     bool countsDamage = false;
     // Which of the skill's hits it is.
     int hit = 0;
-    // Only a question: whether it would do anything now, for anybody or for a single one. Nothing
-    // changes then, and nothing is left to chance.
+    // Only a question: whether it would do anything now. Nothing changes then, and nothing is left
+    // to chance.
     bool isAsked = false;
+    // It is about a single one, not about all whom it means.
     const Actor* only = nullptr;
 
     const Arguments& arguments = effect.args;

@@ -1,5 +1,7 @@
 #include "battle/skills/EffectTargets.h"
 
+#include <utility>
+
 #include "battle/actors/PersistRandoms.h"
 #include "battle/data/EnemySearches.h"
 #include "battle/rules/EnemyTargets.h"
@@ -96,13 +98,21 @@ bool isOutOfReach(const SkillEffect& effect, const Actor& ally) {
 
 AimWithoutSkill::AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
                                  Actor* struck)
-    : m_user(&user), m_before(user.target) {
+    : m_battle(battle),
+      m_user(&user),
+      m_before(user.target),
+      m_wasWithoutSkill(std::exchange(battle.memory.isWithoutSkill, !battle.memory.isInOwnSkill)) {
     if (user.team == Team::Allies) {
         keepCursor(battle);
         user.target = struck ? struck : battle.taps.targetActor.get();
     } else if (!user.target) {
         aimSkill(battle, user, static_cast<EffectType>(effect.type));
     }
+}
+
+AimWithoutSkill::~AimWithoutSkill() {
+    m_user->target = m_before;
+    m_battle.memory.isWithoutSkill = m_wasWithoutSkill;
 }
 
 Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look) {
@@ -123,7 +133,9 @@ bool diesAtOnce(EffectRun& run, const Actor& enemy) {
     }
     if (run.type() == EffectType::RandomInstantDeath) {
         return run.isAsked ||
-               drawPersistRandom(run.battle, run.user) < run.arguments.number("rate") * 100;
+               // 0.07 times 100 is a little more than 7.
+               drawPersistRandom(run.battle, run.user) <
+                   static_cast<float>(run.arguments.number("rate") * 100);
     }
     return isWeakEnough(run, enemy);
 }

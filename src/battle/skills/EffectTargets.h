@@ -22,14 +22,16 @@ class AimWithoutSkill {
 public:
     AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
                     Actor* struck = nullptr);
-    ~AimWithoutSkill() { m_user->target = m_before; }
+    ~AimWithoutSkill();
     AimWithoutSkill(const AimWithoutSkill&) = delete;
     AimWithoutSkill& operator=(const AimWithoutSkill&) = delete;
 
 private:
+    Battle& m_battle;
     engine::Ref<Actor> m_user;
     // An attack of his may be under way.
     WeakPointer<Actor> m_before;
+    bool m_wasWithoutSkill;
 };
 
 // How an effect is seen that is about to come without a skill.

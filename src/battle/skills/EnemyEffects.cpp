@@ -19,6 +19,7 @@
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/skills/StateLists.h"
 #include "battle/special/Readiness.h"
 #include "battle/taps/Targets.h"
 #include "engine/Geometry.h"
@@ -50,7 +51,8 @@ void shuffle(EffectRun& run, std::vector<Entry>& entries) {
 
 Actor* standingAt(Party& party, const Place& place) {
     return party.find([&place](const Actor& actor) {
-        return actor.transform.column == place.first && actor.transform.row == place.second;
+        return actor.isStanding() && actor.transform.column == place.first &&
+               actor.transform.row == place.second;
     });
 }
 
@@ -81,13 +83,9 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
     const auto& helpers = run.battle.quest.enemyHelpers.characters;
     const auto record = std::ranges::find(helpers, id, &CharacterRecord::userCharacterId);
     const int spot = (place.second - 1) * kColumns + place.first - 1;
-    int slot = 0;
-    while (slot < Party::PLACES && run.field.enemies.at(slot) &&
-           !run.field.enemies.at(slot)->isDead()) {
-        ++slot;
-    }
+    const int slot = run.field.enemies.placeFor(place.first, place.second);
     if (record == helpers.end() || place.first < 1 || place.first > kColumns || spot < 0 ||
-        spot >= static_cast<int>(std::size(kHelpPlaces)) || slot == Party::PLACES) {
+        spot >= static_cast<int>(std::size(kHelpPlaces)) || slot < 0) {
         return false;
     }
     const engine::Ref<Actor> enemy = makeActor(*record, Team::Enemies);
@@ -103,6 +101,10 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
     enemy->transform.currentY = start.y;
     enemy->status.actedThisTurn = enemy->status.wasCalled = true;
     enemy->enemyAI.actState = EnemyAI::HAS_ACTED;
+    if (!runs && enemy->enemyAI.attackTurns == 0) {
+        // As after an attack.
+        enemy->enemyAI.attackTurns = enemy->enemyAI.attackInterval;
+    }
     run.battle.memory.hasHelpCome = true;
     const AbnormalState& change = run.status.state(StateKind::EnemyAttributeChange);
     if (change.isInForce() && affects(run.field, change, *enemy)) {
@@ -136,22 +138,20 @@ bool poisonDeadly(EffectRun& run) {
 
 // Only poisoned enemies are hurt by it; a poison of the same skill stays.
 bool curePoisonWithDamage(EffectRun& run) {
-    const std::array all{StateKind::EnemyPoison, StateKind::MaxHpPoison,
-                         StateKind::EnemyDamageUpPoison};
-    const std::vector<int> listed = run.arguments.integers("abnormal_types");
-    const auto isMeant = [&](StateKind kind) {
-        return !run.arguments.has("abnormal_types") || contains(listed, kind);
-    };
+    const std::vector<StateKind> meant =
+        run.arguments.has("abnormal_types")
+            ? withAlike(run.arguments.integers("abnormal_types"))
+            : std::vector{StateKind::EnemyPoison, StateKind::MaxHpPoison,
+                          StateKind::EnemyDamageUpPoison, StateKind::DeadlyPoison};
     const ActionMemory& memory = run.battle.memory;
     const auto isOld = [&memory](StateKind kind) {
         return !memory.isInSkill || !contains(memory.begunStates, kind);
     };
     std::vector<StateKind> poisons;
-    std::ranges::copy_if(all, std::back_inserter(poisons), [&](StateKind kind) {
-        return isMeant(kind) && run.status.isInForce(kind) && isOld(kind);
-    });
+    std::ranges::copy_if(meant, std::back_inserter(poisons),
+                         [&](StateKind kind) { return run.status.isInForce(kind) && isOld(kind); });
     const bool isDeadly =
-        isMeant(StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
+        contains(meant, StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
         run.field.enemies.find([](const Actor& enemy) {
             return enemy.isStanding() && enemy.abnormalState.deadlyPoisonTurns > 0;
         });
@@ -196,6 +196,7 @@ bool raiseBarrier(EffectRun& run) {
         .tapTiming = static_cast<int>(run.arguments.integer("tap_timing")),
         .slots = run.arguments.integers("slots"),
     };
+    noteEnemysState(run.battle, StateKind::ComboBarrier);
     run.outcome.entries.push_back(StateChange{StateKind::ComboBarrier, &run.user, true});
     return true;
 }
@@ -204,7 +205,8 @@ bool strikeBack(EffectRun& run) {
     if (run.isAsked) {
         return run.user.abnormalState.counterTurns == 0;
     }
-    run.user.abnormalState.counterTurns = std::max(1, run.turns());
+    // It is there or not: no turn counts it down.
+    run.user.abnormalState.counterTurns = 1;
     run.user.abnormalState.counterDamage = 0;
     beginState(run.battle, StateKind::Counter, run.outcome, &run.user);
     return true;
@@ -213,7 +215,8 @@ bool strikeBack(EffectRun& run) {
 bool changeAttribute(EffectRun& run) {
     std::vector<int> attributes = run.arguments.integers("to_trademarks");
     if (attributes.size() > 1) {
-        std::erase(attributes, static_cast<int>(run.user.attributeInForce()));
+        // The party may have changed it for a while.
+        std::erase(attributes, static_cast<int>(run.user.parameter.attribute));
     }
     std::erase_if(attributes, [](int each) { return each < 1 || each > 5; });
     if (!attributes.empty()) {
@@ -247,7 +250,8 @@ bool blowAway(EffectRun& run) {
     std::vector<Actor*> allies;
     for (const Place& place : placesOf(run)) {
         Actor* const ally = standingAt(run.field.allies, place);
-        if (ally && run.means(*ally) && !ally->isBlownAway() && !ally->avoidsStates()) {
+        if (ally && run.means(*ally) && !ally->isBlownAway() &&
+            (run.isAsked || !ally->avoidsStates())) {
             allies.push_back(ally);
         }
     }
@@ -286,8 +290,7 @@ bool blowAway(EffectRun& run) {
 bool callHelp(EffectRun& run) {
     if (run.isAsked) {
         return std::ranges::any_of(placesOf(run), [&run](const Place& place) {
-            const Actor* const there = standingAt(run.field.enemies, place);
-            return !there || !there->isStanding();
+            return !standingAt(run.field.enemies, place);
         });
     }
     std::vector<uint64_t> ids = run.arguments.ids("help_id");
@@ -306,8 +309,7 @@ bool callHelp(EffectRun& run) {
         if (next >= ids.size()) {
             break;
         }
-        const Actor* const there = standingAt(run.field.enemies, place);
-        const bool isFree = !there || !there->isStanding();
+        const bool isFree = !standingAt(run.field.enemies, place);
         if (!isFree && isByChance) {
             continue;
         }
@@ -322,13 +324,19 @@ bool exceedAll(EffectRun& run) {
     std::erase_if(enemies, [](const Actor* enemy) {
         return enemy->exceedSkill().exceedSkillStatus == ExceedStatus::Active;
     });
-    for (Actor* const enemy : run.isAsked ? std::vector<Actor*>{} : enemies) {
-        enemy->exceedSkill().exceedSkillStatus = ExceedStatus::Active;
-        for (const int attribute : run.arguments.integers("trademarks")) {
-            enemy->enemyAI.effectiveExceedAttributes.push_back(static_cast<Attribute>(attribute));
-        }
+    if (enemies.empty() || run.isAsked) {
+        return !enemies.empty();
     }
-    return !enemies.empty();
+    for (Actor* const enemy : enemies) {
+        enemy->exceedSkill().exceedSkillStatus = ExceedStatus::Active;
+    }
+    // They count for all: somebody may take another's attribute later.
+    run.field.enemies.each([&run](Actor& enemy) {
+        for (const int attribute : run.arguments.integers("trademarks")) {
+            enemy.enemyAI.effectiveExceedAttributes.push_back(static_cast<Attribute>(attribute));
+        }
+    });
+    return true;
 }
 
 bool rewindSuperChange(EffectRun& run) {

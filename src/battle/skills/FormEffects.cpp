@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "battle/passives/CaptainSkills.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Forms.h"
@@ -26,7 +26,8 @@ void forgetAfterEffects(CharacterForm& form) {
 // The player chooses; the screen hands the answer back to the engine.
 bool ask(EffectRun& run, ChoiceKind kind, bool isAny = true) {
     if (run.isAllys() && isAny && !run.isAsked) {
-        run.outcome.entries.push_back(Choice{kind, &run.user, {run.effect}});
+        run.outcome.entries.push_back(
+            Choice{kind, &run.user, {run.effect}, run.battle.memory.isInOwnSkill});
     }
     return run.isAllys() && isAny;
 }
@@ -40,17 +41,12 @@ bool isOneself(const CharacterForm& form) {
     return form.transformTurns == 0 && form.skillTransformTurns == 0;
 }
 
-// Nobody becomes a toy of his own, of somebody's toy, or while he is elsewhere.
+// Nobody becomes a toy of his own, of whom he carries, or while he is elsewhere.
 bool canBecomeToy(const EffectRun& run, const Actor& ally) {
     const CharacterForm& form = ally.uniqueAbnormalState;
-    const BattleField& field = run.field;
-    const bool carriesOthers = field.allies.find([&ally](const Actor& other) {
-        return other.uniqueAbnormalState.toyTurns > 0 &&
-               other.uniqueParameter.toyOwner == ally.originalSlotIndex;
-    });
-    return &ally != &run.user && !field.isCombined() && !run.status.fortressActive &&
-           form.toyTurns <= 0 && run.user.uniqueAbnormalState.toyTurns <= 0 && !carriesOthers &&
-           !ally.isHungry() && form.jumpTurns <= 0 && ally.uniqueParameter.stealthTurns <= 0;
+    return &ally != &run.user && !run.field.isCombined() && !run.status.fortressActive &&
+           form.toyTurns <= 0 && !isCarriedBy(run.battle, run.user, ally) && !ally.isHungry() &&
+           form.jumpTurns <= 0 && ally.uniqueParameter.stealthTurns <= 0;
 }
 
 std::vector<Actor*> newCaptains(const EffectRun& run) {
@@ -59,6 +55,11 @@ std::vector<Actor*> newCaptains(const EffectRun& run) {
         places = {run.user.transform.column, run.user.transform.row};
     }
     std::vector<Actor*> members;
+    // A captain doesn't hand his own place over.
+    if (run.isAllys() && run.type() == EffectType::ExchangeCaptain &&
+        !run.arguments.has("fixed_replacement") && run.user.hasCaptainMark()) {
+        return members;
+    }
     run.field.allies.each([&](Actor& ally) {
         if (!run.status.isInForce(StateKind::CaptainExchange) && run.means(ally) &&
             standsAt(places, ally) && canExchangeCaptain(run.battle, ally)) {
@@ -115,8 +116,8 @@ bool transformGenerically(EffectRun& run) {
 // For captains with gears, at their own place.
 bool chooseForm(EffectRun& run) {
     const Actor& user = run.user;
-    const bool canChoose = has(run.battle, user, CaptainEffect::Gear) && user.hasCaptainMark() &&
-                           user.abnormalState.leaderSkillBindTurns <= 0 &&
+    const bool canChoose = ownEffect(run.battle, user, CaptainEffect::Gear) &&
+                           user.hasCaptainMark() && user.abnormalState.leaderSkillBindTurns <= 0 &&
                            user.slotIndex == user.originalSlotIndex;
     if (!canChoose || run.isAsked) {
         return canChoose;
@@ -156,6 +157,9 @@ bool switchSkillSide(EffectRun& run) {
 
 bool makeToys(EffectRun& run) {
     const auto chain = static_cast<float>(run.arguments.number("chain"));
+    if (turns(run) == 0) {
+        return false;
+    }
     bool isAnybody = false;
     for (Actor* const ally : reached(run, {.side = Team::Allies, .isByCriteria = true})) {
         if (!canBecomeToy(run, *ally)) {
@@ -206,6 +210,12 @@ bool chooseCaptainFromMembers(EffectRun& run) {
 }
 
 bool chooseCancelled(EffectRun& run) {
+    // Each of two characters can have a choice of his own.
+    const bool isOthers = run.arguments.has("character_id") &&
+                          run.arguments.integer("character_id") != run.user.parameter.characterId;
+    if (isOthers && !run.isAsked) {
+        return false;
+    }
     return askForStates(run, ChoiceKind::CancelledStates);
 }
 

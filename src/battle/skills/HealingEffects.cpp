@@ -5,7 +5,6 @@
 #include "battle/rules/Strength.h"
 #include "battle/skills/DamageBase.h"
 #include "battle/skills/EffectHandlers.h"
-#include "battle/skills/Reach.h"
 
 namespace Quest {
 namespace {
@@ -52,6 +51,12 @@ int64_t amountFor(EffectRun& run, const Actor* enemy) {
     }
 }
 
+// Whom healing for one is for. An enemy who has just struck still aims at the party.
+Actor* healedOne(const EffectRun& run) {
+    Actor* const target = run.user.target.get();
+    return target && target->team != run.user.team ? &run.user : target;
+}
+
 // Whether anybody has something to heal, or the party may be healed at all.
 bool wouldHeal(EffectRun& run) {
     if (run.type() == EffectType::EnemyHealsParty) {
@@ -67,7 +72,8 @@ bool wouldHeal(EffectRun& run) {
     };
     if (run.arguments.text("location") == "single") {
         // With its last act it may bring itself back.
-        return run.user.target && isHurt(*run.user.target.get());
+        const Actor* const one = healedOne(run);
+        return one && isHurt(*one);
     }
     return run.field.enemies.find(
         [&](const Actor& enemy) { return enemy.isAlive() && isHurt(enemy); });
@@ -91,7 +97,8 @@ bool heal(EffectRun& run) {
     const bool isAbsorbing = run.type() == EffectType::Absorb;
     std::vector<Actor*> healed;
     if (run.arguments.text("location") == "single") {
-        healed = reached(run, {.side = Team::Enemies, .singleIsTarget = !isAbsorbing});
+        Actor* const one = isAbsorbing ? &run.user : healedOne(run);
+        healed.assign(one ? 1 : 0, one);
     } else {
         // Wherever they stand.
         run.field.enemies.each([&healed](Actor& enemy) {

@@ -68,12 +68,48 @@ void weighAnew(EffectRun& run, Counter counter) {
     }
 }
 
-// Allies whom an enemy's effect hinders.
+// What an effect that hinders makes of its "location".
+enum class Aim { ByPlace, OneOrAll, AlwaysAll };
+Aim aimOf(EffectType type) {
+    switch (type) {
+    case EffectType::SkillBind:
+    case EffectType::OwnSkillBind:
+    case EffectType::Paralyse:
+    case EffectType::DisableSlot: return Aim::OneOrAll;
+    case EffectType::Silence:
+    case EffectType::Faint: return Aim::AlwaysAll;
+    default: return Aim::ByPlace;
+    }
+}
+
+// Whom an effect hinders. Who hides is spared when it comes, but an enemy doesn't wait for him to
+// come out.
 std::vector<Actor*> hindered(EffectRun& run) {
-    return reached(run, {.side = Team::Allies,
-                         .singleIsTarget = true,
-                         .isByCriteria = true,
-                         .sparesAvoiding = true});
+    const EffectType type = run.type();
+    const bool isForOne =
+        run.arguments.text("location") == "single" && aimOf(type) != Aim::AlwaysAll;
+    if (isForOne && isOwn(type)) {
+        std::vector<Actor*> own;
+        if (run.means(run.user) &&
+            (type != EffectType::OwnLeaderSkillBind || run.user.hasCaptainMark())) {
+            own.push_back(&run.user);
+        }
+        return own;
+    }
+    // Only these are states that somebody may be immune to.
+    const bool isState = type == EffectType::Bind || type == EffectType::Faint;
+    std::vector<Actor*> actors =
+        isForOne || aimOf(type) == Aim::ByPlace
+            ? reached(run, {.side = isOwn(type) ? run.user.team : run.opponents(),
+                            .singleIsTarget = true})
+            : meantAllies(run, false);
+    std::erase_if(actors, [&](const Actor* actor) {
+        const bool isMeant = isState
+                                 ? canSetState(run.battle, run.user, run.effect, *actor)
+                                 : matches(run.field, run.arguments.criteria(), *actor, &run.user);
+        return !isMeant || (!run.isAsked && actor->avoidsStates());
+    });
+    return actors;
 }
 
 bool canBeMarked(const EffectRun& run, const Actor& enemy) {
@@ -109,15 +145,7 @@ bool markEnemies(EffectRun& run, const Mark& mark) {
 
 bool hinderByEffect(EffectRun& run) {
     const Counter counter = counterOf(run.type());
-    std::vector<Actor*> actors =
-        reached(run, {.side = isOwn(run.type()) ? run.user.team : run.opponents(),
-                      .singleIsTarget = !isOwn(run.type()),
-                      .isByCriteria = true,
-                      .sparesAvoiding = true});
-    if (run.type() == EffectType::OwnLeaderSkillBind &&
-        run.arguments.text("location") == "single" && !run.user.hasCaptainMark()) {
-        actors.clear();
-    }
+    const std::vector<Actor*> actors = hindered(run);
     if (!run.isAsked && !actors.empty()) {
         hinderAll(run.battle, actors, counter, run.turns(), run.outcome);
         weighAnew(run, counter);

@@ -195,20 +195,21 @@ bool extendDelay(EffectRun& run) {
     AbnormalState& delay = run.status.state(StateKind::Delay);
     const int turns = run.turns();
     bool isLonger = false;
-    for (Actor* const enemy : reached(run, {.side = Team::Enemies, .isByCriteria = true})) {
-        if (suffersFrom(run.field, *enemy, StateKind::Delay)) {
-            isLonger = true;
-            if (run.isAsked) {
-                continue;
-            }
-            enemy->skill.remainingTurns += turns;
-            int& left = enemy->enemyAI.attackTurns;
+    run.field.enemies.each([&](Actor& enemy) {
+        if (!enemy.isOnField() || !suffersFrom(run.field, enemy, StateKind::Delay) ||
+            !matches(run.field, run.arguments.criteria(), enemy, &run.user)) {
+            return;
+        }
+        isLonger = true;
+        if (!run.isAsked) {
+            enemy.skill.remainingTurns += turns;
+            int& left = enemy.enemyAI.attackTurns;
             left = std::clamp(left + turns, -1, kLongest);
             delay.turn = std::max(delay.turn, left);
-            delay.delayExtendTargets.push_back(enemy->originalSlotIndex);
-            run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, enemy});
+            delay.delayExtendTargets.push_back(enemy.originalSlotIndex);
+            run.outcome.entries.push_back(Cue{CueKind::TurnCounterUp, &enemy});
         }
-    }
+    });
     return isLonger;
 }
 
@@ -248,10 +249,8 @@ bool keepState(EffectRun& run) {
     }
     const AbnormalState& kept = run.user.skill.keptAbnormalState;
     if (!kept.isInForce()) {
-        const std::vector<StateKind> states =
-            withAlike(run.arguments.integers("selectable_states"));
-        const bool isAny = std::ranges::any_of(
-            states, [&run](StateKind state) { return run.status.isInForce(state); });
+        const bool isAny =
+            !keepableStates(run.status, run.arguments.integers("selectable_states")).empty();
         if (!isAny || run.isAsked) {
             return isAny;
         }

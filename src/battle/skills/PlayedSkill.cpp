@@ -71,6 +71,10 @@ int nextStageOf(const Skill& skill) {
     return stage > 0 ? stage : skill.sub1Interval > 0 ? 1 : 3;
 }
 
+int intervalOf(const Skill& skill, int stage) {
+    return stage == 2 ? skill.sub2Interval : stage == 1 ? skill.sub1Interval : skill.interval;
+}
+
 const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage) {
     return stage == 2 ? skill.sub2Effects : stage == 1 ? skill.sub1Effects : skill.effects;
 }
@@ -85,7 +89,8 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
     const auto count = static_cast<size_t>(std::max<int64_t>(0, effect.args.integer(kCount)));
     const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
     // Each blow of a barrage draws its own.
-    const bool isOne = effect.args.text("location") == "random" && !isBarrage(info.type);
+    const bool isOne =
+        effect.args.text("location") == "random" && drawsTarget(info.type) && !isBarrage(info.type);
     // Who is blown away by chance is drawn by the blow itself.
     const bool isBlow =
         info.type == EffectType::RandomBlow || info.type == EffectType::RandomTimedBlow;

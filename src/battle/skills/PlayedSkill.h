@@ -26,6 +26,7 @@ bool isSuperChangeReady(const Actor& user);
 int stageOf(const Skill& skill);
 // How it is described: without a charge yet, as it will act first.
 int nextStageOf(const Skill& skill);
+int intervalOf(const Skill& skill, int stage);
 const std::vector<SkillEffect>& effectsOf(const Skill& skill, int stage);
 const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage);
 

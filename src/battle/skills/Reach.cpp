@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "battle/data/EffectTypes.h"
 #include "battle/rules/States.h"
 #include "battle/skills/EffectRun.h"
 #include "battle/taps/Targets.h"
@@ -53,7 +54,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
             actors.push_back(&actor);
         }
     });
-    if (location == "random" && reach.drawsOne && !run.isAsked) {
+    if (location == "random" && drawsTarget(run.type()) && !run.isAsked) {
         // Whoever was drawn when the skill began.
         const std::vector<int> drawn = run.arguments.integers("positions");
         if (!drawn.empty()) {
@@ -64,6 +65,18 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     }
     putMarkedFirst(run.battle, actors);
     return actors;
+}
+
+bool drawsTarget(EffectType type) {
+    switch (type) {
+    case EffectType::Bind:
+    case EffectType::OwnBind: return true;
+    case EffectType::PercentDamage:
+    case EffectType::PercentPiercingDamage:
+    case EffectType::DamageForHp:
+    case EffectType::FixedDamageForHp: return false;
+    default: return infoOf(type).hit.ofOthers == SeenOn::Blow;
+    }
 }
 
 std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria) {

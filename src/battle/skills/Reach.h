@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "battle/data/Codes.h"
+#include "battle/data/EffectType.h"
 
 namespace Quest {
 
@@ -20,10 +21,10 @@ struct Reach {
     bool isByCriteria = false;
     // Not those who avoid states now.
     bool sparesAvoiding = false;
-    // Some kinds of blows strike all whom others strike by chance.
-    bool drawsOne = true;
 };
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
+// Whether "random" means one by chance. Most effects are for everybody then.
+bool drawsTarget(EffectType type);
 
 // The allies on the field whom the effect means, wherever they stand: some effects are for the
 // crew.

@@ -1,6 +1,7 @@
 #include "battle/skills/SkillEngine.h"
 
 #include <algorithm>
+#include <numeric>
 #include <optional>
 #include <set>
 
@@ -12,6 +13,7 @@
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTable.h"
 #include "battle/skills/EffectTargets.h"
@@ -34,6 +36,28 @@ void tellUnknown(int type) {
 // Effects that ask whom they are for.
 bool asksPlayer(const SkillEffect& effect) {
     return effect.args.has("select") || effect.args.has("unselect");
+}
+
+// What is for the others waits for whoever is picked.
+bool findsAnybodyToPick(const Battle& battle, Actor& user, const SkillEffect& effect) {
+    return effect.args.has("unselect") || battle.field.allies.find([&](const Actor& ally) {
+        return mayBeChosen(battle, user, effect, ally);
+    });
+}
+
+// Effects come as they are listed, but for the exchange of captains. It comes when it is seen: at
+// first, or after all when the skill begins with blows or another form.
+std::vector<size_t> orderOf(const std::vector<SkillEffect>& effects) {
+    const int exchange = infoOf(EffectType::ExchangeCaptain).order;
+    const bool isFirst = std::ranges::none_of(effects, [exchange](const SkillEffect& effect) {
+        return infoOf(static_cast<EffectType>(effect.type)).order < exchange;
+    });
+    std::vector<size_t> order(effects.size());
+    std::iota(order.begin(), order.end(), 0);
+    std::ranges::stable_partition(order, [&](size_t place) {
+        return effects[place].is(EffectType::ExchangeCaptain) == isFirst;
+    });
+    return order;
 }
 
 // Last taps and their kin leave out what finds nobody; other effects may act all the same, as
@@ -118,25 +142,26 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         m_battle.memory.currentSkillEffects.clear();
+        m_battle.memory.actedEffects.clear();
         m_battle.memory.begunStates.clear();
         noteSlots(m_battle);
         if (isOfEnemy) {
             m_battle.memory.appliedEnemyEffects.clear();
-            // Guts have held against his last strike, not against all that he does.
-            m_battle.memory.repelledActor = nullptr;
         }
     }
     m_battle.memory.enhanceAppendSkills.clear();
     noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
-    const ConditionMoment moment{.isInSkill = true, .movieCombo = skill.movieCombo};
+    const ConditionMoment moment{.isInSkill = user.team == Team::Allies,
+                                 .movieCombo = skill.movieCombo};
     std::vector<SkillEffect> effects(skill.effects.begin(), skill.effects.end());
     if (skill.kind == SkillKind::Skill && !skill.isChanged) {
         effects = changedByCaptains(m_battle, user, std::move(effects), &outcome);
     }
-    for (size_t i = 0; i < effects.size(); ++i) {
+    for (const size_t i : orderOf(effects)) {
         SkillEffect& effect = effects[i];
-        if (!effectActs(m_battle, skill.conditions, i, &user, moment)) {
+        if (i != skill.only.value_or(i) ||
+            !effectActs(m_battle, skill.conditions, i, &user, moment)) {
             continue;
         }
         if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
@@ -146,15 +171,23 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
                 effect.args.set("turn", std::to_string(std::max(1, turns + more)));
             }
         }
+        // Uses of skills that share them are counted once for each.
+        const bool countsUse =
+            skill.kind == SkillKind::Skill && user.team == Team::Allies && !skill.only;
         if (skill.hasDoneBarrages && isBarrage(static_cast<EffectType>(effect.type))) {
             m_battle.memory.currentSkillEffects.push_back(effect);
+            m_battle.memory.actedEffects.push_back(effect);
+            if (countsUse) {
+                countUseByGroup(m_battle, user, skill.conditions, i);
+            }
             continue;
         }
         const bool isWorthIt = hasTarget(user, effect);
         if (user.team == Team::Allies && asksPlayer(effect)) {
-            if (isWorthIt) {
+            if (findsAnybodyToPick(m_battle, user, effect)) {
                 outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
                 m_battle.memory.currentSkillEffects.push_back(effect);
+                m_battle.memory.actedEffects.push_back(effect);
             }
             continue;
         }
@@ -164,10 +197,17 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (isWorthIt) {
             noteAttempt(m_battle, user, effect);
         }
+        if (isOfEnemy) {
+            // Guts have held against one strike of his, not against all that he does.
+            m_battle.memory.repelledActor = nullptr;
+        }
         const SkillCondition* const condition =
             i < skill.conditions.size() ? &skill.conditions[i] : nullptr;
         const bool hasActed =
             applyOne(user, effect, outcome, condition, skill.hit, skill.countsDamage);
+        if (isFirst && hasActed) {
+            m_battle.memory.actedEffects.push_back(effect);
+        }
         if (!isWorthIt || !hasActed) {
             continue;
         }
@@ -177,7 +217,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (isFirst && !effect.args.has("is_replace_effect")) {
             m_battle.memory.currentSkillEffects.push_back(effect);
         }
-        if (skill.kind == SkillKind::Skill && user.team == Team::Allies) {
+        if (countsUse) {
             countUseByGroup(m_battle, user, skill.conditions, i);
         }
     }
@@ -197,13 +237,14 @@ void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
 }
 
 bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                           const SkillCondition* condition, int hit, bool countsDamage) {
+                           const SkillCondition* condition, int hit, bool countsDamage,
+                           const Actor* only) {
     const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
     if (!handler) {
         tellUnknown(effect.type);
         return false;
     }
-    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit};
+    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit, false, only};
     m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);
@@ -231,12 +272,13 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
     }
 }
 
-bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome) {
+bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome,
+                        bool countsDamage, const Actor* only) {
     if (!m_battle.memory.isInSkill) {
         noteSlots(m_battle);
     }
     noteAttempt(m_battle, user, effect);
-    return applyOne(user, effect, outcome, nullptr, 0, false);
+    return applyOne(user, effect, outcome, nullptr, 0, countsDamage, only);
 }
 
 bool SkillEngine::holds(std::span<const SkillCondition> conditions, size_t index,

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstddef>
+#include <optional>
 #include <span>
 #include <vector>
 
@@ -18,7 +19,8 @@ struct SkillUse {
     std::span<const SkillEffect> effects;
     // Of a skill whose hits are applied one at a time; a later one doesn't begin the skill anew.
     int hit = 0;
-    // Its barrages have struck already, blow by blow.
+    // Only the effect at this place acts: a barrage strikes blow by blow, before all else.
+    std::optional<size_t> only;
     bool hasDoneBarrages = false;
     // Captains have made of its effects what they do.
     bool isChanged = false;
@@ -44,8 +46,9 @@ public:
     void useInitialSkill(Actor& enemy, Outcome& outcome);
 
     // Applies one effect that no skill of its own brings, as captains, states and supporters do.
-    // Whether it counts.
-    bool apply(Actor& user, const SkillEffect& effect, Outcome& outcome);
+    // Whether it counts. Its damage may count as the turn's, and it may be for a single one only.
+    bool apply(Actor& user, const SkillEffect& effect, Outcome& outcome, bool countsDamage = false,
+               const Actor* only = nullptr);
 
     // Whether the conditions of the effect at this place of the list are met.
     bool holds(std::span<const SkillCondition> conditions, size_t index, const Actor* user) const;
@@ -59,7 +62,8 @@ public:
 
 private:
     bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                  const SkillCondition* condition, int hit, bool countsDamage);
+                  const SkillCondition* condition, int hit, bool countsDamage,
+                  const Actor* only = nullptr);
 
     Battle& m_battle;
 };

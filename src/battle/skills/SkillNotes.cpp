@@ -8,7 +8,9 @@
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/EffectChanges.h"
+#include "battle/rules/Immunity.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/Slots.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
@@ -98,6 +100,13 @@ bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effec
            (state.side == StateSide::Enemies && stateOf(battle, user, effect) == StateKind::None);
 }
 
+// He has what the effect would bring, so the player misses nothing.
+bool isFineAlready(const Battle& battle, const Actor& user, EffectType type) {
+    return type == EffectType::HealUpTo  ? !battle.field.status.isInForce(StateKind::NoHealing)
+           : type == EffectType::OwnSlot ? !isFixed(user.status.chanceSlot)
+                                         : false;
+}
+
 // One of its own conditions is that the turn has uses left.
 bool isOutOfUses(const Actor& user, std::span<const SkillCondition> conditions, size_t effect) {
     for (size_t i = 0; i < conditions.size(); ++i) {
@@ -134,7 +143,9 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
         case EffectType::Weakened:
             return !battle.field.status.isInForce(StateKind::Immunity) &&
                    stateOf(battle, user, effect) == StateKind::None;
-        default: return isOnEnemies && stateOf(battle, user, effect) == StateKind::None;
+        default:
+            return isOnEnemies && stateOf(battle, user, effect) == StateKind::None &&
+                   !hasOtherForm(battle.field, effect, state);
         }
     });
 }
@@ -190,7 +201,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
         isAnyMet = true;
         if (type == EffectType::NoAdvantages) {
             isAnyInForce |= battle.field.status.noAdvantages;
-        } else if (engine.hasTarget(user, effects[i])) {
+        } else if (engine.hasTarget(user, effects[i]) || isFineAlready(battle, user, type)) {
             continue;
         } else if (contains(kIdle, type) && !hasRival(battle.field.status, effects[i])) {
             note = SkillNote::NoTarget;

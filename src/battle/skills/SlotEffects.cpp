@@ -64,22 +64,29 @@ bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool 
     return !slots.empty();
 }
 
+// What it becomes by captains has to be allowed to come, not what it was.
+bool giveThis(EffectRun& run, Actor& ally, Slot slot) {
+    const BattleRandom before = run.battle.random;
+    const Slot converted = convertSlot(run.battle, ally, slot, true, run.outcome);
+    const bool mayCome = !isBarred(run.field, ally, converted);
+    if (run.isAsked) {
+        run.battle.random = before;
+    } else if (mayCome) {
+        setSlot(ally, allowedSlot(run.battle, converted), run.outcome);
+    }
+    return mayCome;
+}
+
 bool giveOwn(EffectRun& run, Actor& ally) {
-    const Slot slot = slotOf(static_cast<int>(ally.attributeInForce()), ally.attributeInForce());
-    if (isBarred(run.field, ally, slot)) {
-        return false;
-    }
-    if (!run.isAsked) {
-        give(run, ally, slot, true);
-    }
-    return true;
+    return giveThis(run, ally, meant(run, static_cast<int>(ally.attributeInForce()), ally));
 }
 
 // Whose slots may change: all whom the effect means, or the user's neighbours.
 std::vector<Actor*> changing(EffectRun& run) {
     const bool isOfObstacles = run.type() == EffectType::ChangeObstacleSlot;
     const bool mayBeBeside = isOfObstacles || run.type() == EffectType::ChangeSlot ||
-                             run.type() == EffectType::ChangeAnySlot;
+                             run.type() == EffectType::ChangeAnySlot ||
+                             run.type() == EffectType::PredictSlot;
     return mayBeBeside && run.arguments.text("location") == "neighbor"
                ? reached(run, {.side = Team::Allies, .isByCriteria = isOfObstacles})
                // Whoever holds a poisoned one is cured.
@@ -195,8 +202,9 @@ bool cureSlots(EffectRun& run, Slot bad) {
 }
 
 bool giveBadSlots(EffectRun& run) {
-    return changeEach(
-        run, false, [&](Actor& ally) { return giveOneOf(run, ally, {STRONGER_SLOT_CODE}, false); });
+    return changeEach(run, false, [&](Actor& ally) {
+        return giveThis(run, ally, meant(run, STRONGER_SLOT_CODE, ally));
+    });
 }
 
 // The slots that make the blow stronger are used up by it.

@@ -74,9 +74,7 @@ bool isThere(const Battle& battle, StateKind kind) {
             [&](const Actor& enemy) { return suffersFrom(field, enemy, kind); });
     default: break;
     }
-    // A worse form stands for the plain one, not the other way round.
-    const StateKind same = infoOf(kind).same;
-    return field.status.isInForce(kind) || (same > kind && field.status.isInForce(same));
+    return field.status.isInForce(kind) || field.status.isInForce(infoOf(kind).same);
 }
 
 // Coefficients within so much of a bound count as equal to it.

@@ -13,6 +13,7 @@
 #include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/StateContent.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/EffectHandlers.h"
 #include "battle/skills/EffectTargets.h"
@@ -71,7 +72,7 @@ bool endExceed(EffectRun& run) {
     if (isAny && !run.isAsked) {
         party.exceedAttributes.clear();
         party.exceedTypes.clear();
-        party.lastTriggeredExceedType = 0;
+        party.triggeredExceedTypes.clear();
     }
     return isAny;
 }
@@ -109,7 +110,9 @@ bool hasStocks(const EffectRun& run) {
 
 // What allies have saved up for later blows.
 void emptyStocks(EffectRun& run) {
-    run.status.damageSinceAttack = run.status.lastTurnDamage = run.status.lastTurnOverkill = 0;
+    TeamStatus& party = run.status;
+    party.damageSinceAttack = party.damageSinceAfterAttack = 0;
+    party.lastTurnDamage = party.lastTurnOverkill = 0;
     run.field.allies.each([&run](Actor& ally) {
         if (usesStocks(ally)) {
             run.outcome.entries.push_back(Cue{CueKind::StocksCleared, &ally});
@@ -130,7 +133,7 @@ bool canLoseForm(const Battle& battle, const Actor& ally) {
     return form.transformTurns > 0 && !form.transformResistsCure && !firstFormOf(battle, ally);
 }
 
-// Forms and the fortress, which enemies take from the party with its good states.
+// Forms and the fortress, which go with the party's good states.
 void endForms(EffectRun& run) {
     run.field.allies.each([&run](Actor& ally) {
         if (canLoseForm(run.battle, ally)) {
@@ -155,7 +158,7 @@ bool cureSide(EffectRun& run, Team side) {
     const auto on = static_cast<Team>(run.arguments.integer("target_team"));
     const bool freesAllies = on != Team::Enemies && freeAllies(run, side);
     const bool endsExceed = endExceed(run);
-    const bool takesForms = !run.isAllys() && side == Team::Enemies && on != Team::Enemies;
+    const bool takesForms = side == Team::Enemies && on != Team::Enemies;
     if (run.isAsked) {
         return freesAllies || endsExceed || (takesForms && hasForms(run)) ||
                canCure(run.battle, side, run.user.team, on);
@@ -172,17 +175,18 @@ bool cureSide(EffectRun& run, Team side) {
 
 // Some captains keep the party's good states from being taken, so often in a battle.
 bool isPrevented(EffectRun& run) {
-    // Nobody is prepared for what a dying enemy does.
-    const bool isLastAct = run.user.status.actionState == ActionState::DyingActs;
-    if (run.isAllys() || run.isAsked || isLastAct ||
+    // Nobody is prepared for what somebody leaves as he falls.
+    const bool isFalling =
+        !run.user.isStanding() && run.user.status.actionState != ActionState::DyingActs;
+    if (run.isAllys() || run.isAsked || isFalling ||
         !findsTarget(run.battle, run.user, run.effect)) {
         return false;
     }
     bool isPrevented = false;
     run.field.allies.each([&](Actor& captain) {
         const CharacterAbnormalState& own = captain.abnormalState;
-        if (isPrevented || !captain.hasCaptainMark() || captain.isBlownAway() ||
-            own.leaderSkillBindTurns > 0) {
+        if (isPrevented || !captain.leaderSkillEnabled || !captain.hasCaptainMark() ||
+            captain.isBlownAway() || own.leaderSkillBindTurns > 0) {
             return;
         }
         for (const SkillEffect& effect : captain.leaderSkill.effects) {
@@ -221,7 +225,7 @@ bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
     const auto owned = std::ranges::find(kOwned, kind, &OwnedState::kind);
     bool isAny = false;
     run.field.enemies.each([&](Actor& enemy) {
-        if (owned == kOwned.end() || turnsOf(enemy, owned->counter) <= 0) {
+        if (owned == kOwned.end() || !run.means(enemy) || turnsOf(enemy, owned->counter) <= 0) {
             return;
         }
         isAny = true;
@@ -232,10 +236,15 @@ bool shortenOwned(EffectRun& run, StateKind kind, int turns) {
     return isAny;
 }
 
+// It takes from the enemies all that they have given themselves, also what counts no turns.
+bool takesAll(const EffectRun& run) {
+    return run.type() == EffectType::CancelEnemyAdvantages;
+}
+
 // Captains may take off more turns of the party's own states.
 int turnsTaken(const EffectRun& run, StateKind kind, int turns, Outcome* outcome) {
     const bool isForEnemies =
-        run.arguments.integer("target_team") == static_cast<int>(Team::Enemies);
+        !takesAll(run) && run.arguments.integer("target_team") == static_cast<int>(Team::Enemies);
     return run.isAllys() && run.battle.memory.isInOwnSkill && !isForEnemies
                ? turnsCured(run.battle, run.user, kind, turns, outcome)
                : turns;
@@ -250,7 +259,8 @@ bool cancelOne(EffectRun& run, StateKind kind, int turns) {
     }
     const AbnormalState& state = run.status.state(kind);
     const bool isSpared = state.ignoreObliterate || (!run.isAllys() && state.versus) ||
-                          (turns > 0 && !countsTurns(state)) || kind == StateKind::CountedSkills;
+                          (turns > 0 && !countsTurns(state) && !takesAll(run)) ||
+                          kind == StateKind::CountedSkills;
     if (isSpared) {
         return false;
     }
@@ -314,14 +324,15 @@ bool startCountDown(EffectRun& run) {
         takeCountDownStep(run.battle, run.outcome);
     }
     const AbnormalState& state = run.status.state(StateKind::CountDown);
-    return isSet ||
-           (!run.isAsked && state.isInForce() && state.casterSkillId == run.user.skill.skillKey);
+    return isSet || (!run.isAsked && state.isInForce() &&
+                     state.casterSkillId == skillBehind(run.user, run.effect));
 }
 
 bool giveGuts(EffectRun& run) {
     if (!run.isAllys()) {
         if (!run.isAsked) {
             run.user.abnormalState.gutsTurns = run.turns();
+            noteEnemysState(run.battle, StateKind::EnemyGuts);
             beginState(run.battle, StateKind::EnemyGuts, run.outcome, &run.user);
         }
         return true;

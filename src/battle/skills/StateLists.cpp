@@ -81,6 +81,16 @@ std::vector<StateKind> withAlike(const std::vector<int>& codes) {
     return states;
 }
 
+std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes) {
+    std::vector<StateKind> states = withAlike(codes);
+    std::erase_if(states, [&status](StateKind kind) {
+        const AbnormalState& state = status.state(kind);
+        return !state.isInForce() ||
+               (kind != StateKind::ChainLimit && !isBadFor(Team::Enemies, state));
+    });
+    return states;
+}
+
 StateKind secondOf(StateKind kind) {
     switch (kind) {
     case StateKind::AttackUp: return StateKind::SecondAttackUp;

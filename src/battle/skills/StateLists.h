@@ -22,7 +22,9 @@ std::vector<StateKind> enemyAdvantages(const TeamStatus& status);
 // The state as which one of these comes on top of another of its kind; none for all others.
 StateKind secondOf(StateKind kind);
 
-// The states of a skill's list, each once, with those that stand for the same.
+// The states of a skill's list, each once, with their worse and second forms.
 std::vector<StateKind> withAlike(const std::vector<int>& codes);
+// Those in force that a skill can put by, as its list says: none that are bad.
+std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes);
 
 }  // namespace Quest

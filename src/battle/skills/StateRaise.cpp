@@ -43,8 +43,10 @@ bool raiseNumbers(AbnormalState& state, const Raise& raise) {
     if (state.conditionCoefficients.size() >= 4) {
         return raiseAll(state.conditionCoefficients, raise);
     }
-    bool isHigher =
-        raiseAll(state.coefficients, raise, state.abnormalState == StateKind::ChainByTiming);
+    const bool isByTiming = state.abnormalState == StateKind::ChainByTiming;
+    // Factors of changed slots stay as they are.
+    bool isHigher = (isByTiming || state.abnormalState == StateKind::SlotFactorUp) &&
+                    raiseAll(state.coefficients, raise, isByTiming);
     // Where each slot has a number of its own, the common one says nothing.
     const bool isCommon = state.coefficients.empty() || state.coefficient != 1;
     const bool raisesNothing = state.abnormalState == StateKind::EnemyDamageCutToAttack;

@@ -108,7 +108,10 @@ bool doubleBuffs(EffectRun& run) {
         moved.ignoreObliterate = false;
         moved.doubleStateCoefficient = run.arguments.number("coefficient");
         run.status.state(other) = std::move(moved);
-        endState(run.battle, kind, run.outcome);
+        // It goes on there: nothing ends with it.
+        run.status.state(kind) = AbnormalState();
+        run.status.state(kind).obliterateRequested = true;
+        run.outcome.entries.push_back(StateChange{kind, nullptr, false});
         beginState(run.battle, other, run.outcome);
     }
     return isDoubled;

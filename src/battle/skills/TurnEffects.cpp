@@ -60,7 +60,7 @@ bool lengthenSkillTurns(EffectRun& run) {
     const int turns = value(run);
     return changeAllies(run, [&](Actor& ally) {
         Skill& skill = ally.skill;
-        if (!ally.hasSkill || &ally == &run.user || ally.avoidsStates() ||
+        if (!ally.hasSkill || &ally == &run.user || (!run.isAsked && ally.avoidsStates()) ||
             skill.remainingTurns >= skill.interval) {
             return false;
         }

@@ -49,7 +49,9 @@ bool isPossible(const Battle& battle, const Actor& captain, K action) {
     switch (action) {
     case K::Jump: return captain.uniqueAbnormalState.jumpTurns <= 0 && hasCompany(field, captain);
     case K::Stealth: return own.stealthTurns <= 0 && own.stealthCoolingTurns <= 0;
-    default: return isFree(captain) && canChangeGear(battle, captain, action);
+    // The gears are there also without power: then the player is told what is missing.
+    default:
+        return isFree(captain) && (action == K::Gear || canChangeGear(battle, captain, action));
     }
 }
 
@@ -118,10 +120,6 @@ void countDownCaptainActions(Battle& battle, Outcome& outcome) {
 }
 
 void endCaptainActions(Battle& battle, Actor& captain, Outcome& outcome) {
-    // After an attack his strongest form costs him power, even if he has to leave it early.
-    if (battle.marks.hasAttackedForTurnCountdown) {
-        drainPower(battle, captain, outcome);
-    }
     leaveGear(battle, captain, outcome);
     resetHunger(battle, captain, outcome);
     if (captain.uniqueAbnormalState.combineTurns > 0) {

@@ -1,6 +1,8 @@
 #include "battle/special/CaptainPower.h"
 
 #include <algorithm>
+#include <utility>
+#include <vector>
 
 #include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
@@ -101,8 +103,10 @@ bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect act
 }
 
 void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome) {
-    captain.uniqueAbnormalState.transformLevel = nextForm(captain, action);
-    takeForm(battle, captain, outcome);
+    if (canChangeGear(battle, captain, action)) {
+        captain.uniqueAbnormalState.transformLevel = nextForm(captain, action);
+        takeForm(battle, captain, outcome);
+    }
 }
 
 void leaveGear(Battle& battle, Actor& captain, Outcome& outcome) {
@@ -133,12 +137,13 @@ void gainPowerByTap(const Battle& battle, Actor& captain) {
 }
 
 void gainPowerBySlot(Battle& battle, Slot slot) {
-    if (slot != Slot::Wa) {
+    if (slot != Slot::Wa || battle.field.isCombined()) {
         return;
     }
     battle.field.allies.each([&battle](Actor& ally) {
         Own& own = ally.uniqueParameter;
-        if (canGain(battle, ally, K::Renko) && own.renkoAddedThisTurn < own.renkoAddLimit) {
+        if (ownEffect(battle, ally, K::Renko) && canGain(battle, ally, K::Renko) &&
+            own.renkoAddedThisTurn < own.renkoAddLimit) {
             ++own.renkoAddedThisTurn;
             gain(ally, K::Renko);
         }
@@ -164,24 +169,26 @@ void drainPower(Battle& battle, Outcome& outcome) {
 }
 
 void payForPower(Battle& battle, Outcome& outcome) {
-    battle.field.allies.each([&](Actor& ally) {
-        const PassiveEffect* const effect = ownEffect(battle, ally, K::Renko);
-        if (!effect || !acts(battle, ally.originalSlotIndex, CaptainTrigger::RenkoHurtSelf) ||
-            !effect->source.args.has("reduce_hp_percent")) {
-            return;
+    constexpr const char* kShare = "reduce_hp_percent";
+    // Another form may have other skills, so all are asked first.
+    std::vector<std::pair<engine::Ref<Actor>, double>> due;
+    eachActing(battle, K::Renko, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        if (skill.owner && effect.source.args.has(kShare)) {
+            due.emplace_back(skill.owner.get(), effect.source.args.number(kShare));
         }
+    });
+    for (const auto& [captain, share] : due) {
         const TeamStatus& party = battle.field.status;
-        const int64_t price =
-            scaled(party.totalMaxHp, effect->source.args.number("reduce_hp_percent"));
-        CharacterForm& form = ally.uniqueAbnormalState;
+        const int64_t price = scaled(party.totalMaxHp, share);
+        CharacterForm& form = captain->uniqueAbnormalState;
         if (party.teamHp > price) {
-            payHealth(battle, ally, price, outcome);
+            payHealth(battle, *captain, price, outcome);
         } else if (form.transformLevel != TIRED) {
             form.transformLevel = TIRED;
             form.tiredByTransform = true;
-            takeForm(battle, ally, outcome);
+            takeForm(battle, *captain, outcome);
         }
-    });
+    }
 }
 
 }  // namespace Quest

@@ -145,32 +145,30 @@ void combine(Battle& battle, Actor& captain, Outcome& outcome) {
 }
 
 void countDownCombination(Battle& battle, Outcome& outcome) {
-    const bool wasCombined = battle.field.isCombined();
-    Actor* last = nullptr;
-    battle.field.allies.each([&last](Actor& ally) {
+    bool isOver = false;
+    battle.field.allies.each([&isOver](Actor& ally) {
         CharacterForm& form = ally.uniqueAbnormalState;
         form.combineCoolingTurns -= form.combineCoolingTurns > 0 && !ally.isBlownAway();
-        if (form.combineTurns > 0) {
-            --form.combineTurns;
-            last = &ally;
-        }
+        isOver |= form.combineTurns == 1;
+        form.combineTurns -= form.combineTurns > 1;
     });
-    if (wasCombined && !battle.field.isCombined()) {
-        CharacterForm& form = last->uniqueAbnormalState;
-        form.combineCoolingTurns = std::exchange(form.combineReservedCoolingTurns, 0);
-        standApart(battle, outcome);
-        refreshBonuses(battle, outcome);
+    if (isOver) {
+        breakUp(battle, outcome);
     }
 }
 
 void breakUp(Battle& battle, Outcome& outcome) {
-    if (battle.field.isCombined()) {
-        battle.field.allies.each([](Actor& ally) {
-            int& turns = ally.uniqueAbnormalState.combineTurns;
-            turns = std::min(turns, 1);
-        });
-        countDownCombination(battle, outcome);
+    if (!battle.field.isCombined()) {
+        return;
     }
+    battle.field.allies.each([](Actor& ally) {
+        CharacterForm& form = ally.uniqueAbnormalState;
+        if (std::exchange(form.combineTurns, 0) > 0) {
+            form.combineCoolingTurns = std::exchange(form.combineReservedCoolingTurns, 0);
+        }
+    });
+    standApart(battle, outcome);
+    refreshBonuses(battle, outcome);
 }
 
 const Actor* combinerOf(const BattleField& field) {

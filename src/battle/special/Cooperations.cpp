@@ -16,18 +16,13 @@ namespace {
 using Members = std::vector<Actor*>;
 using Link = QueuedAttack::Link;
 
-// One of them has to hold the slot for it, or one that a state makes as good.
 bool hasCooperationSlot(const Battle& battle, const Actor& member) {
-    if (member.abnormalState.slotDisabledTurns > 0) {
-        return false;
-    }
-    const Slot slot = latestSlot(member);
-    const AbnormalState& state = battle.field.status.state(StateKind::CooperationSlots);
-    return slot == Slot::Cooperation ||
-           (isUnder(battle.field, member, StateKind::CooperationSlots) &&
-            listsSlot(state.slots, slot, member.attributeInForce()));
+    return battle.taps.haveBegun
+               ? member.status.hadJointSlot && member.abnormalState.slotDisabledTurns <= 0
+               : holdsJointSlot(battle, member);
 }
 
+// One of them has to hold it.
 bool hasCooperationSlot(const Battle& battle, const Members& members) {
     return std::ranges::any_of(
         members, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
@@ -143,13 +138,22 @@ std::optional<Joined> skillCooperationOf(const Battle& battle, const Members& ru
 
 }  // namespace
 
-void linkTap(Battle& battle) {
+bool holdsJointSlot(const Battle& battle, const Actor& ally) {
+    const Slot slot = ally.status.chanceSlot;
+    const AbnormalState& state = battle.field.status.state(StateKind::CooperationSlots);
+    return ally.abnormalState.slotDisabledTurns <= 0 &&
+           (slot == Slot::Cooperation ||
+            (isUnder(battle.field, ally, StateKind::CooperationSlots) &&
+             listsSlot(state.slots, slot, ally.attributeInForce())));
+}
+
+void linkTap(Battle& battle, Timing timing) {
     QueuedAttack& latest = battle.taps.alliesAttacks.back();
     const Way way = wayOf(battle);
     const bool isOver = way == Way::Skill && battle.taps.hasJoinedBySkill;
     const bool isAlone = battle.field.isCombined() || battle.field.status.fortressActive ||
                          latest.attacker->isHungry() || isParalysed(*latest.attacker.get());
-    if (isOver || isAlone || (way == Way::Quest && breaksChain(latest.timing))) {
+    if (isOver || isAlone || (way == Way::Quest && breaksChain(timing))) {
         latest.link = Link::None;
     } else {
         latest.link = way == Way::Quest || linksOn(latest.timing) ? Link::GoesOn : Link::Begins;
@@ -321,6 +325,10 @@ bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
         }
         tapped |= bitOf(**latest);
     }
+}
+
+bool hasCrewToJoin(const Battle& battle, const Actor& owner) {
+    return !crewsOf(battle, owner, candidatesOf(battle, owner)).empty();
 }
 
 void findPartners(Battle& battle) {

@@ -3,6 +3,8 @@
 #include <optional>
 #include <vector>
 
+#include "battle/data/Codes.h"
+
 namespace Quest {
 
 class Actor;
@@ -20,8 +22,13 @@ struct Joined {
     bool isBySkill = false;
 };
 
+// Whether an ally has the slot for it now, or one that a state makes as good. As the turn's attacks
+// begin, that is settled for all of them.
+bool holdsJointSlot(const Battle& battle, const Actor& ally);
 // The latest tap of the turn goes on with what others have begun, begins anew, or ends it all.
-void linkTap(Battle& battle);
+// After a rush the timing of its first strike counts with the tap, but not for a quest's own
+// cooperation.
+void linkTap(Battle& battle, Timing timing);
 // What this tap completes, if anything. Of super cooperations the largest one counts.
 std::optional<Joined> completedBy(Battle& battle);
 
@@ -43,6 +50,8 @@ std::vector<GuidedTap> guidedTaps(Battle& battle);
 
 // Whether the owner's super cooperation can still come about in this turn with a tap on this ally.
 bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally);
+// Whether there is anybody in the crew with whom it can come about at all.
+bool hasCrewToJoin(const Battle& battle, const Actor& owner);
 // Works out anew who can join whose super cooperation, and calls attention to what is new.
 void findPartners(Battle& battle);
 

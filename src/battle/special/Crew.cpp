@@ -91,11 +91,9 @@ bool isAskedFor(const Battle& battle, const Actor& member, const Arguments& argu
     });
 }
 
-bool hasAskedPotentials(const Battle& battle, const Actor& member, const Arguments& arguments) {
+bool hasAskedPotentials(const Battle&, const Actor& member, const Arguments& arguments) {
     const std::vector<int> types = arguments.integers("potential_types");
-    const auto hasIt = [&](int type) {
-        return has(battle, member, static_cast<PotentialEffect>(type));
-    };
+    const auto hasIt = [&](int type) { return owns(member, static_cast<PotentialEffect>(type)); };
     return arguments.has("potential_types") &&
            (arguments.integer("is_potential_and") != 0 ? std::ranges::all_of(types, hasIt)
                                                        : std::ranges::any_of(types, hasIt));

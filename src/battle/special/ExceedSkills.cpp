@@ -191,7 +191,7 @@ bool hasExceedAnimation(const Actor& actor) {
 }
 
 bool isExceedNew(const Actor& actor) {
-    return actor.hasExceedSkill() &&
+    return actor.hasExceedSkill() && !actor.isBlownAway() &&
            actor.exceedSkill().exceedSkillStatus == ExceedStatus::PreReady;
 }
 

@@ -53,11 +53,9 @@ void feed(Battle& battle, Actor& captain, Outcome& outcome) {
 
 }  // namespace
 
-void fillUp(Battle& battle) {
-    battle.field.allies.each([&battle](Actor& ally) {
-        ally.status.turnsUntilHungry =
-            has(battle, ally, CaptainEffect::Hungry) ? turnsWithout(battle, ally) : kNever;
-    });
+void fillUp(const Battle& battle, Actor& ally) {
+    ally.status.turnsUntilHungry =
+        has(battle, ally, CaptainEffect::Hungry) ? turnsWithout(battle, ally) : kNever;
 }
 
 void countDownHunger(Battle& battle, Outcome& outcome) {

@@ -9,8 +9,8 @@ struct Outcome;
 // One captain gets hungry when he isn't fed for some turns of fighting. Then he strikes of his own
 // accord, after all others; who is fed leads with another skill for a turn.
 
-// The battle begins.
-void fillUp(Battle& battle);
+// The battle begins, or he becomes captain.
+void fillUp(const Battle& battle, Actor& ally);
 // A turn has passed.
 void countDownHunger(Battle& battle, Outcome& outcome);
 // Exchanged, bound or blown away: he begins anew.

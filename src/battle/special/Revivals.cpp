@@ -19,7 +19,8 @@ bool isGuest(const Actor& captain) {
 
 bool holdsRescue(const Battle& battle, const Actor& captain, Rescue::Kind kind) {
     const bool isTolu = kind == Rescue::Kind::Tolu;
-    const auto& used = isTolu ? battle.marks.tolu : battle.marks.revival;
+    const UsedRescues& rescues = battle.rescuesOf(captain);
+    const auto& used = isTolu ? rescues.tolu : rescues.revival;
     return captain.hasCaptainMark() && !used[isGuest(captain) ? 1 : 0] && !captain.isBlownAway() &&
            captain.abnormalState.leaderSkillBindTurns <= 0 &&
            !(isTolu && captain.uniqueAbnormalState.transformTurns > 0) &&

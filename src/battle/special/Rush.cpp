@@ -36,13 +36,7 @@ int64_t costOf(const Battle& battle, const Actor& actor) {
 void pay(Battle& battle, Actor& actor, Outcome& outcome) {
     const int64_t cost = costOf(battle, actor);
     if (cost > 0) {
-        hurt(battle,
-             {.attacker = &actor,
-              .target = &actor,
-              .amount = cost,
-              .kind = DamageKind::Exempt,
-              .isSkill = true},
-             outcome);
+        payHealth(battle, actor, cost, outcome, false, NumberPlace::Middle);
     }
 }
 

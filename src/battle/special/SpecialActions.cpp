@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/TimingWorth.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -69,10 +70,7 @@ bool mayChange(const Battle& battle, const Actor& actor) {
 }
 
 bool hasToys(const Battle& battle, const Actor& actor) {
-    return battle.field.allies.find([&actor](const Actor& ally) {
-        return ally.uniqueAbnormalState.toyTurns > 0 &&
-               ally.uniqueParameter.toyOwner == actor.originalSlotIndex && !ally.isBlownAway();
-    });
+    return toyOf(battle, actor);
 }
 
 }  // namespace Quest

@@ -22,7 +22,9 @@ void specialsAt(Battle& battle, Moment moment, const MomentDetail& detail, Outco
         endBrokenFortress(battle, outcome);
     }
     switch (moment) {
-    case Moment::BattleBegins: fillUp(battle); break;
+    case Moment::BattleBegins:
+        battle.field.allies.each([&battle](Actor& ally) { fillUp(battle, ally); });
+        break;
     case Moment::TurnBegins:
         battle.field.allies.each([](Actor& ally) {
             ally.uniqueParameter.changeActionUsed = false;

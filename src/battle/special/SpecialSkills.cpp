@@ -70,6 +70,9 @@ struct Use {
 };
 
 bool mark(const Use& use, StateKind kind) {
+    if (use.battle.memory.advantagesAtLimit) {
+        return false;
+    }
     SkillEffect effect;
     effect.args.set("turn", "1");
     if (kind == StateKind::WholeAttack && use.row.special != Special::SuperCooperation) {
@@ -78,12 +81,14 @@ bool mark(const Use& use, StateKind kind) {
     return setState(use.battle, use.attacker, effect, kind, use.outcome);
 }
 
-int64_t strengthOf(const Battle& battle, const Actor& ally, const std::string& status) {
+int64_t strengthOf(const Use& use, const Actor& ally, const std::string& status) {
+    const Battle& battle = use.battle;
     // Captains ask for the turn's taps.
     const Tap tap{.tapResults = battle.taps.tapResults, .tapAttributes = battle.taps.tapAttributes};
     return status == "stamina"   ? ally.parameter.maxHealth
            : status == "healing" ? recoveryWithStates(battle, ally)
-           : status == "attack"  ? attackWithStates(battle, ally, &tap)
+           : status == "attack"  ? attackWithStates(battle, ally, &tap, nullptr,
+                                                    use.row.special == Special::SuperCooperation)
                                  : 0;
 }
 
@@ -95,7 +100,7 @@ int64_t attackAdded(const Use& use, const Arguments& arguments) {
     use.battle.field.allies.each([&](const Actor& ally) {
         const bool isMeant = (!arguments.has("target_self") || &ally == &use.attacker) &&
                              (!arguments.has("target_owner") || &ally == &use.owner);
-        sum += isMeant ? strengthOf(use.battle, ally, arguments.text("status_type")) : 0;
+        sum += isMeant ? strengthOf(use, ally, arguments.text("status_type")) : 0;
     });
     return scaled(sum, arguments.number("coefficient"));
 }
@@ -110,7 +115,7 @@ int64_t damageAdded(const Use& use, const Arguments& arguments) {
     if (!arguments.has("coefficient")) {
         return arguments.integer("value");
     }
-    const DamageTally& tally = use.battle.taps.damage;
+    const DamageTally& tally = use.battle.taps.attackDamage;
     if (use.row.special == Special::SuperCooperation) {
         return scaled(tally.total, arguments.number("coefficient"));
     }

@@ -1,6 +1,7 @@
 #include "battle/special/Toys.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
@@ -16,10 +17,8 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
     const auto place = static_cast<size_t>(toy.originalSlotIndex);
     CharacterRecord record = place < deck.members.size() ? deck.members[place] : CharacterRecord();
     if (toy.uniqueAbnormalState.changeCharacterTurns > 0) {
-        const auto other = std::ranges::find_if(deck.childCharacters, [&](const auto& form) {
-            return form.parentIndex == toy.originalSlotIndex && form.isOriginalForm;
-        });
-        record = other == deck.childCharacters.end() ? record : *other;
+        const CharacterRecord* const whole = deck.wholeOf(toy.originalSlotIndex);
+        record = whole ? *whole : record;
     }
     const auto take = [&arguments](auto& field, const char* name) {
         if (arguments.has(name)) {
@@ -64,7 +63,7 @@ void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
 
 // The effect that has made him one; null when his carrier has another skill by now.
 const SkillEffect* makingOf(const Battle& battle, const Actor& toy) {
-    const Actor* const carrier = battle.field.allies.at(toy.uniqueParameter.toyOwner);
+    const Actor* const carrier = carrierOf(battle, toy);
     if (!carrier) {
         return nullptr;
     }
@@ -76,10 +75,35 @@ const SkillEffect* makingOf(const Battle& battle, const Actor& toy) {
 }
 
 Actor* carrierOf(Battle& battle, const Actor& toy) {
-    return battle.field.allies.at(toy.uniqueParameter.toyOwner);
+    return const_cast<Actor*>(carrierOf(std::as_const(battle), toy));
 }
 
 }  // namespace
+
+bool isCarriedBy(const Battle& battle, const Actor& toy, const Actor& carrier) {
+    const Actor* each = &toy;
+    // A broken save may say that they carry each other.
+    for (int steps = 0; steps < Party::PLACES && each; ++steps) {
+        each = each->uniqueAbnormalState.toyTurns > 0
+                   ? battle.field.allies.at(each->uniqueParameter.toyOwner)
+                   : nullptr;
+        if (each == &carrier) {
+            return true;
+        }
+    }
+    return false;
+}
+
+const Actor* carrierOf(const Battle& battle, const Actor& toy) {
+    return battle.fieldOf(toy).allies.at(toy.uniqueParameter.toyOwner);
+}
+
+const Actor* toyOf(const Battle& battle, const Actor& carrier) {
+    return battle.fieldOf(carrier).allies.find([&carrier](const Actor& ally) {
+        return ally.uniqueAbnormalState.toyTurns > 0 && !ally.isBlownAway() &&
+               ally.uniqueParameter.toyOwner == carrier.originalSlotIndex;
+    });
+}
 
 void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffect& effect,
                Outcome& outcome) {
@@ -109,12 +133,10 @@ bool isToyKnown(const Battle& battle, const Actor& toy) {
     return makingOf(battle, toy);
 }
 
-// A toy of a toy carries none, whatever a save says.
 bool mayEndTurn(const Battle& battle, const Actor& ally) {
     return ally.status.canDemonstrateLastTapSkill ||
            battle.field.allies.find([&](const Actor& other) {
-               return other.uniqueAbnormalState.toyTurns > 0 && !other.isBlownAway() &&
-                      other.uniqueParameter.toyOwner == ally.originalSlotIndex &&
+               return !other.isBlownAway() && isCarriedBy(battle, other, ally) &&
                       other.status.canDemonstrateLastTapSkill;
            });
 }
@@ -126,9 +148,8 @@ Actor* carrierOfFreed(Battle& battle) {
 }
 
 bool strikesAlong(const Battle& battle, const Actor& ally) {
-    const Actor* const carrier = ally.uniqueAbnormalState.toyTurns > 0
-                                     ? battle.field.allies.at(ally.uniqueParameter.toyOwner)
-                                     : nullptr;
+    const Actor* const carrier =
+        ally.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, ally) : nullptr;
     return carrier && carrier->status.tapOrder >= 0 && ally.isOnField();
 }
 

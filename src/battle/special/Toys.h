@@ -10,6 +10,8 @@ struct SkillEffect;
 // Somebody whom another one carries for some turns. Nobody taps him: he strikes after his carrier,
 // at the best moment.
 
+// Whether somebody carries him, or carries who does. Toys can carry others.
+bool isCarriedBy(const Battle& battle, const Actor& toy, const Actor& carrier);
 void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffect& effect,
                Outcome& outcome);
 // Nobody carries it any more.
@@ -20,6 +22,10 @@ void restoreToy(Battle& battle, Actor& toy);
 bool isToyKnown(const Battle& battle, const Actor& toy);
 // With the skill for the turn's last tap, its own or that of a toy which it carries.
 bool mayEndTurn(const Battle& battle, const Actor& ally);
+// Who carries the toy, and the first toy that somebody carries; null without one. The partner's
+// characters carry their own.
+const Actor* carrierOf(const Battle& battle, const Actor& toy);
+const Actor* toyOf(const Battle& battle, const Actor& carrier);
 // Whose toy is itself again when the turn ends; null without one.
 Actor* carrierOfFreed(Battle& battle);
 // Whether it is a toy whose carrier was tapped.

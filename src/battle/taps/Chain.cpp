@@ -74,7 +74,7 @@ void noteTiming(Battle& battle, Timing timing, Outcome& outcome) {
     }
 }
 
-void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
+bool moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
                Outcome& outcome) {
     TapTurn& taps = battle.taps;
     const bool mayBreak = tap == ChainTap::OfAttack || tap == ChainTap::OfFirstRush;
@@ -100,6 +100,7 @@ void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap ta
         chainAddition(battle, *captain, &outcome);
     }
     taps.shownChainValue = shownChain(battle);
+    return gain > 0;
 }
 
 float shownChain(const Battle& battle) {

@@ -17,8 +17,8 @@ void noteTiming(Battle& battle, Timing timing, Outcome& outcome);
 enum class ChainTap { OfAttack, OfFirstRush, OfLaterRush, AfterRush };
 
 // The chain goes on with a tap that was judged, or breaks. It grows by the skills of the character
-// who was tapped before.
-void moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
+// who was tapped before. Whether the tap has added something, however little of that counts.
+bool moveChain(Battle& battle, const Actor* previous, Timing timing, ChainTap tap,
                Outcome& outcome);
 // What the chain multiplies damage by now.
 float shownChain(const Battle& battle);

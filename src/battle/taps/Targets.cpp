@@ -1,6 +1,7 @@
 #include "battle/taps/Targets.h"
 
 #include <algorithm>
+#include <functional>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
@@ -56,6 +57,11 @@ Actor* aimAnew(Battle& battle, Actor& attacker) {
                                               : searchTarget(battle, team);
     }
     return attacker.target.get();
+}
+
+bool isStrikeVain(const Battle& battle) {
+    const BattleField& field = battle.field;
+    return field.status.teamHp <= 0 || field.enemies.all(std::not_fn(&Actor::isAlive));
 }
 
 int cellOf(const Actor& actor) {

@@ -15,6 +15,9 @@ Actor* searchTarget(Battle& battle, Team team, const std::vector<const Actor*>& 
 // The attacker's target; another one where it has fallen.
 Actor* aimAnew(Battle& battle, Actor& attacker);
 
+// Nobody is left to be struck, or to strike.
+bool isStrikeVain(const Battle& battle);
+
 // Names a place in a formation, as states and saves do.
 int cellOf(const Actor& actor);
 // The enemy that draws all attacks to itself, or null.

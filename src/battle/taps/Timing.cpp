@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/States.h"
+#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -47,10 +48,8 @@ Timing judgeRush(const HitFrames& hits, int frame, Timing hit) {
     return frame > hits.fromEnd(1) ? Timing::Late : frame > hits.fromEnd(2) ? hit : Timing::Early;
 }
 
-int levelOfState(const Battle& battle, const Actor& actor, StateKind kind) {
-    return isUnder(battle.field, actor, kind)
-               ? static_cast<int>(battle.field.status.state(kind).value)
-               : 0;
+int64_t levelOfState(const Battle& battle, const Actor& actor, StateKind kind) {
+    return isUnder(battle.field, actor, kind) ? battle.field.status.state(kind).value : 0;
 }
 
 bool isToy(const Actor& actor) {
@@ -89,10 +88,10 @@ int timingLevelOf(const Battle& battle, const Actor& actor) {
     if (isUnder(battle.field, actor, StateKind::HardestTiming)) {
         return kHardest;
     }
-    const int level = levelOfState(battle, actor, StateKind::TimingHarder) -
-                      levelOfState(battle, actor, StateKind::TimingEasier) +
-                      timingLevel(battle, actor);
-    return std::clamp(level, -kHardest, kHardest);
+    const int64_t level = levelOfState(battle, actor, StateKind::TimingHarder) -
+                          levelOfState(battle, actor, StateKind::TimingEasier) +
+                          timingLevel(battle, actor);
+    return static_cast<int>(std::clamp<int64_t>(level, -kHardest, kHardest));
 }
 
 HitFrames hitFramesOf(const Actor& attacker) {
@@ -118,25 +117,33 @@ bool canTap(const Battle& battle, const Actor& ally) {
 }
 
 bool canStrike(const Battle& battle, const Actor& ally) {
-    if (!ally.isOnField() || ally.isHungry() || ally.uniqueAbnormalState.jumpTurns > 1) {
+    if (!ally.isOnField() || ally.isHungry() || ally.uniqueAbnormalState.jumpTurns > 1 ||
+        ally.status.sitsOut) {
         return false;
     }
     if (isToy(ally)) {
         // It strikes along with whoever carries it.
         const Actor* const carrier = battle.field.allies.at(ally.uniqueParameter.toyOwner);
-        return carrier && !isToy(*carrier) && canStrike(battle, *carrier);
+        return carrier && !isCarriedBy(battle, ally, ally) && canStrike(battle, *carrier);
     }
     return !ally.isHeld();
 }
 
 int tapsLeft(const Battle& battle) {
     const AbnormalState& limit = battle.field.status.state(StateKind::TapLimit);
-    return limit.isInForce() ? std::max(0, limit.count - battle.taps.attackCount) : -1;
+    // Nobody taps toys, nor who is hungry.
+    const int taps = battle.field.allies.count([](const Actor& ally) {
+        return ally.status.tapOrder >= 0 && !isToy(ally) && !ally.isHungry();
+    });
+    return limit.isInForce() ? std::max(0, limit.count - taps) : -1;
 }
 
 bool isLastTap(const Battle& battle) {
-    return tapsLeft(battle) == 0 || battle.field.allies.all([&battle](const Actor& ally) {
-        return ally.status.tapOrder >= 0 || !canTap(battle, ally);
+    const bool isLimitReached = tapsLeft(battle) == 0;
+    return battle.field.allies.all([&battle, isLimitReached](const Actor& ally) {
+        // Toys still follow whoever carries them.
+        const bool isLeft = isLimitReached ? strikesAlong(battle, ally) : canTap(battle, ally);
+        return ally.status.tapOrder >= 0 || !isLeft;
     });
 }
 

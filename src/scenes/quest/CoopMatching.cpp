@@ -77,16 +77,15 @@ void CoopMatching::begin() {
 
 void CoopMatching::call(const std::string& path, const std::string& body,
                         std::function<void(yajl_val reply)> read,
-                        std::function<void(int result)> done) {
+                        std::function<void(int result)> done, HTTPERROR_HANDLING_TYPE refusal) {
     m_isAsking = true;
     m_isRefused = false;
-    ServerCall question{.path = path,
-                        .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-                        .judge = [this](const RZHttpError& error) {
-                            m_isRefused = true;
-                            m_refusal = kindOf(m_areaId).judgeStart(error);
-                            return ASYNC_RESULT_FAILURE;
-                        }};
+    ServerCall question{
+        .path = path, .errorHandling = refusal, .judge = [this](const RZHttpError& error) {
+            m_isRefused = true;
+            m_refusal = kindOf(m_areaId).judgeStart(error);
+            return ASYNC_RESULT_FAILURE;
+        }};
     if (!body.empty()) {
         question.body = body;
     }
@@ -204,7 +203,7 @@ void CoopMatching::askForResult() {
         call(
             "/coops/cancel_matching",
             jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}),
-            [](yajl_val) {}, [this](int) { fail(); });
+            [](yajl_val) {}, [this](int) { fail(); }, HTTPERROR_HANDLING_CALLBACK);
     } else {
         call(
             "/coops/matching_result?ticket_id=" + m_battle.ticketId, "",
@@ -212,7 +211,7 @@ void CoopMatching::askForResult() {
                 m_nextQuestion = now() + std::max(1, m_battle.timeoutSec);
                 readResult(reply);
             },
-            done);
+            done, HTTPERROR_HANDLING_CALLBACK);
     }
 }
 
@@ -270,7 +269,7 @@ void CoopMatching::cancel() {
     call(
         "/coops/cancel_matching",
         jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}), [](yajl_val) {},
-        [this](int) { end(false); });
+        [this](int) { end(false); }, HTTPERROR_HANDLING_CALLBACK);
 }
 
 bool CoopMatching::goBack() {

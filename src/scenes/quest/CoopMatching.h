@@ -45,7 +45,8 @@ private:
     void matched();
     void end(bool isMatched);
     void call(const std::string& path, const std::string& body,
-              std::function<void(yajl_val reply)> read, std::function<void(int result)> done);
+              std::function<void(yajl_val reply)> read, std::function<void(int result)> done,
+              HTTPERROR_HANDLING_TYPE refusal = HTTPERROR_HANDLING_NOTICE);
     void show(RZPopupWindow* popup);
     void closePopup();
 

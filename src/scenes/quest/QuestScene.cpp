@@ -83,8 +83,7 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
     if (TutorialProgress::isInTutorial() && !m_run->resumed &&
         MstAreaModel::isTutorialArea(m_run->battle->quest.areaId)) {
         m_lesson = std::make_unique<FirstBattleLesson>(*m_run, *this);
-    } else if (const int number = m_run->battle->quest.trailBeginnerTutorial;
-               number > 0 && !m_run->resumed) {
+    } else if (const int number = m_run->battle->quest.trailBeginnerTutorial; number > 0) {
         m_lesson = std::make_unique<TrailBattleLesson>(*m_run, *this, number);
     }
     m_hasBegun = true;

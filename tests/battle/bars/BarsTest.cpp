@@ -311,6 +311,12 @@ TEST_F(BarsTest, WhatTheGuidesShowIsWhatTheGestureDoes) {
     EXPECT_TRUE(waitForEnd());
     EXPECT_TRUE(member.uniqueParameter.changeActionUsed);
     EXPECT_EQ(member.exceedSkill().exceedSkillStatus, ExceedStatus::Ready);
+    // Only captains exceed, whoever else was one when it got ready.
+    for (const bool isCaptain : {false, true}) {
+        member.parameter.isLeader = isCaptain;
+        EXPECT_EQ(guidesOf(battle(), member).size(), isCaptain ? 1U : 0U);
+        EXPECT_EQ(run().taps->specialAction(member), isCaptain);
+    }
 }
 
 }  // namespace

@@ -233,6 +233,7 @@ TEST_F(FightTest, ACaptainKeepsTheGoodStates) {
     SkillEffect keeps;
     keeps.type = 70;
     keeps.args = Arguments(Arguments::Texts{{"limit", "1"}});
+    ally(0).leaderSkillEnabled = true;
     ally(0).leaderSkill.effects = {keeps};
     SkillEffect cancel;
     cancel.type = static_cast<int>(EffectType::CancelStates);

@@ -41,6 +41,23 @@ TEST_F(HeldPressTest, OpensOnceWhenHeldLongEnoughAndClosesWithTheFinger) {
     EXPECT_EQ(m_closed, 1);
 }
 
+// What it shows is a swipe.
+TEST_F(HeldPressTest, MayStayOpenUntilTheFingerIsLifted) {
+    m_press = std::make_unique<HeldPress>(
+        m_area, HeldPress::Help{[] { return true; }, [this] { ++m_opened; },
+                                [this] { ++m_closed; }, false, true});
+    send(Message::Kind::Began, {5, 5});
+    send(Message::Kind::Moved, {5, 20});
+    hold(HeldPress::TICKS);
+    EXPECT_EQ(m_opened, 0) << "it has left before";
+    send(Message::Kind::Began, {5, 5});
+    hold(HeldPress::TICKS);
+    send(Message::Kind::Moved, {5, 20});
+    EXPECT_EQ(m_closed, 0);
+    send(Message::Kind::Ended, {5, 20});
+    EXPECT_EQ(m_closed, 1);
+}
+
 TEST_F(HeldPressTest, WhateverEndsThePressClosesWhatItOpened) {
     const std::vector<std::function<void()>> ends{
         [&] {

@@ -27,7 +27,7 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
               {DirectorState::PlayerTurn, SkillKind::Skill, true}};
     for (const auto& [state, kind, isAnswered] : cases) {
         run().logic->enter(state);
-        run().enemyAI->hear(FinishSkill{&ally(0), kind});
+        run().enemyAI->reactToSkill(FinishSkill{&ally(0), kind});
         EXPECT_EQ(run().logic->state() == DirectorState::SkillBreaking, isAnswered)
             << static_cast<int>(state) << " " << static_cast<int>(kind);
     }
@@ -67,6 +67,91 @@ TEST(EnemiesInBattle, GiveOneAnswerToASkillThatAlsoBringsAState) {
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
     EXPECT_EQ(fight.field().status.teamHp, 990);
+}
+
+const std::string kAnswersStrength = R"("type":5,"trigger_skill_type":[8])";
+
+TEST(EnemiesInBattle, AllAnswerASkillWithAllTheirActs) {
+    const std::string one = answer(kAnswersStrength, blow(10));
+    const std::string act = R"({"behavior_type":2,"effects":[)" + blow(10) + "]}";
+    const struct {
+        const char* name;
+        std::string enemies;
+        bool isOfShip = false;
+    } cases[]{
+        {"two enemies", enemy(11, one) + "," + enemy(12, one)},
+        {"two acts", enemy(11, R"({"trigger":{)" + kAnswersStrength + R"(},"count":-1,"acts":[)" +
+                                   act + "," + act + "]}")},
+        {"the ship", enemy(11, one) + "," + enemy(12, one), true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        QuestFight fight(
+            fighterText(1, skill(kStronger)), {each.enemies},
+            R"(,"ship":{"ability":{"interval":5,"start_at":0,"effects":[)" + kStronger + "]}}");
+        ASSERT_TRUE(fight.reachTurn());
+        fight.field().status.shipTurnsLeft = 0;
+        EXPECT_TRUE(each.isOfShip ? fight.run.taps->shipSkill()
+                                  : fight.run.taps->skill(fight.ally(0)));
+        ASSERT_TRUE(fight.reach([&] { return !fight.run.waits->any({Wait::Skill}); }));
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_EQ(fight.field().status.teamHp, 980);
+    }
+}
+
+TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
+    const std::string cut =
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":[)"
+        R"({"type":11,"coefficient":0.5,"turn":9}]}]},)";
+    QuestFight fight(fighterText(1, cut + skill(kStronger)),
+                     {enemy(11, answer(kAnswersStrength, R"({"type":45})"))});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
+    EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
+}
+
+TEST(EnemiesInBattle, StrikeOnceWhoStandsUpAgain) {
+    QuestFight fight(fighterText(1), {enemy(11, answer(R"("type":3)", blow(10)))});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.teamHp = 5;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
+    fight.run.events->send(Revival{Revival::Way::Anew});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 990);
+}
+
+// What an act puts off an attack by, in turns.
+TEST(EnemiesInBattle, StrikeInTheirRhythm) {
+    const auto strikes = [](const std::string& behaviours) {
+        return fighterText(11, R"("health":1000000,"attack_damage":100,"ai":{"attack_interval":3,)"
+                               R"("start_at":0,"behaviors":[)" +
+                                   behaviours + "]},");
+    };
+    const struct {
+        const char* name;
+        std::string behaviours;
+        int charmed;
+        std::vector<int> lost;
+    } cases[]{
+        {"without an act", "", 0, {100, 100, 100}},
+        {"an act that stands for the attack",
+         answer(R"("type":3)", blow(1), R"(,"act_finish":true)"),
+         0,
+         {1, 2, 103}},
+        {"charmed as he is about to", "", 1, {0, 100, 100}},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        QuestFight fight(fighterText(1, R"("health":5000,)"), {strikes(each.behaviours)});
+        ASSERT_TRUE(fight.reachTurn());
+        fight.enemy(0).abnormalState.amoramTurns = each.charmed;
+        for (const int lost : each.lost) {
+            fight.strikeWith({0});
+            EXPECT_EQ(5000 - fight.field().status.teamHp, lost);
+        }
+    }
 }
 
 TEST(EnemiesInBattle, FindGutsInEachOfTheirPhases) {

@@ -192,6 +192,30 @@ TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
     EXPECT_EQ(run.battle->field.status.crewGutsUsed, 1);
 }
 
+// All six had come, one has fallen, and another one has called somebody to his place.
+TEST(ResumedBattle, KnowsWhoHasComeToAFallenOnesPlace) {
+    const std::string strikes = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
+        "effects":[{"type":2,"value":1000,"location":"single"}]},)";
+    const std::string calls = R"("health":9000,"ai":{"attack_interval":99,"start_at":99,
+        "behaviors":[{"trigger":{"type":5,"trigger_skill_type":[2]},"conditions":[],"count":1,
+            "acts":[{"behavior_type":2,"effects":[
+                {"type":68,"help_id":[17],"positions":[1,1]}]}]}]},)";
+    std::string wave = fighterText(11) + "," + fighterText(12, calls);
+    for (int id = 13; id <= 16; ++id) {
+        wave += "," + fighterText(id);
+    }
+    QuestFight fight(fighterText(1, strikes), {wave},
+                     R"(,"help_enemies":{"characters":[)" + fighterText(17) + "]}");
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));
+    ASSERT_TRUE(again.reachTurn());
+    for (QuestFight* const each : {&fight, &again}) {
+        EXPECT_EQ(each->enemy(0).parameter.userCharacterId, 17u);
+        EXPECT_TRUE(each->enemy(0).isStanding());
+    }
+}
+
 // What he had charged is in the blow, and the captains know of that whole blow.
 TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
     const PlayerDatabase player;

@@ -64,6 +64,27 @@ TEST(TurnsInBattle, HaveAMenuOnlyBeforeTheFirstStrike) {
     }));
 }
 
+// Another tap would cost something and gain nothing.
+TEST(TurnsInBattle, NobodyActsOnceTheLastEnemyHasFallen) {
+    QuestFight fight(fighterText(1, kLong) + "," + fighterText(2), {fighterText(11)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return !fight.enemy(0).isStanding(); }));
+    EXPECT_EQ(fight.run.logic->state(), DirectorState::PlayerTurn);
+    EXPECT_FALSE(fight.run.logic->mayPlayerAct());
+}
+
+TEST(TurnsInBattle, GroundThatEnemiesHaveClaimedIsTheirsForItsTurnsOnly) {
+    QuestFight fight(fighterText(1, kLong), {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().territories = {{.type = Territory::Kind::Enemy, .turn = 2}};
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.field().territories.size(), 1U);
+    EXPECT_EQ(fight.field().territories.front().turn, 1);
+    fight.strikeWith({0});
+    EXPECT_TRUE(fight.field().territories.empty());
+}
+
 // What hurts as a turn ends.
 struct Harm {
     const char* name;

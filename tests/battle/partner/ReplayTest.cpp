@@ -197,6 +197,30 @@ TEST_F(ReplayTest, ATalkWaitsForNobodysTap) {
     EXPECT_EQ(talks->getChildrenCount(), 1U);
 }
 
+// A form of his that a state has given him ends with it, and his captains act for him.
+TEST_F(ReplayTest, OurCaptainsStayOursWhateverEndsInHisTurn) {
+    Battle& battle = *run.battle;
+    CharacterForm& form = battle.partner.allies.at(0)->uniqueAbnormalState;
+    form.transformType = static_cast<int>(EffectType::GenericTransform);
+    form.transformTurns = 9;
+    form.transformLinkAbnormalStates = {static_cast<int>(StateKind::AttackUp)};
+    AbnormalState& state = battle.partner.status.state(StateKind::AttackUp);
+    state.abnormalState = StateKind::AttackUp;
+    state.isActive = true;
+    state.turn = 1;
+    const Actor* const captain = battle.evaluators.captains[0].owner.get();
+    play({{.kind = LogKind::StateTurnsElapse}});
+    EXPECT_EQ(form.transformTurns, 0);
+    EXPECT_EQ(battle.evaluators.captains[0].owner.get(), captain);
+}
+
+// Who fights as one has only what the player taps.
+TEST_F(ReplayTest, HisParalysedLeaveUsOurTaps) {
+    run.battle->field.allies.at(0)->uniqueAbnormalState.combineTurns = 2;
+    play({{.kind = LogKind::Tap, .actor = 0, .targets = {0}, .isParalyzed = true}});
+    EXPECT_FALSE(run.battle->taps.areOver);
+}
+
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {
     play({{.kind = LogKind::EnemyRunsAway, .actor = 1}});
     EXPECT_TRUE(copy(1).isDead());

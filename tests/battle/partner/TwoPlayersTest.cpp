@@ -239,6 +239,29 @@ TEST_F(TwoPlayersTest, WhoComesBackPlaysHisTurnAnew) {
     EXPECT_TRUE(second->run.logic->isCleared());
 }
 
+// His way to the room may open only after he has learnt whose turn it is.
+TEST_F(TwoPlayersTest, WhoComesBackHearsNothingOfWhatWasSaidBefore) {
+    Player first(room, kFirst, 3000);
+    auto second = std::make_unique<Player>(room, kSecond, 3000);
+    const auto isPlaying = [&] { return second->run.logic->state() == DirectorState::PlayerTurn; };
+    tickUntil(first, *second, isPlaying);
+    const BattleSave save(*second->run.battle);
+    first.run.partner->sendStamp(3);
+    tickUntil(first, *second, [&] { return second->run.battle->taps.attackCount > 1; });
+    room.isSilent = true;
+    second = std::make_unique<Player>(room, kSecond, save);
+    second->isAwake = false;
+    tickUntil(first, *second, isPlaying);
+    room.isSilent = false;
+    for (int i = 0; i < 100; ++i) {
+        first.tick();
+        second->tick();
+    }
+    EXPECT_TRUE(second->run.partner->takeStamps().empty());
+    first.run.partner->sendStamp(4);
+    tickUntil(first, *second, [&] { return !second->run.partner->takeStamps().empty(); });
+}
+
 TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);

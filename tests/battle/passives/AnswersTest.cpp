@@ -214,6 +214,61 @@ TEST(Answers, FillGaugesWhenThePartyIsHurt) {
     }
 }
 
+// An answer takes up room that the next one lacks, and members go by what captains have made of the
+// slot.
+TEST(Answers, ToATappedSlotFindItAsItIsThen) {
+    using K = StateKind;
+    const Texts strength{{"slots", "[1]"}, {"effects", R"([{"type":8,"coefficient":2,"turn":2}])"}};
+    const Texts healing{{"slots", "[1]"}, {"effects", R"([{"type":10,"coefficient":2,"turn":2}])"}};
+    const Texts toSpeed{{"slots", "[1]"}, {"effects", R"([{"type":17,"to":"[3]"}])"}};
+    const Texts ofSpeed{{"slots", "[3]"}, {"effects", R"([{"type":8,"coefficient":2,"turn":2}])"}};
+    const auto inOrder = [](Crew&, Actor&) {};
+    const struct {
+        const char* name;
+        std::vector<SkillEffect> captains;
+        std::vector<SkillEffect> members;
+        std::function<void(Crew&, Actor&)> prepare;
+        bool strengthens;
+        bool heals;
+    } cases[]{
+        {"both", {effect(83, strength)}, {effect(20, healing)}, inOrder, true, true},
+        {"the slot is out of order",
+         {effect(83, strength)},
+         {effect(20, healing)},
+         [](Crew&, Actor& tapped) { tapped.abnormalState.slotDisabledTurns = 1; },
+         false,
+         false},
+        {"there is room for one",
+         {},
+         {effect(20, strength), effect(20, healing)},
+         [](Crew& crew, Actor&) { putInForce(crew.battle, K::BuffLimit, 3).count = 1; },
+         true,
+         false},
+        {"the captain has turned it",
+         {effect(83, toSpeed)},
+         {effect(20, ofSpeed), effect(20, healing)},
+         inOrder,
+         true,
+         false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        const engine::Ref<Actor> tapped = fighter(Team::Allies, 2);
+        crew.battle.field.allies.set(2, tapped);
+        tapped->status.hasChanceSlot = true;
+        tapped->status.chanceSlot = Slot::Power;
+        crew.give(Captain, each.captains);
+        crew.give(Member, each.members);
+        each.prepare(crew, *tapped);
+        Outcome outcome;
+        passivesAt(crew.battle, Moment::Tapped, {.actor = tapped.get()}, outcome);
+        const TeamStatus& party = crew.battle.field.status;
+        EXPECT_EQ(party.isInForce(K::AttackUp), each.strengthens);
+        EXPECT_EQ(party.isInForce(K::HealingUp), each.heals);
+    }
+}
+
 // The first effect that reaches the attacker decides whether anything happens; then each ends what
 // it names.
 TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
@@ -223,17 +278,22 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
         const char* name;
         std::vector<SkillEffect> effects;
         Timing timing;
+        bool passesBarriers;
         bool keepsEvasion;
         bool keepsCut;
     } cases[]{
-        {"both", {evasion, cut}, Timing::Perfect, false, false},
-        {"the second was timed badly", {evasion, cut}, Timing::Early, false, true},
-        {"so was the first", {cut, evasion}, Timing::Early, true, true},
+        {"both", {evasion, cut}, Timing::Perfect, true, false, false},
+        {"by somebody whom barriers hold", {evasion, cut}, Timing::Perfect, false, true, true},
+        {"the second was timed badly", {evasion, cut}, Timing::Early, true, false, true},
+        {"so was the first", {cut, evasion}, Timing::Early, true, true, true},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
         crew.give(Captain, each.effects);
+        if (each.passesBarriers) {
+            crew.give(Potential, {effect(4, {})});
+        }
         putInForce(crew.battle, StateKind::EnemyEvasion, 3);
         putInForce(crew.battle, StateKind::EnemyDamageCut, 3);
         Outcome outcome;
@@ -242,6 +302,121 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
         const TeamStatus& party = crew.battle.field.status;
         EXPECT_EQ(party.isInForce(StateKind::EnemyEvasion), each.keepsEvasion);
         EXPECT_EQ(party.isInForce(StateKind::EnemyDamageCut), each.keepsCut);
+    }
+}
+
+// Each enemy keeps some of it for himself, and a skill would take it from all of them.
+TEST(Answers, LeaveTheOthersWhatTheyKeepForThemselves) {
+    for (const auto& [whose, type] : {std::pair{Captain, 86}, {Supporter, 9}}) {
+        Crew crew;
+        crew.give(Potential, {effect(4, {})});
+        crew.give(whose, {effect(type, {{"badstates", "[44]"}, {"tap_timing", "6"}})});
+        const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
+        crew.battle.field.enemies.set(1, other);
+        crew.enemy->abnormalState.gutsTurns = other->abnormalState.gutsTurns = 3;
+        Outcome outcome;
+        passivesAt(crew.battle, Moment::Tapped,
+                   {.other = crew.member.get(), .timing = Timing::Perfect}, outcome);
+        EXPECT_EQ(crew.enemy->abnormalState.gutsTurns, 0) << type;
+        EXPECT_EQ(other->abnormalState.gutsTurns, 3) << type;
+    }
+}
+
+// The draws move on with each fall, before the attacker is back.
+TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
+    for (const bool isCritical : {true, false}) {
+        Crew crew;
+        crew.give(Captain, {effect(96, {{"effects", kBlow}})});
+        crew.give(Potential, {effect(1, {{"coefficient", "0.5"}, {"rate", "0.5"}})});
+        crew.battle.quest.persistRandoms = isCritical ? std::vector{90, 10} : std::vector{10, 90};
+        crew.member->abnormalState.persistRandom = 0;
+        crew.member->status.tapOrder = 0;
+        crew.member->lastTapTiming = Timing::Perfect;
+        crew.member->target = crew.enemy.get();
+        crew.blow();
+        const int64_t health = crew.enemy->parameter.health;
+        Outcome outcome;
+        passivesAt(crew.battle, Moment::EnemyGone, {.actor = crew.enemy.get()}, outcome);
+        crew.member->status.hasAttacked = true;
+        passivesAt(crew.battle, Moment::AttackEnded,
+                   {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+        EXPECT_EQ(crew.enemy->parameter.health, health - (isCritical ? 500 : 0));
+    }
+}
+
+// After an attack on a weakness a captain turns bad slots into another one.
+TEST(Answers, ToABlowOnAWeaknessTurnTheUsedSlot) {
+    const struct {
+        const char* name;
+        bool isMadeBad;
+        bool hasNewSlot;
+        Slot left;
+    } cases[]{
+        {"a good one", false, false, Slot::Blank},
+        {"made a bad one by a state", true, false, Slot::Intellect},
+        {"another one has come since", true, true, Slot::Power},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        crew.give(Captain, {effect(66, {{"used", "[102]"}, {"to", "[5]"}})});
+        if (each.isMadeBad) {
+            AbnormalState& state = putInForce(crew.battle, StateKind::SlotFavour, 3);
+            state.value = -1;
+            state.slots = {1};
+        }
+        crew.member->parameter.attribute = Attribute::Power;
+        crew.enemy->parameter.attribute = Attribute::Technical;
+        CharacterStatus& own = crew.member->status;
+        own.hasAttacked = true;
+        own.hasChanceSlot = each.hasNewSlot;
+        own.chanceSlot = each.hasNewSlot ? Slot::Power : Slot::Blank;
+        own.previousChanceSlot = Slot::Power;
+        Outcome outcome;
+        passivesAt(crew.battle, Moment::AttackEnded,
+                   {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+        EXPECT_EQ(own.chanceSlot, each.left);
+    }
+}
+
+// What an enemy has from the start isn't answered, nor can he guard it.
+TEST(Answers, ShortenWhatEnemiesGiveThemselves) {
+    const struct {
+        const char* name;
+        SkillEffect effect;
+        StateKind state;
+        bool isFromStart;
+        int left;
+    } cases[]{
+        {"guts", effect(41, {{"turn", "9"}}), StateKind::EnemyGuts, false, 6},
+        {"a barrier", effect(81, {{"turn", "9"}, {"count", "5"}}), StateKind::ComboBarrier, false,
+         6},
+        {"a guarded cut",
+         effect(11, {{"turn", "9"}, {"coefficient", "0.5"}, {"ignore_obliterate", "1"}}),
+         StateKind::EnemyDamageCut, false, 6},
+        {"guts from the start", effect(41, {{"turn", "9"}}), StateKind::EnemyGuts, true, 8},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        const std::string states = "[" + std::to_string(static_cast<int>(each.state)) + "]";
+        crew.give(Member, {effect(29, {{"trigger_abnormal_types", states},
+                                       {"target_abnormal_types", states},
+                                       {"value", "2"}})});
+        Outcome outcome;
+        SkillEngine engine(crew.battle);
+        if (each.isFromStart) {
+            crew.enemy->hasInitialSkill = true;
+            crew.enemy->initialSkill.effects = {each.effect};
+            engine.useInitialSkill(*crew.enemy, outcome);
+        } else {
+            engine.use(*crew.enemy, {.effects = std::span(&each.effect, 1)}, outcome);
+        }
+        endEnemyTurn(crew.battle, outcome);
+        const Counter* const own = counterOf(each.state);
+        EXPECT_EQ(
+            own ? turnsOf(*crew.enemy, *own) : crew.battle.field.status.state(each.state).left(),
+            each.left);
     }
 }
 

@@ -3,6 +3,7 @@
 
 #include <algorithm>
 #include <functional>
+#include <utility>
 
 #include "battle/actors/BattleSave.h"
 #include "battle/data/ConditionTypes.h"
@@ -11,6 +12,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
@@ -156,6 +158,22 @@ TEST(PassiveSkills, AskTheirOwnConditions) {
     EXPECT_EQ(crew.blow(), 1000);
 }
 
+TEST(PassiveSkills, SeeAfterABindThatTheHealthHasFallenMeanwhile) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})},
+              {condition(1, {{"greater_than_or_equal_to", "0.5"}, {"turn", "2"}})});
+    countHealthTurns(crew.battle, true);
+    countHealthTurns(crew.battle, true);
+    EXPECT_EQ(crew.blow(), 2000);
+    crew.captain->abnormalState.bindTurns = 1;
+    int64_t& health = crew.battle.field.status.teamHp;
+    const int64_t whole = std::exchange(health, 1);
+    Outcome outcome;
+    free(crew.battle, *crew.captain, Counter::Bind, outcome);
+    health = whole;
+    EXPECT_EQ(crew.blow(), 1000);
+}
+
 TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
     Crew crew;
     crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})});
@@ -180,15 +198,14 @@ TEST(PassiveSkills, ProtectAgainstTheFirstAttackOfATurn) {
     crew.battle.field.enemies.set(1, other);
     Outcome outcome;
     EXPECT_EQ(crew.blow(true), 500);
-    showBlow(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 500}, outcome);
     EXPECT_EQ(crew.blow(true), 500);
+    // Others may change their forms meanwhile.
+    setUpPassives(crew.battle);
     EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 1000);
     // It is there again for the next phase, also when an enemy has struck in the party's turn.
     for (void (*const end)(Battle&, Outcome&) : {endEnemyTurn, endTurn}) {
         end(crew.battle, outcome);
-        EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 500);
-        showBlow(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 500},
-                 outcome);
+        EXPECT_EQ(crew.blow(true), 500);
         EXPECT_EQ(dealtBy(crew.battle, {*other, *crew.member, crew.tap}, outcome).damage, 1000);
     }
 }
@@ -516,15 +533,19 @@ TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
     Crew crew;
     crew.give(Whose::Captain, {effect(4, {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
     const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
-    const auto strikeBy = [&](const engine::Ref<Actor>& enemy, bool isSkill) {
-        Outcome outcome;
-        hurt(crew.battle,
-             {.attacker = enemy, .target = crew.member, .amount = 1, .isSkill = isSkill}, outcome);
-        return crew.battle.evaluators.captains[0].weakened.get();
-    };
-    EXPECT_EQ(strikeBy(crew.enemy, false), crew.enemy.get());
-    EXPECT_EQ(strikeBy(other, false), crew.enemy.get());
-    EXPECT_EQ(strikeBy(other, true), other.get());
+    crew.battle.field.enemies.set(1, other);
+    Outcome outcome;
+    const auto guarded = [&] { return crew.battle.evaluators.captains[0].weakened.get(); };
+    for (Actor* const enemy : {crew.enemy.get(), other.get()}) {
+        dealtBy(crew.battle, {*enemy, *crew.member, crew.tap}, outcome);
+        EXPECT_EQ(guarded(), crew.enemy.get());
+    }
+    // Nobody softens a blow of a fixed strength.
+    const Texts texts{{"value", "1"}, {"coefficient", "1"}, {"location", "all"}};
+    SkillEngine(crew.battle).apply(*other, effect(2, texts), outcome);
+    EXPECT_EQ(guarded(), crew.enemy.get());
+    SkillEngine(crew.battle).apply(*other, effect(1, texts), outcome);
+    EXPECT_EQ(guarded(), other.get());
 }
 
 TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {

@@ -142,6 +142,13 @@ TEST_F(EnemyChoices, ChargeForTheNextAttack) {
     EXPECT_EQ(enemy->enemyAI.behaviorCounts.front(), 2);
 }
 
+TEST_F(EnemyChoices, LetOutWhatTheyHaveChargedInTheFirstOfTwoAttacks) {
+    behave(BehaviorTrigger::Turn, {ActKind::Twice});
+    behave(BehaviorTrigger::Turn, {ActKind::Charge});
+    enemy->enemyAI.isCharging = true;
+    EXPECT_TRUE(chooseAct(battle, *enemy, BehaviorTrigger::Turn).isForSecondAttack);
+}
+
 TEST_F(EnemyChoices, ChargeOnceToStrikeFirst) {
     behave(BehaviorTrigger::Preemptive, {ActKind::Charge}, 1);
     EXPECT_EQ(choose(), ActKind::Charge);
@@ -201,7 +208,7 @@ TEST_F(EnemyChoices, AimAnAnswerAtWhoStruck) {
     behaviour.acts[0].effects[0].args.set("revenge_type", "5");
     enemy->enemyAI.breakingSourceIndex = 1;
     EXPECT_EQ(choose(BehaviorTrigger::OnSkill), ActKind::None);
-    battle.memory.currentSkillEffects = {{1, "", {}}};
+    battle.memory.answeredEffects = {{1, "", {}}};
     const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::OnSkill);
     ASSERT_EQ(choice.act.effects.size(), 1u);
     EXPECT_EQ(choice.act.effects[0].args.integers("positions"), (std::vector{1, 2, 1, 1, 1, 3}));

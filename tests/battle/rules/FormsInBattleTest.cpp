@@ -1,4 +1,6 @@
 #include "battle/rules/Forms.h"
+#include "battle/rules/Strength.h"
+#include "battle/skills/Answers.h"
 #include "battle/special/Revivals.h"
 #include "tests/kit/QuestFight.h"
 
@@ -26,6 +28,45 @@ TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
     }
 }
 
+// One stands there, the other one can take his place, and a skill brings both as one.
+const std::string kPair = R"("child_characters":[
+    {"character_id":2,"health":700,"attack_damage":20,"attribute":3,"character_type":3},
+    {"character_id":3,"health":800,"attack_damage":1000,"is_default":true}],)";
+
+void bringBoth(QuestFight& fight) {
+    Outcome outcome;
+    fight.ally(0).uniqueAbnormalState.changeCharacterTurns = 2;
+    takeForm(fight.battle(), fight.ally(0), outcome);
+}
+
+TEST(FormsInBattle, WhatThePlayerHasChosenForOneIsNotForTheOther) {
+    for (const bool isSwap : {true, false}) {
+        QuestFight fight(fighterText(1, kPair), {fighterText(11, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        Outcome outcome;
+        changeKind(fight.battle(), fight.ally(0), Attribute::Heart, CharacterType::Shot,
+                   CharacterType::None, outcome);
+        if (isSwap) {
+            swapCharacter(fight.battle(), fight.ally(0), outcome);
+            EXPECT_EQ(fight.ally(0).attributeInForce(), Attribute::Speed);
+        } else {
+            bringBoth(fight);
+        }
+        EXPECT_NE(fight.ally(0).parameter.characterType, CharacterType::Shot);
+    }
+}
+
+TEST(FormsInBattle, ABoostForWhoStoodThereReachesBoth) {
+    const std::string boost = R"(,"character_boost":{"character_ids":[3],
+        "effects":[{"type":7,"coefficient":2,"only_character_ids":[3]}]})";
+    QuestFight fight(fighterText(1, kPair), {fighterText(11, kLong)}, boost);
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_EQ(attackWithStates(fight.battle(), fight.ally(0)), 2000);
+    bringBoth(fight);
+    ASSERT_NE(fight.ally(0).parameter.characterId, 3);
+    EXPECT_EQ(attackWithStates(fight.battle(), fight.ally(0)), 2000);
+}
+
 TEST(FormsInBattle, AToyStaysOneWhoeverHeIsBehindIt) {
     const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
         {"type":167,"turn":3,"positions":"[1,1]","attack":700,"character_group_id":9},
@@ -50,9 +91,9 @@ TEST(FormsInBattle, AToyBringsThePartyTheHealthOfWhatHeIsNow) {
     const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
         {"type":167,"turn":3,"positions":"[1,2]","attack":700,"character_group_id":9},
         {"type":2,"value":1,"location":"single"}]},)";
-    QuestFight fight(fighterText(1, captain + carrier) + "," +
-                         fighterText(2, R"("character_group_id":5,)"),
-                     {fighterText(11, kLong)});
+    QuestFight fight(
+        fighterText(1, captain + carrier) + "," + fighterText(2, R"("character_group_id":5,)"),
+        {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     EXPECT_EQ(fight.field().status.totalMaxHp, 3000);
     fight.use(0);

@@ -49,7 +49,7 @@ TEST(LastingHarm, WhatATapCostsIsWeighedAtOnce) {
     Sides sides;
     sides.battle.field.status.conditionHp = 1000;
     sides.begin(K::FierceBattle, 100);
-    payForAttack(sides.battle, sides.outcome);
+    payForAttack(sides.battle, *sides.ally, sides.outcome);
     EXPECT_EQ(sides.battle.field.status.teamHp, 900);
     EXPECT_EQ(sides.battle.field.status.conditionHp, 900);
 }
@@ -118,6 +118,23 @@ TEST(LastingHarm, WearsThePartyDown) {
         wearPartyDown(sides.battle, sides.outcome);
         EXPECT_EQ(1000 - sides.battle.field.status.teamHp, given.lost) << given.name;
     }
+}
+
+// Several that come at once don't lie on each other.
+TEST(LastingHarm, HasAPlaceForEachNumber) {
+    Sides sides;
+    sides.begin(K::Bleeding, 100);
+    sides.begin(K::Burn, 10);
+    sides.battle.field.status.burnTapPerfectCount = 1;
+    wearPartyDown(sides.battle, sides.outcome);
+    payForAttack(sides.battle, *sides.ally, sides.outcome);
+    std::vector<NumberPlace> places;
+    for (const Outcome::Entry& entry : sides.outcome.entries) {
+        if (const auto* const blow = std::get_if<Blow>(&entry)) {
+            places.push_back(blow->place);
+        }
+    }
+    EXPECT_EQ(places, (std::vector{NumberPlace::Middle, NumberPlace::Low}));
 }
 
 TEST(LastingHarm, StrikesThePartyAfterTheAttacks) {

@@ -67,15 +67,24 @@ TEST_F(TurnsTest, ABrokenBarrierStandsUpAgainWhileItLasts) {
     EXPECT_EQ(barrier.count, 0);
 }
 
-TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWithIt) {
+TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWhenSomebodyTakesThat) {
     CharacterForm& form = ally(1).uniqueAbnormalState;
     form.transformTurns = 3;
     form.transformType = static_cast<int>(EffectType::GenericTransform);
     form.transformLinkAbnormalStates = {static_cast<int>(StateKind::AttackUp)};
-    for (const StateKind kind : {StateKind::HealingUp, StateKind::AttackUp}) {
-        putInForce(battle, kind, 1);
-        endState(battle, kind, outcome);
-        EXPECT_EQ(form.transformTurns, kind == StateKind::AttackUp ? 0 : 3);
+    const struct {
+        StateKind kind;
+        bool isLinked;
+        bool isTimeUp;
+        int turnsLeft;
+    } cases[]{{StateKind::HealingUp, true, false, 3},
+              {StateKind::AttackUp, false, false, 3},
+              {StateKind::AttackUp, true, true, 3},
+              {StateKind::AttackUp, true, false, 0}};
+    for (const auto& each : cases) {
+        putInForce(battle, each.kind, 1).obliterateLinkTransform = each.isLinked;
+        endState(battle, each.kind, outcome, each.isTimeUp);
+        EXPECT_EQ(form.transformTurns, each.turnsLeft) << each.isLinked << each.isTimeUp;
     }
 }
 

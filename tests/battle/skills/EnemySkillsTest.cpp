@@ -79,6 +79,34 @@ TEST(EnemySkills, CallHelpersWhoAreAsTheOthers) {
     }
 }
 
+// Whoever has fallen elsewhere is still asked for: what he took, and stories about his end.
+TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
+    const struct {
+        const char* place;
+        const char* way;
+        int slot;
+        int turns;
+    } cases[]{{"[1,2]", "", 1, 3}, {"[2,2]", "", 2, 3}, {"[2,2]", "run", 2, 0}};
+    for (const auto& each : cases) {
+        Crew crew;
+        const auto fallen = fighter(Team::Enemies, 1);
+        fallen->status.actionState = ActionState::Dead;
+        crew.battle.field.enemies.set(1, fallen);
+        CharacterRecord helper;
+        helper.userCharacterId = 77;
+        helper.health = 500;
+        helper.ai.attackInterval = 3;
+        crew.battle.quest.enemyHelpers.characters = {helper};
+        const SkillEffect call =
+            effect(68, {{"help_id", "[77]"}, {"positions", each.place}, {"in_type", each.way}});
+        use(crew, call);
+        const Actor* const called = crew.battle.field.enemies.at(each.slot);
+        ASSERT_TRUE(called && called->isStanding()) << each.place;
+        EXPECT_EQ(called->enemyAI.attackTurns, each.turns) << each.way;
+        EXPECT_FALSE(SkillEngine(crew.battle).hasTarget(*crew.enemy, call)) << "he stands there";
+    }
+}
+
 // Some exceed skills wait for what enemies do to the party, also if it is resisted.
 TEST(EnemySkills, AwakenWhoWaitsForThem) {
     const struct {

@@ -113,6 +113,19 @@ TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
     EXPECT_EQ(fight.lostBy(0), before + 30);
 }
 
+// It is the first to gain by what it does for an attribute.
+TEST(PlayedSkills, ThatExceedStrengthenTheirOwnBlows) {
+    QuestFight fight(
+        fighterText(1, captainSkill(R"({"type":1,"coefficient":1})") +
+                           R"("exceed_trademark_skill":{"name":"Beyond","level":1,"conditions":[],
+                              "effects":[{"type":1,"coefficient":10,"location":"single"}]},)"),
+        {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->specialAction(fight.ally(0)));
+    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > 0; }));
+    EXPECT_EQ(fight.lostBy(0), 12'000);
+}
+
 TEST(PlayedSkills, StrikeTheMarkedEnemyAgainAfterABarrage) {
     QuestFight fight(
         fighterText(1, skill(R"({"type":79,"value":1,"hit":8,"location":"random"},

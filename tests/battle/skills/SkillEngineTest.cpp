@@ -371,6 +371,7 @@ TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
 }
 
 TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
+    ally(0).leaderSkillEnabled = true;
     ally(0).leaderSkill.effects = {{70, "", Texts{{"limit", "1"}}}};
     const SkillEffect cancel = effectOf(EffectType::CancelStates);
     const SkillEffect strength = effectOf(EffectType::AttackUp, {{"turn", "9"}, {"value", "5"}});
@@ -380,11 +381,11 @@ TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
         use(enemy(0), {effect});
         return status.isInForce(StateKind::AttackUp);
     };
-    // There is nothing to be kept yet, and nobody is prepared for a last act.
+    // There is nothing to be kept yet, and nobody is prepared for what somebody leaves as he falls.
     use(enemy(0), {cancel});
-    enemy(0).status.actionState = ActionState::DyingActs;
+    enemy(0).status.actionState = ActionState::Dying;
     EXPECT_FALSE(survives(cancel));
-    enemy(0).status.actionState = ActionState::Idle;
+    enemy(0).status.actionState = ActionState::DyingActs;
     EXPECT_FALSE(survives(effectOf(EffectType::SuperCancel))) << "he keeps them from others only";
     EXPECT_TRUE(survives(cancel));
     EXPECT_FALSE(survives(cancel));

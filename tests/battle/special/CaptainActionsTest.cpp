@@ -1,8 +1,10 @@
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/CaptainActions.h"
 
+#include "battle/special/CaptainPower.h"
 #include "battle/special/Combination.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
@@ -43,9 +45,11 @@ TEST_F(CaptainActionsTest, TheGearNeedsPerfectTapsAndWearsOff) {
                        outcome);
         }
     };
-    EXPECT_EQ(offered(), CaptainEffect::None);
-    tapTwice();
+    // He can always be asked for it, and without power it comes to nothing.
     EXPECT_EQ(offered(), CaptainEffect::Gear);
+    takeCaptainActions(battle, captain, outcome);
+    EXPECT_EQ(form(), -1);
+    tapTwice();
     // Its price in a fierce battle is taken with the swipe.
     putInForce(battle, StateKind::FierceBattle, 3).value = 10;
     takeCaptainActions(battle, captain, outcome);
@@ -72,6 +76,33 @@ TEST_F(CaptainActionsTest, ABindTakesPowerAfterAnAttack) {
         EXPECT_EQ(form(), -1);
         EXPECT_EQ(power, hasAttacked ? 1 : 4);
     }
+}
+
+// Whoever hands his office over gives up the form, and begins anew when he has it back.
+TEST_F(CaptainActionsTest, AnExchangeTakesTheFormAndNoPower) {
+    lead(CaptainEffect::Renko, {{"max_renko_count", "4"}, {"decrement_renko_count", "2"}});
+    captain.uniqueAbnormalState.transformLevel = 1;
+    captain.uniqueParameter.renkoCount = 3;
+    battle.marks.hasAttackedForTurnCountdown = true;
+    exchangeCaptain(battle, ally(1), outcome);
+    EXPECT_EQ(form(), -1);
+    EXPECT_EQ(captain.uniqueParameter.renkoCount, 3);
+    countMeal(battle);
+    returnCaptain(battle, outcome);
+    EXPECT_EQ(captain.uniqueParameter.mealsEaten, 0);
+}
+
+TEST_F(CaptainActionsTest, ANewCaptainIsNotHungryAtOnce) {
+    lead(CaptainEffect::Attack, {{"coefficient", "1"}});
+    ally(1).leaderSkill.setEffects(
+        {{static_cast<int>(CaptainEffect::Hungry), "", Arguments::Texts{{"turn", "3"}}}});
+    exchangeCaptain(battle, ally(1), outcome);
+    for (int turn = 0; turn < 2; ++turn) {
+        passTurn();
+        EXPECT_EQ(nextHungry(battle), nullptr);
+    }
+    passTurn();
+    EXPECT_EQ(nextHungry(battle), &ally(1));
 }
 
 TEST_F(CaptainActionsTest, RenkoPaysWithHealthUntilHeIsTired) {

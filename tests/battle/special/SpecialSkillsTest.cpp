@@ -4,7 +4,9 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
+#include "battle/rules/Turns.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"
@@ -35,7 +37,7 @@ struct SpecialSkillsTest : testing::Test {
     Actor& ally(int place) { return *battle.field.allies.at(place); }
     std::optional<Joined> tapOn(int place, Timing timing) {
         battle.taps.alliesAttacks.push_back({.attacker = &ally(place), .timing = timing});
-        linkTap(battle);
+        linkTap(battle, timing);
         return completedBy(battle);
     }
 
@@ -129,6 +131,7 @@ TEST_F(SpecialSkillsTest, ARushGoesOnWhileItsTapsAreTimedAndPaid) {
     EXPECT_THAT(strikesOf({None, RushPerfect, RushPerfect, RushPerfect}),
                 testing::ElementsAre(Motion::Rush1, Motion::Rush2, Motion::Rush4));
     EXPECT_EQ(battle.field.status.teamHp, 250);
+    EXPECT_TRUE(battle.field.status.shortenSkillTurnByTakenDamage) << "it counts as damage";
     battle.field.status.teamHp = 1000;
     EXPECT_THAT(strikesOf({None, Impossible}), testing::ElementsAre(Motion::Rush1, Motion::Rush4));
     // Without a number of taps there is one strike, not an endless row.
@@ -159,6 +162,61 @@ TEST_F(SpecialSkillsTest, AddsAShareOfTheAttackAsItIsAfterTheTaps) {
     battle.taps.tapResults = {Timing::Perfect};
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_EQ(battle.evaluators.lastTap.additionalAttack, 3000);
+}
+
+// The chain weakens all whose attack a super cooperation adds up, else only who strikes.
+TEST_F(SpecialSkillsTest, AddsUpTheAttackThatTheChainLeaves) {
+    AbnormalState& weak = putInForce(battle, StateKind::LowChainAttackDown, 3);
+    weak.coefficient = 0.5;
+    weak.chainRateLimit = 9;
+    for (int i = 0; i < 4; ++i) {
+        ally(i).parameter.attack = ally(i).parameter.baseAttack = 1000;
+    }
+    const std::vector added{
+        entryOf<SkillEffect>(2, {{"status_type", "attack"}, {"coefficient", "1"}})};
+    ally(0).lastTapSkill.effects = ally(0).superCooperation.effects = added;
+    useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
+    EXPECT_EQ(battle.evaluators.lastTap.additionalAttack, 4000);
+    battle.evaluators.lastTap = {};
+    useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
+    EXPECT_EQ(battle.evaluators.superCooperation.additionalAttack, 2000);
+}
+
+// Its own blow, which comes first, is no attack.
+TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
+    ally(0).parameter.attack = ally(0).parameter.baseAttack = 700;
+    Actor& enemy = *battle.field.enemies.at(0);
+    enemy.parameter.health = enemy.parameter.maxHealth = 1'000'000;
+    battle.taps.targetActor = ally(0).target = &enemy;
+    ally(0).lastTapSkill.effects = {
+        entryOf<SkillEffect>(1, {{"coefficient", "1"}, {"location", "single"}}),
+        entryOf<SkillEffect>(3, {{"coefficient", "2"}})};
+    countTurnDamage(battle, ally(1), 500, true);
+    useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
+    EXPECT_LT(enemy.parameter.health, enemy.parameter.maxHealth);
+    EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 1000);
+}
+
+TEST_F(SpecialSkillsTest, AddsNothingWhereThePartyHasAllGoodStatesThatItMay) {
+    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(3, {{"value", "70"}})};
+    putInForce(battle, StateKind::BuffLimit, 3).count = 0;
+    useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
+    EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 0);
+    EXPECT_FALSE(battle.field.status.isInForce(StateKind::LastTapUsed));
+}
+
+// Captains may turn his slot into another one with the first tap.
+TEST_F(SpecialSkillsTest, AsksForTheSlotsWithWhichTheAttacksBegan) {
+    ally(1).hasSuperCooperation = true;
+    ally(1).superCooperation.conditions = {
+        entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"target_self", "1"}, {"min", "2"}})};
+    ally(0).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = Slot::Cooperation;
+    refreshReadiness(battle, outcome);
+    beginAttacks(battle, ally(0));
+    ally(0).status.chanceSlot = Slot::Power;
+    tapOn(0, Timing::Perfect);
+    EXPECT_TRUE(tapOn(1, Timing::Perfect));
 }
 
 TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {

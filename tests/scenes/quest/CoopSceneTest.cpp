@@ -264,6 +264,20 @@ TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
         EXPECT_TRUE(isOpen());
     }
     look("stamps");
+    const ScreenElementManager& elements = *m_scene->run().elements;
+    const auto hold = [&](engine::Point place) {
+        phone.touchBegan(0, place.x, place.y);
+        phone.run(0.8);
+        const bool hasOpened = elements.find<SkillWindow>();
+        phone.touchEnded(0, place.x, place.y);
+        phone.run(0.1);
+        return hasOpened;
+    };
+    const engine::Point chip = StatusChip::at(m_scene->run(), 0)->touchPoint();
+    EXPECT_FALSE(hold(chip)) << "nothing below is reached";
+    phone.tap(35, 435);
+    phone.run(0.5);
+    EXPECT_TRUE(elements.find<PartnerPanel>()) << "the menus at the top are";
 }
 
 // His partner may have begun already.

@@ -8,7 +8,7 @@ states.tsv
   icon     its place among the icons of its side
   effect   good or bad for the party
   turns    "kept" when skills that lengthen or end all states leave it alone
-  same     the state that stands for it in lists, too
+  same     the worse or second form that a list with it means, too
   picture  its icon, without what its animations are called by
   still    the same as a picture in lists and texts
   mark     what stands for it in the icons of other states

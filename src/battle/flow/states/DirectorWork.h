@@ -66,6 +66,7 @@ bool startNextTurn(BattleRun& run);
 // ---- Interludes.cpp ----
 bool answerAsSupporters(BattleRun& run);
 bool answerAsCaptains(BattleRun& run);
+bool answerPartysHealth(BattleRun& run);
 bool answerAsEnemies(BattleRun& run);
 bool showExceedSkills(BattleRun& run);
 

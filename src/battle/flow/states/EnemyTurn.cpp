@@ -27,9 +27,7 @@ namespace {
 
 // Who is falling may be down before what was announced takes effect.
 bool hasOpponents(const BattleRun& run) {
-    return run.battle->field.enemies.find([](const Actor& enemy) {
-        return enemy.isStanding() || enemy.status.actionState == ActionState::DyingActs;
-    });
+    return run.battle->field.enemies.find(&Actor::isLeft);
 }
 
 }  // namespace

@@ -67,7 +67,8 @@ bool isAttackDue(const BattleRun& run) {
 // Also those who are left may stay where they are: a turn ends once nobody is tapped any more.
 bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
     const Battle& battle = *run.battle;
-    const bool isNobodyLeft = haveAlliesActed(battle) || tapsLeft(battle) == 0;
+    const bool isNobodyLeft =
+        haveAlliesActed(battle) || (tapsLeft(battle) == 0 && isLastTap(battle));
     return battle.allStopped(Team::Allies) &&
            (isNobodyLeft || isLeftToLastActs(run) ||
             (hasBegun && battle.allStopped(Team::Enemies))) &&
@@ -131,7 +132,7 @@ bool isMomentForToys(const Actor& striking) {
     constexpr int kPatience = BattleRun::TICKS_PER_SECOND;
     return isParalysed(striking) && striking.uniqueAbnormalState.toyTurns <= 0
                ? striking.motionFrame >= kPatience
-               : judge(striking, true) == Timing::Perfect;
+               : judge(striking) == Timing::Perfect;
 }
 
 bool isAnybodyLeftToStrike(const Battle& battle) {
@@ -147,7 +148,7 @@ void tapForToys(BattleRun& run) {
         return;
     }
     Actor* const next = isAnybodyLeftToStrike(battle) ? nextToy(*run.battle) : nullptr;
-    if (next && tapsLeft(battle) != 0) {
+    if (next) {
         run.taps->attack(*next);
     } else if (isStriking && striking->uniqueAbnormalState.toyTurns > 0 && isLastTap(battle) &&
                striking->lastStopTiming == Timing::None) {
@@ -161,7 +162,7 @@ void tapForHungry(BattleRun& run) {
     Actor* const striking = run.battle->taps.currentAttacker.get();
     if (!striking || !striking->isHungry() ||
         striking->status.actionState != ActionState::Attacking ||
-        striking->lastStopTiming != Timing::None || judge(*striking, true) != Timing::Perfect) {
+        striking->lastStopTiming != Timing::None || judge(*striking) != Timing::Perfect) {
         return;
     }
     Actor* const next = isAnybodyLeftToStrike(*run.battle) ? nextHungry(*run.battle) : nullptr;
@@ -188,7 +189,7 @@ void letEnemiesReact(BattleRun& run) {
     if (run.battle->field.status.teamHp > 0) {
         // Whoever leaves the game in this turn comes back to its beginning.
         saveBattle(run);
-        run.enemyAI->callFor(BehaviorTrigger::Reaction);
+        run.enemyAI->reactToTurn();
     }
 }
 

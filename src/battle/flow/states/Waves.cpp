@@ -55,21 +55,6 @@ void removeEnemies(BattleRun& run) {
     }
 }
 
-// The first place that is free, or whose enemy has fallen where this one comes.
-int placeFor(const Party& enemies, const CharacterRecord& record) {
-    int free = -1;
-    for (int place = Party::PLACES - 1; place >= 0; --place) {
-        const Actor* enemy = enemies.at(place);
-        if (!enemy) {
-            free = place;
-        } else if (!enemy->isStanding() && enemy->drop.kind == NO_DROP &&
-                   enemy->transform.column == record.column && enemy->transform.row == record.row) {
-            return place;
-        }
-    }
-    return free;
-}
-
 void runOn(BattleRun& run) {
     constexpr int kTicks = 15;
     const Background& background = run.battle->quest.background;
@@ -127,7 +112,7 @@ void noteHealthSkills(Battle& battle, Outcome& outcome) {
 void addEnemies(BattleRun& run, const std::vector<CharacterRecord>& records) {
     Party& enemies = run.battle->field.enemies;
     for (const CharacterRecord& record : records) {
-        const int place = record.isUnread ? -1 : placeFor(enemies, record);
+        const int place = record.isUnread ? -1 : enemies.placeFor(record.column, record.row);
         if (place < 0) {
             continue;
         }
@@ -201,6 +186,7 @@ bool setUpWave(BattleRun& run) {
         addEnemies(run, wave->characters);
     }
     if (run.resumed) {
+        layDownReplaced(battle, run.resumed->enemies);
         addEnemies(run, calledEnemies(battle, run.resumed->enemies));
         resumeEnemies(battle, run.resumed->enemies);
         run.resumed->memory.copyToEnemies(battle.field);

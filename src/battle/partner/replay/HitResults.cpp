@@ -30,6 +30,7 @@ void showBlow(BattleRun& run, Actor& user, Actor& target, int64_t amount, Number
     run.events->send(CommitDamage{{.attacker = &user,
                                    .target = &target,
                                    .amount = amount,
+                                   .kind = DamageKind::Skill,
                                    .place = place,
                                    .isSkill = true,
                                    .hasAttribute = hasAttribute}});
@@ -64,7 +65,7 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
     case HitKind::PartyHurtPlainly:
     case HitKind::AllyHurt:
         showBlow(run, user, *struck, value,
-                 kind == HitKind::AllyHurt ? NumberPlace::OnTarget : NumberPlace::Default,
+                 kind == HitKind::AllyHurt ? NumberPlace::Default : NumberPlace::Middle,
                  kind != HitKind::PartyHurtPlainly);
         if (entry.isGuts) {
             showPlight(run, kind == HitKind::AllyHurt ? struck : nullptr, CueKind::Endured);

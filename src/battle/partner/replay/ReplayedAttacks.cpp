@@ -32,7 +32,7 @@ std::vector<ToldStrike> strikesOf(BattleField& partner, const LogEntry& entry) {
         strikes.push_back(
             {targetOf(i), entry.amounts[i], static_cast<Timing>(valueAt(entry.timings, i)),
              valueAt(entry.guts, i) != 0, valueAt(entry.lastTaps, i) != 0,
-             valueAt(entry.breakingForm, i) != 0, valueAt(entry.specialPerfects, i) != 0});
+             valueAt(entry.breakingForm, i) != 0, valueAt(entry.specialPerfects, i) != 0, true});
     }
     return strikes;
 }

@@ -50,6 +50,7 @@ void hurt(BattleRun& run, Actor& target, int64_t damage, bool hasAttribute, Numb
         hurtCopy(target, damage);
         run.events->send(CommitDamage{{.target = &target,
                                        .amount = damage,
+                                       .kind = DamageKind::Skill,
                                        .place = place,
                                        .isSkill = true,
                                        .hasAttribute = hasAttribute}});
@@ -64,9 +65,7 @@ void showDamage(BattleRun& run, const LogEntry& entry) {
     Actor* const target =
         party.at(entry.actor) || entry.team == Team::Enemies ? party.at(entry.actor) : party.at(0);
     if (target) {
-        hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor),
-             entry.team == Team::Allies && entry.actor < 0 ? NumberPlace::Middle
-                                                           : NumberPlace::Default);
+        hurt(run, *target, entry.amount, !entry.hasNoAttribute(entry.actor), NumberPlace::Middle);
     }
     showEffect(run, entry, {entry.effectX, entry.effectY});
     if (entry.isGuts) {

@@ -113,7 +113,9 @@ void setEnemyTurns(BattleRun& run, const LogEntry& entry) {
 void countDownStates(BattleRun& run, const LogEntry& entry) {
     Battle& battle = *run.battle;
     const bool isTurnRunning = std::exchange(battle.marks.turnActionTaken, entry.isTurnContinued);
-    // The rules act on his side as they do on ours.
+    // The rules act on his side as they do on ours, and would leave his captains in the place of
+    // ours.
+    Evaluators own = battle.evaluators;
     std::swap(battle.field, battle.partner);
     Outcome unseen;
     if (entry.isWaveChange) {
@@ -121,6 +123,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     }
     passTurn(battle, unseen, false);
     std::swap(battle.field, battle.partner);
+    battle.evaluators = std::move(own);
     battle.marks.turnActionTaken = isTurnRunning;
 }
 

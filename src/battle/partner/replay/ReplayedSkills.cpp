@@ -38,10 +38,6 @@ constexpr std::array kCutIns{
 
 constexpr const char* kMovieSound = "se_quest_skill_max.ogg";
 
-bool isAble(const Actor& actor) {
-    return actor.isStanding() || actor.status.actionState == ActionState::DyingActs;
-}
-
 // Captains can have changed places; without a mark it is the first ally.
 Actor* captainOf(BattleField& partner) {
     Actor* captain = partner.allies.at(0);
@@ -94,7 +90,7 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
     const auto* const row =
         std::ranges::find(kCutIns, entry.kind, &decltype(kCutIns)::value_type::first);
     Actor* const user = userOf(run.battle->partner, entry);
-    if (row != kCutIns.end() && user && isAble(*user)) {
+    if (row != kCutIns.end() && user && user->isLeft()) {
         const Attribute before = user->parameter.changedAttribute;
         if (entry.kind == LogKind::ExceedSkill) {
             readExceed(*user, entry);
@@ -134,7 +130,7 @@ void showJointCutIn(BattleRun& run, const LogEntry& entry) {
 
 void showEnemySkill(BattleRun& run, const LogEntry& entry) {
     Actor* const enemy = run.battle->partner.enemies.at(entry.actor);
-    if (!enemy || !isAble(*enemy)) {
+    if (!enemy || !enemy->isLeft()) {
         return;
     }
     const EnemyAct* const act = actOf(*enemy, entry);
@@ -148,14 +144,14 @@ void showEnemySkill(BattleRun& run, const LogEntry& entry) {
 
 void showHits(BattleRun& run, const LogEntry& entry) {
     Actor* const user = run.battle->partner.party(entry.team).at(entry.actor);
-    if (user && isAble(*user)) {
+    if (user && user->isLeft()) {
         run.elements->add<Presentation>(std::make_unique<ReplayedHits>(run, user, entry));
     }
 }
 
 void showMovieSkill(BattleRun& run, const LogEntry& entry) {
     Actor* const user = run.battle->partner.allies.at(entry.actor);
-    if (!user || !isAble(*user)) {
+    if (!user || !user->isLeft()) {
         return;
     }
     playBattleSE(kMovieSound);
@@ -200,7 +196,7 @@ bool gathers(const LogEntry& entry) {
 void changeForm(BattleRun& run, const LogEntry& entry) {
     Actor* const ally = run.battle->partner.allies.at(entry.actor);
     const std::optional<SavedActor> form = unpack<SavedActor>(entry.text);
-    if (!ally || !isAble(*ally) || !form) {
+    if (!ally || !ally->isLeft() || !form) {
         return;
     }
     becomeAsTold(*ally, *form);

@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/effects/BattleSound.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -21,6 +22,7 @@ Actor* ToldAttackStep::findTarget() {
 }
 
 void ToldAttackStep::begin() {
+    character().run().events->send(StartAttack{&character().actor()});
     CharacterStatus& status = character().actor().status;
     // All its hits are seen before the next attacker cuts it short.
     status.attackRequested = false;
@@ -53,8 +55,10 @@ void ToldAttackStep::commit() {
         return;
     }
     for (const Target& target : m_targets) {
-        character().run().events->send(
-            CommitDamage{{.attacker = &actor, .target = target.actor, .amount = target.shown}});
+        character().run().events->send(CommitDamage{{.attacker = &actor,
+                                                     .target = target.actor,
+                                                     .amount = target.shown,
+                                                     .isCommitted = actor.team == Team::Allies}});
     }
 }
 
@@ -63,9 +67,14 @@ void ToldAttackStep::showTap() const {
                         .attacker = &character().actor(),
                         .target = m_targets.front().actor,
                         .isLast = m_told.isLastTap,
+                        .isOfRush = m_told.isOfRush,
                         .hasBrokenBarrier = m_told.breaksForm};
     showJudgement(character().run(), tap);
     playTapSound(tap, false);
+    // Who rushes himself hears it with his cut-in.
+    if (m_told.timing == Timing::FinishPerfect) {
+        playBattleSE("se_quest_lasttap_perfect.ogg");
+    }
 }
 
 int ToldAttackStep::finish() {

@@ -14,6 +14,7 @@ struct ToldStrike {
     // It has broken a barrier.
     bool breaksForm = false;
     bool isSpecialPerfect = false;
+    bool isOfRush = false;
 };
 
 // A strike of the partner's turn. What it does comes from his log and is only shown.

@@ -149,7 +149,8 @@ void TappedMovie::showTiming(const MovieNotes::Judgement& judgement) {
     const MovieNote& note = m_notes.notes()[judgement.note];
     const TimingLook& look = TIMINGS[static_cast<size_t>(judgement.timing)];
     const bool isBest = note.isLast && judgement.timing == NoteTiming::Excellent;
-    playBattleSE(std::string("se_actionpad_") + look.sound + (isBest ? "_finish.awb" : ".awb"));
+    SoundManager::playSE(std::string("se_actionpad_") + look.sound +
+                         (isBest ? "_finish.awb" : ".awb"));
     RZSSPlayer* const word =
         RZSSPlayer::create(std::string("gion_timing_") + look.word + "_action.ssd", 1);
     if (word) {

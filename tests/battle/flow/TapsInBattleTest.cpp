@@ -1,0 +1,189 @@
+#include <gtest/gtest.h>
+
+#include "battle/elements/Message.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/menus/FinalTapButton.h"
+#include "battle/rules/Counters.h"
+#include "battle/rules/Outcome.h"
+#include "tests/battle/InForce.h"
+#include "tests/kit/QuestFight.h"
+
+// Who can be tapped in a turn, and what becomes of a tap whose moment has passed.
+namespace Quest {
+namespace {
+
+const std::string kLong = R"("health":1000000,)";
+
+std::string captainWith(const std::string& effects) {
+    return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
+}
+
+std::string skill(const std::string& effects, const std::string& more = {}) {
+    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]" +
+           more + "},";
+}
+
+std::string special(const std::string& name, const std::string& effects,
+                    const std::string& config = {}) {
+    return "\"" + name + R"(":{"name":"Special","level":1,"config":[{)" + config +
+           R"(}],"conditions":[],"effects":[)" + effects + "]},";
+}
+
+// Makes a toy of the first one.
+const std::string kMakesToy = skill(R"({"type":167,"turn":3,"positions":"[1,1]","attack":700},
+                                       {"type":2,"value":1,"location":"single"})");
+
+TEST(TapsInBattle, WhoIsFreedAmidTheAttacksWaitsForTheNextTurn) {
+    QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    Outcome outcome;
+    hinder(fight.battle(), fight.ally(1), Counter::Bind, 3, outcome);
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    free(fight.battle(), fight.ally(1), Counter::Bind, outcome);
+    EXPECT_FALSE(canTap(fight.battle(), fight.ally(1)));
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_TRUE(canTap(fight.battle(), fight.ally(1)));
+}
+
+// He strikes last, by himself.
+TEST(TapsInBattle, AHungryCaptainsStrikeIsNoNewFirstTap) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":55,"turn":1})")) + "," + fighterText(2),
+                     {fighterText(11, kLong)});
+    fight.strikeWith({0, 1});
+    ASSERT_TRUE(fight.ally(0).isHungry());
+    fight.field().status.healedSinceAttack = 70;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(fight.reach([&] { return fight.ally(0).status.tapOrder >= 0; }));
+    EXPECT_EQ(fight.field().status.healedBeforeAttack, 70);
+}
+
+// All enemies of the wave fall before he can begin.
+TEST(TapsInBattle, ARushWithoutAnyEnemyCostsNothing) {
+    QuestFight fight(fighterText(1) + "," +
+                         fighterText(2, special("rush_attack", R"({"type":1,"value":10})",
+                                                R"("tap_count":3,"consumed_hp_value":500)")),
+                     {fighterText(11), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.wave == 1; }));
+    EXPECT_EQ(fight.field().status.teamHp, fight.field().status.totalMaxHp);
+}
+
+// He has aimed at the enemy whom the other one fells.
+TEST(TapsInBattle, ALastTapTurnsToAnotherEnemy) {
+    QuestFight fight(
+        fighterText(1) + "," +
+            fighterText(
+                2, special("last_tap_skill", R"({"type":1,"coefficient":7,"location":"single"})")),
+        {fighterText(11) + "," + fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
+    ASSERT_TRUE(
+        fight.reach([&] { return fight.run.taps->attack(fight.ally(1), &fight.enemy(0)); }));
+    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_GE(fight.lostBy(1), 7000);
+}
+
+// It strikes as often as it would without a touch.
+TEST(TapsInBattle, NoTouchCutsAToysAttackShort) {
+    int64_t lost[2]{};
+    for (const bool isTouched : {false, true}) {
+        QuestFight fight(fighterText(1) + "," + fighterText(2, kMakesToy),
+                         {fighterText(11, kLong)});
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        fight.ally(0).attackHitFrames.frames = {20, 40, 60, 80, 100, 120};
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+        ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; },
+                                [&] {
+                                    auto* const button = fight.run.elements->find<FinalTapButton>();
+                                    if (button && isTouched) {
+                                        button->message({.kind = Message::Kind::Began});
+                                    }
+                                }));
+        lost[isTouched] = fight.lostBy(0);
+    }
+    EXPECT_EQ(lost[0], lost[1]);
+}
+
+// Nobody touches a toy's chip.
+TEST(TapsInBattle, ToysStrikeBesidesTheTapsThatAreLeft) {
+    for (const int taps : {1, 2}) {
+        QuestFight fight(fighterText(1) + "," + fighterText(2, kMakesToy) + "," + fighterText(3),
+                         {fighterText(11, kLong)});
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        putInForce(fight.battle(), StateKind::TapLimit, 9).count = taps;
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+        ASSERT_TRUE(fight.reach([&] { return fight.ally(0).status.tapOrder == 1; })) << taps;
+        EXPECT_EQ(tapsLeft(fight.battle()), taps - 1);
+        if (taps == 2) {
+            EXPECT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
+        }
+        EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+        EXPECT_EQ(fight.battle().progress.attacks, taps + 1);
+    }
+}
+
+// Nobody answers how the last strike of a rush was timed, but the slot of who is tapped then
+// counts.
+TEST(CaptainsInBattle, AnswerATappedSlotAlsoAmidARush) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":83,"slots":"[1]","positions":"[1,2]",
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":5}]"})") +
+                                        special("rush_attack", "", R"("tap_count":1)")) +
+                         "," + fighterText(2),
+                     {fighterText(11, kLong)},
+                     R"(,"chance_slot_rate":[{"type":1,"frequency":100}])");
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.ally(0).motion == Motion::Rush4; }));
+    EXPECT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
+    EXPECT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
+// Only the player uses a skill that is charged in part: the captain answers harm with all of it.
+TEST(CaptainsInBattle, UseTheirWholeSkillOfTheirOwnAccord) {
+    QuestFight fight(
+        fighterText(1,
+                    captainWith(R"({"type":74,"condition_type":1,"value":1})") +
+                        R"("ability_id":1,"ability":{"interval":9,"sub_1_interval":2,"start_at":7,
+                "effects":[{"type":2,"value":5000,"location":"single"}],
+                "sub_1_effects":[{"type":2,"value":50,"location":"single"}]},)") +
+            "," + fighterText(2, kLong),
+        {fighterText(11, kLong + R"("attack_damage":9,"ai":{"attack_interval":9,"start_at":1},)")});
+    fight.strikeWith({1});
+    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) >= 5000; }));
+}
+
+// The skill heals whom the player picks, and only then the captain's occasion is there.
+TEST(CaptainsInBattle, AnswerThePartysHealthOnceThePlayerHasChosen) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":102,"check_type":[2],
+                                       "greater_than_or_equal_to":0.8,
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":5}]"})")) +
+                         "," + fighterText(2, skill(R"({"type":5,"value":1000,"select":1})")),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
+    fight.field().status.teamHp = 1000;
+    fight.use(1);
+    EXPECT_TRUE(fight.reach([&] { return fight.field().status.isInForce(StateKind::AttackUp); }));
+}
+
+// The captain answers skills of three to six turns.
+TEST(CaptainsInBattle, AnswerTheStageThatWasUsed) {
+    QuestFight fight(
+        fighterText(1, captainWith(R"({"type":85,"condition_type":1,"min_turn":3,"max_turn":6,
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":5}]"})")) +
+            "," + fighterText(2, R"("ability_id":1,"ability":{"interval":12,"sub_1_interval":5,
+                "start_at":7,"effects":[{"type":2,"value":9,"location":"single"}],
+                "sub_1_effects":[{"type":2,"value":5,"location":"single"}]},)"),
+        {fighterText(11, kLong)});
+    fight.use(1);
+    EXPECT_EQ(fight.lostBy(0), 5);
+    EXPECT_TRUE(fight.reach([&] { return fight.field().status.isInForce(StateKind::AttackUp); }));
+}
+
+}  // namespace
+}  // namespace Quest

@@ -1,0 +1,124 @@
+#include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
+#include "battle/rules/StateEnds.h"
+#include "battle/skills/SkillEngine.h"
+#include "tests/battle/InForce.h"
+#include "tests/battle/passives/Crew.h"
+
+#include <gtest/gtest.h>
+
+// What skills make of states that are in force.
+namespace Quest {
+namespace {
+
+using enum Whose;
+
+void use(Crew& crew, Actor& user, const std::vector<SkillEffect>& effects) {
+    Outcome outcome;
+    SkillEngine(crew.battle).use(user, {.effects = effects}, outcome);
+}
+
+SkillEffect piling(const char* id) {
+    return effect(83, {{"id", id}, {"turn", "3"}, {"coefficient", "1.2"}, {"coefficient2", "1.6"}});
+}
+
+TEST(GivenStates, PileUpOnlyOnTheSameSkillInOneTurn) {
+    const SkillEffect plain = effect(8, {{"turn", "5"}, {"coefficient", "3"}});
+    const struct {
+        const char* name;
+        SkillEffect first;
+        bool isTurnBetween;
+        double strength;
+    } cases[]{
+        {"the same", piling("7"), false, 1.6},
+        {"another one", piling("8"), false, 1.2},
+        {"of an earlier turn", piling("7"), true, 1.2},
+        {"on an ordinary one", plain, false, 3},
+    };
+    for (const auto& each : cases) {
+        Crew crew;
+        use(crew, *crew.member, {each.first});
+        if (each.isTurnBetween) {
+            Outcome outcome;
+            countDownStates(crew.battle, outcome);
+        }
+        use(crew, *crew.member, {piling("7"), effect(2, {{"value", "1"}})});
+        EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, each.strength)
+            << each.name;
+    }
+}
+
+TEST(GivenStates, APilingAttackReplacesNothingBesideItself) {
+    Crew crew;
+    crew.give(Captain, {effect(108, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
+    use(crew, *crew.member, {effect(8, {{"turn", "5"}, {"coefficient", "1.1"}})});
+    use(crew, *crew.member, {piling("7")});
+    EXPECT_FALSE(crew.battle.field.status.isInForce(StateKind::SecondAttackUp));
+}
+
+TEST(GivenStates, ACountDownGetsDearerByItsOwnSkillAlone) {
+    for (const bool isSame : {true, false}) {
+        Crew crew;
+        crew.captain->skill.skillId = 1;
+        crew.member->skill.skillId = 2;
+        const SkillEffect countDown = effect(
+            217, {{"turn", "5"}, {"consume_hp_rate", "0.1"}, {"duplicate_consume_hp_rate", "0.5"}});
+        use(crew, *crew.captain, {countDown});
+        use(crew, isSame ? *crew.captain : *crew.member, {countDown});
+        EXPECT_FLOAT_EQ(crew.battle.field.status.state(StateKind::CountDown).consumeHpRate,
+                        isSame ? 0.5f : 0.1f);
+    }
+}
+
+// Nothing new comes, so the party needs no room for it.
+TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
+    for (const bool isFull : {false, true}) {
+        Crew crew;
+        crew.give(Captain, {effect(109, {{"target_abnormal_types", "[1]"}})});
+        const SkillEffect strength = effect(8, {{"turn", "5"}, {"coefficient", "1.5"}});
+        use(crew, *crew.member, {strength});
+        putInForce(crew.battle, StateKind::BuffLimit, 5).count = isFull ? 1 : 9;
+        noteBuffLimit(crew.battle);
+        EXPECT_TRUE(SkillEngine(crew.battle).hasTarget(*crew.member, strength));
+        use(crew, *crew.member, {strength});
+        EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 3) << isFull;
+    }
+}
+
+TEST(GivenStates, TakeASecondPlaceUnlessTheFirstMayBeOverwritten) {
+    for (const bool mayBe : {false, true}) {
+        Crew crew;
+        putInForce(crew.battle, StateKind::DoubleDamageUp, 5);
+        for (const char* const ailments : {"[14]", "[7]"}) {
+            Texts texts{{"turn", "5"}, {"coefficient", "2"}, {"badstates", ailments}};
+            if (mayBe) {
+                texts["overwriteable"] = "1";
+            }
+            use(crew, *crew.member, {effect(50, texts)});
+        }
+        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::SecondAilmentDamageUp), !mayBe);
+    }
+}
+
+// One good state is all that the party may have.
+TEST(GivenStates, ThatWerePutOffCountForTheNextOnes) {
+    Crew crew;
+    const auto later = [&crew](int type) {
+        AbnormalState state;
+        state.casterTeam = Team::Allies;
+        state.storedEffect = effect(type, {{"turn", "3"}, {"coefficient", "2"}});
+        return std::vector{state};
+    };
+    TeamStatus& party = crew.battle.field.status;
+    putInForce(crew.battle, StateKind::BuffLimit, 5).count = 1;
+    party.specifiedTurnBuff = party.nextTurnAffectReady = true;
+    party.specifiedTurnAffectInfo = later(8);
+    party.nextTurnAffectInfo = later(10);
+    Outcome outcome;
+    applyLaterEffects(crew.battle, outcome);
+    EXPECT_TRUE(party.isInForce(StateKind::AttackUp));
+    EXPECT_FALSE(party.isInForce(StateKind::HealingUp));
+}
+
+}  // namespace
+}  // namespace Quest

@@ -1,0 +1,298 @@
+#include "battle/flow/TapRequests.h"
+#include "battle/skills/Answers.h"
+#include "battle/skills/Conditions.h"
+#include "battle/skills/SkillEngine.h"
+#include "battle/special/Toys.h"
+#include "tests/battle/InForce.h"
+#include "tests/battle/passives/Crew.h"
+#include "tests/kit/QuestFight.h"
+
+#include <gtest/gtest.h>
+
+// What single effects do, and when they can't be used.
+namespace Quest {
+namespace {
+
+using enum Whose;
+using K = StateKind;
+
+void use(Crew& crew, Actor& user, const std::vector<SkillEffect>& effects) {
+    Outcome outcome;
+    SkillEngine(crew.battle).use(user, {.effects = effects}, outcome);
+}
+
+std::string number(K kind) {
+    return std::to_string(static_cast<int>(kind));
+}
+
+std::string skill(const std::string& effects, const std::string& conditions = {}) {
+    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects +
+           R"(],"conditions":[)" + conditions + "]},";
+}
+
+const std::string kLong = R"("health":1000000,)";
+
+// ---- when they can be used ----
+
+TEST(SkillRules, CountAnEnemyWithALastActAsLeft) {
+    Crew crew;
+    crew.enemy->status.actionState = ActionState::DyingActs;
+    const SkillCondition one = condition(5, {{"min", "1"}, {"max", "6"}});
+    EXPECT_TRUE(conditionHolds(crew.battle, one, crew.member.get()));
+    crew.enemy->status.actionState = ActionState::Dying;
+    EXPECT_FALSE(conditionHolds(crew.battle, one, crew.member.get()));
+}
+
+TEST(SkillRules, RefuseWhatHasNothingToDo) {
+    const struct {
+        const char* name;
+        SkillEffect effect;
+        K inForce;
+        bool (*prepare)(Crew& crew);
+        bool isRefused;
+    } cases[]{
+        {"felling by chance", effect(115, {{"rate", "1"}}), K::NoInstantDeath, nullptr, true},
+        {"factors of changed slots",
+         effect(186, {{"target_abnormal_types", "[158]"}, {"plus_coefficient", "1"}}),
+         K::SlotFactorChange,
+         [](Crew& crew) {
+             crew.battle.field.status.state(K::SlotFactorChange).coefficients = {2, 2, 2};
+             return true;
+         },
+         true},
+        {"keeping a bad state", effect(160, {{"selectable_states", "[158]"}}), K::SlotFactorChange,
+         [](Crew& crew) {
+             return crew.battle.field.status.state(K::SlotFactorChange).isDebuff = true;
+         },
+         true},
+        {"keeping a good one", effect(160, {{"selectable_states", "[158]"}}), K::SlotFactorChange,
+         nullptr, false},
+        {"a cure of burns that hurts",
+         effect(201, {{"abnormal_types", "[104]"}, {"coefficient", "0.1"}}), K::EnemyBurn, nullptr,
+         false},
+        {"a cut for attackers who aren't there",
+         effect(11, {{"turn", "3"}, {"coefficient", "0.5"}, {"trademarks", "[4]"}}), K::Poison,
+         nullptr, false},
+    };
+    for (const auto& each : cases) {
+        Crew crew;
+        putInForce(crew.battle, each.inForce, 3);
+        if (each.prepare) {
+            each.prepare(crew);
+        }
+        EXPECT_EQ(SkillEngine(crew.battle).hasTarget(*crew.member, each.effect), !each.isRefused)
+            << each.name;
+    }
+}
+
+// One gains nothing by it, but the others get their part.
+TEST(SkillRules, LetThePlayerPickSomebodyForTheSakeOfTheOthers) {
+    QuestFight fight(fighterText(1, skill(R"({"type":87,"value":2,"select":1},)"
+                                          R"({"type":8,"coefficient":2,"turn":3,"unselect":1})")) +
+                         "," + fighterText(2, skill(R"({"type":2,"value":1})")),
+                     {fighterText(11, kLong)});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_TRUE(fight.field().status.isInForce(K::AttackUp));
+}
+
+TEST(SkillRules, OpenTheChoiceOfWhomTheyNameAlone) {
+    for (const int named : {2, 3}) {
+        Crew crew;
+        putInForce(crew.battle, K::Poison, 3);
+        const SkillEffect choice = effect(
+            142, {{"select_limit", "1"}, {"turn", "3"}, {"character_id", std::to_string(named)}});
+        EXPECT_TRUE(SkillEngine(crew.battle).hasTarget(*crew.member, choice));
+        Outcome outcome;
+        SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&choice, 1)}, outcome);
+        EXPECT_EQ(outcome.entries.size(), named == crew.member->parameter.characterId ? 1u : 0u);
+    }
+}
+
+// As captain he lengthens what the same skill brings.
+TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
+    const std::string longer =
+        R"("leader_skill":{"effects":[{"type":84,"target_abnormal_types":[1],"turn":1}]},)";
+    QuestFight fight(fighterText(1, R"("leader_skill_active":true,)") + "," +
+                         fighterText(2, longer + skill(R"({"type":8,"coefficient":2,"turn":2},)"
+                                                       R"({"type":99,"turn":5,"target_self":1})")),
+                     {fighterText(11, kLong)});
+    fight.use(1);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.state(K::AttackUp).left(), 3);
+}
+
+TEST(SkillRules, AskForEachBlowOfABarrage) {
+    const std::string barrage = R"({"type":79,"value":1000,"hit":9,"location":"random"})";
+    QuestFight fight(fighterText(1, skill(barrage, R"({"type":5,"min":2,"max":6})")),
+                     {fighterText(11) + "," + fighterText(12, kLong)});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    // The blow that has felled the first one was the last.
+    EXPECT_FALSE(fight.enemy(0).isAlive());
+    EXPECT_LT(fight.lostBy(1), 8000);
+}
+
+TEST(SkillRules, CountABarrageAsOneUseOfSeveralSkills) {
+    const std::string barrage = R"({"type":79,"value":10,"hit":3,"location":"single"})";
+    QuestFight fight(fighterText(1, skill(barrage, R"({"type":35,"skill_ids":[1],"count":1})")) +
+                         "," +
+                         fighterText(2, skill(barrage, R"({"type":35,"skill_ids":[1],"count":1})")),
+                     {fighterText(11, kLong)});
+    fight.use(0);
+    EXPECT_EQ(fight.lostBy(0), 30);
+    fight.use(1);
+    EXPECT_EQ(fight.lostBy(0), 30);
+}
+
+// ---- what they do ----
+
+TEST(SkillRules, PassShieldsButNotArmour) {
+    Crew crew;
+    crew.enemy->parameter.defense = 5000;
+    Barrier& barrier = crew.enemy->abnormalState.barrier;
+    barrier = {.turns = 9, .count = 3, .startCount = 3, .kind = Barrier::Kind::None};
+    const int64_t before = crew.enemy->parameter.health;
+    use(crew, *crew.member,
+        {effect(112, {{"coefficient", "8"},
+                      {"unattributed", "1"},
+                      {"shield_penetration", "1"},
+                      {"location", "all"}})});
+    EXPECT_EQ(before - crew.enemy->parameter.health, 3000);
+    EXPECT_EQ(barrier.count, 3);
+}
+
+TEST(SkillRules, TakeTheWorseFormAlongButNotThePlainOne) {
+    const struct {
+        K named;
+        K inForce;
+        bool isTaken;
+    } cases[]{{K::Burn, K::SuperBurn, true},
+              {K::SuperBurn, K::Burn, false},
+              {K::DamageCut, K::CountedDamageCut, true},
+              {K::CountedDamageCut, K::DamageCut, false}};
+    for (const auto& each : cases) {
+        Crew crew;
+        putInForce(crew.battle, each.inForce, 3);
+        use(crew, *crew.enemy, {effect(77, {{"badstates", "[" + number(each.named) + "]"}})});
+        EXPECT_EQ(crew.battle.field.status.isInForce(each.inForce), !each.isTaken)
+            << number(each.named);
+    }
+}
+
+TEST(SkillRules, GiveSlotsThatMayComeOnceCaptainsHaveTurnedThem) {
+    const struct {
+        const char* barred;
+        Slot slot;
+    } cases[]{{"[2]", Slot::Power}, {"[1]", Slot::Blank}};
+    for (const auto& [barred, slot] : cases) {
+        Crew crew;
+        crew.give(Captain, {effect(static_cast<int>(CaptainEffect::AutoSlotConvert),
+                                   {{"from", "[2]"}, {"to", "[1]"}})});
+        crew.member->parameter.attribute = Attribute::Technical;
+        putInForce(crew.battle, K::KeptSlots, 3).slots = {barred[1] - '0'};
+        use(crew, *crew.member, {effect(18, {})});
+        EXPECT_EQ(crew.member->status.chanceSlot, slot) << barred;
+    }
+}
+
+TEST(SkillRules, EndACounterWithAnyTurn) {
+    Crew crew;
+    use(crew, *crew.enemy, {effect(71, {{"turn", "5"}})});
+    use(crew, *crew.member,
+        {effect(77, {{"badstates", "[" + number(K::Counter) + "]"}, {"turn", "1"}})});
+    EXPECT_EQ(crew.enemy->abnormalState.counterTurns, 0);
+}
+
+// Also what lasts until so much damage was done.
+TEST(SkillRules, TakeAllThatTheEnemiesHaveGivenThemselves) {
+    Crew crew;
+    AbnormalState& state = putInForce(crew.battle, K::EnemyAttackUp, 1);
+    state.hpCondition = 500;
+    state.casterTeam = Team::Enemies;
+    use(crew, *crew.member, {effect(165, {{"turn", "3"}})});
+    EXPECT_FALSE(state.isInForce());
+}
+
+TEST(SkillRules, DelayAllWhoAreDelayedWhereverTheyStand) {
+    Crew crew;
+    const auto other = fighter(Team::Enemies, 1);
+    crew.battle.field.enemies.set(1, other);
+    putInForce(crew.battle, K::Delay, 3).delayTargets = {0, 1};
+    use(crew, *crew.member, {effect(222, {{"turn", "2"}, {"location", "single"}})});
+    EXPECT_EQ(crew.enemy->enemyAI.attackTurns, 2);
+    EXPECT_EQ(other->enemyAI.attackTurns, 2);
+}
+
+TEST(SkillRules, LeaveOrEndFormsWithTheStatesOfTheParty) {
+    const struct {
+        const char* name;
+        SkillEffect effect;
+        bool endsForm;
+    } cases[]{
+        {"a doubled attack", effect(259, {{"badstates", "[1]"}, {"coefficient", "1"}}), false},
+        {"all good states given up", effect(96, {}), true}};
+    for (const auto& each : cases) {
+        Crew crew;
+        CharacterForm& form = crew.captain->uniqueAbnormalState;
+        form.transformTurns = 9;
+        form.transformType = static_cast<int>(EffectType::GenericTransform);
+        form.transformLinkAbnormalStates = {static_cast<int>(K::AttackUp)};
+        putInForce(crew.battle, K::AttackUp, 3).obliterateLinkTransform = true;
+        use(crew, *crew.member, {each.effect});
+        EXPECT_FALSE(crew.battle.field.status.isInForce(K::AttackUp)) << each.name;
+        EXPECT_EQ(form.transformTurns == 0, each.endsForm) << each.name;
+    }
+}
+
+TEST(SkillRules, MakeToysOfWhoeverDoesNotCarryTheUser) {
+    Crew crew;
+    const auto third = fighter(Team::Allies, 2);
+    crew.battle.field.allies.set(2, third);
+    const auto toyOf = [](int column, int row) {
+        return effect(
+            167, {{"turn", "3"},
+                  {"positions", "[" + std::to_string(column) + "," + std::to_string(row) + "]"}});
+    };
+    SkillEngine engine(crew.battle);
+    use(crew, *crew.captain, {toyOf(1, 2)});
+    EXPECT_TRUE(engine.hasTarget(*third, toyOf(1, 1))) << "who carries one himself";
+    EXPECT_TRUE(engine.hasTarget(*crew.member, toyOf(1, 3))) << "by a toy";
+    use(crew, *crew.member, {toyOf(1, 3)});
+    EXPECT_FALSE(engine.hasTarget(*third, toyOf(1, 1))) << "who carries his carrier";
+}
+
+// ---- those of enemies ----
+
+TEST(SkillRules, ForgetWhatTheySweepAway) {
+    Crew crew;
+    TeamStatus& party = crew.battle.field.status;
+    party.damageSinceAfterAttack = 100;
+    party.exceedTypes = {CharacterType::Fight};
+    party.triggeredExceedTypes = {1, 2};
+    putInForce(crew.battle, K::AttackUp, 3);
+    use(crew, *crew.enemy, {effect(145, {{"obliterate_exceed", "1"}})});
+    EXPECT_EQ(party.damageSinceAfterAttack, 0);
+    EXPECT_TRUE(party.triggeredExceedTypes.empty());
+}
+
+TEST(SkillRules, FellAPartyWhoseGutsHaveHeldOnce) {
+    for (const int blows : {1, 2}) {
+        Crew crew;
+        putInForce(crew.battle, K::Guts, 3);
+        use(crew, *crew.enemy,
+            std::vector<SkillEffect>(blows, effect(2, {{"value", "20000"}, {"location", "all"}})));
+        EXPECT_EQ(crew.battle.field.status.teamHp, blows == 1 ? 1 : 0);
+    }
+}
+
+TEST(SkillRules, DrawANewAttributeBesideTheOwnOne) {
+    Crew crew;
+    crew.enemy->parameter.attribute = Attribute::Power;
+    crew.enemy->parameter.changedAttribute = Attribute::Speed;
+    use(crew, *crew.enemy, {effect(82, {{"to_trademarks", "[1,3]"}})});
+    EXPECT_EQ(crew.enemy->parameter.attribute, Attribute::Speed);
+}
+
+}  // namespace
+}  // namespace Quest

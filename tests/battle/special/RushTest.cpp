@@ -1,0 +1,80 @@
+#include "battle/special/Rush.h"
+
+#include "battle/special/Readiness.h"
+#include "tests/battle/InForce.h"
+#include "tests/kit/QuestFight.h"
+
+namespace Quest {
+namespace {
+
+// One of two rushes at an enemy who outlasts it.
+struct RushFight : QuestFight {
+    RushFight()
+        : QuestFight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, R"("health":1000000000,)")}) {
+        EXPECT_TRUE(reachTurn());
+        SkillConfig config;
+        config.args = Arguments({{"tap_count", "3"},
+                                 {"first_tap_coefficient", "1"},
+                                 {"rush_tap_coefficient", "1"},
+                                 {"finish_tap_coefficient", "1"}});
+        rushing.hasRushAttack = true;
+        rushing.rushAttack.configs = {config};
+        rushing.attackHitFrames.start = 5;
+        rushing.attackHitFrames.frames = {10, 16, 22, 28, 34, 40};
+        Outcome outcome;
+        refreshReadiness(battle(), outcome);
+    }
+    // The player goes on with it at such a moment of its first strike.
+    void goOn(Timing timing) {
+        ASSERT_TRUE(run.taps->attack(rushing));
+        ASSERT_TRUE(reach([&] {
+            return rushing.motion == Motion::Rush1 && battle().taps.inputLockTicks == 0 &&
+                   judge(rushing) == timing;
+        }));
+        ASSERT_TRUE(run.taps->goOnRushing(nullptr));
+    }
+    bool reachNextStrike() {
+        const Motion before = rushing.motion;
+        return reach([&] { return rushing.motion != before; });
+    }
+
+    Actor& rushing = ally(0);
+};
+
+TEST(Rush, ALaterStrikeGainsByTheChainThatItsTapHasRaised) {
+    int64_t damage[2]{};
+    for (const bool isSlowed : {false, true}) {
+        RushFight fight;
+        if (isSlowed) {
+            putInForce(fight.battle(), StateKind::ChainRateDown, 3).coefficient = 0.001;
+        }
+        fight.goOn(Timing::Perfect);
+        ASSERT_TRUE(fight.reachNextStrike());
+        const int64_t before = fight.lostBy(0);
+        ASSERT_TRUE(fight.reachNextStrike());
+        damage[isSlowed] = fight.lostBy(0) - before;
+    }
+    EXPECT_GT(damage[0], damage[1] * 5 / 4);
+    EXPECT_GT(damage[1], 0);
+}
+
+TEST(Rush, NoHitOfAStrikeIsLostToWhoGoesOnEarly) {
+    RushFight fight;
+    fight.goOn(Timing::Good);
+    ASSERT_TRUE(fight.reachNextStrike());
+    EXPECT_EQ(fight.battle().taps.comboCount, 6);
+}
+
+TEST(Rush, TakesOneOffABarrierAgainstTimedBlows) {
+    RushFight fight;
+    constexpr int kAnyTiming = 6;
+    fight.enemy(0).abnormalState.barrier = {
+        .turns = 9, .count = 3, .kind = Barrier::Kind::Timing, .tapTiming = kAnyTiming};
+    fight.goOn(Timing::Early);
+    ASSERT_TRUE(fight.reachNextStrike());
+    EXPECT_EQ(fight.enemy(0).abnormalState.barrier.count, 2);
+}
+
+}  // namespace
+}  // namespace Quest
