@@ -139,7 +139,7 @@ TEST(EnemiesInBattle, StrikeInTheirRhythm) {
         {"an act that stands for the attack",
          answer(R"("type":3)", blow(1), R"(,"act_finish":true)"),
          0,
-         {1, 2, 103}},
+         {2, 3, 104}},
         {"charmed as he is about to", "", 1, {0, 100, 100}},
     };
     for (const auto& each : cases) {

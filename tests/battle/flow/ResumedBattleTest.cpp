@@ -205,7 +205,7 @@ TEST(ResumedBattle, KnowsWhoHasComeToAFallenOnesPlace) {
         wave += "," + fighterText(id);
     }
     QuestFight fight(fighterText(1, strikes), {wave},
-                     R"(,"help_enemies":{"characters":[)" + fighterText(17) + "]}");
+                     R"(,"help_enemies":[)" + fighterText(17) + "]");
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
     QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));

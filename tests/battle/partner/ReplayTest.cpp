@@ -197,20 +197,16 @@ TEST_F(ReplayTest, ATalkWaitsForNobodysTap) {
     EXPECT_EQ(talks->getChildrenCount(), 1U);
 }
 
-// A form of his that a state has given him ends with it, and his captains act for him.
+// Captains are weighed anew when such a state ends: for him that is his own.
 TEST_F(ReplayTest, OurCaptainsStayOursWhateverEndsInHisTurn) {
     Battle& battle = *run.battle;
-    CharacterForm& form = battle.partner.allies.at(0)->uniqueAbnormalState;
-    form.transformType = static_cast<int>(EffectType::GenericTransform);
-    form.transformTurns = 9;
-    form.transformLinkAbnormalStates = {static_cast<int>(StateKind::AttackUp)};
-    AbnormalState& state = battle.partner.status.state(StateKind::AttackUp);
-    state.abnormalState = StateKind::AttackUp;
+    AbnormalState& state = battle.partner.status.state(StateKind::GainedTypes);
+    state.abnormalState = StateKind::GainedTypes;
     state.isActive = true;
     state.turn = 1;
     const Actor* const captain = battle.evaluators.captains[0].owner.get();
     play({{.kind = LogKind::StateTurnsElapse}});
-    EXPECT_EQ(form.transformTurns, 0);
+    EXPECT_FALSE(state.isInForce());
     EXPECT_EQ(battle.evaluators.captains[0].owner.get(), captain);
 }
 

@@ -186,7 +186,7 @@ TEST(PlayedSkills, PutOffMoreStrengthWhereTheyNameNothing) {
 
 // What is for the others waits for somebody who was picked.
 TEST(PlayedSkills, GiveNothingToTheOthersWhereNobodyCanBePicked) {
-    const std::string frees = R"({"type":22,"turn":3,"select":1})";
+    const std::string frees = R"({"type":132,"turn":3,"select":1})";
     const std::string charges = R"({"type":141,"value":2,"unselect":1})";
     const std::string waits =
         R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
