@@ -135,16 +135,17 @@ MapGameEventDataManager::BonusVoyages MapGameEventDataManager::getBonusVoyages(
 }
 
 int MapGameEventDataManager::getDeckEventId() const {
-    const int current = getEventId();
-    return current > 0 ? current : static_cast<int>(serverIdOf(displayableEvents.next()));
+    const int next = static_cast<int>(serverIdOf(displayableEvents.next()));
+    return isEventActive() || next == 0 ? getEventId() : next;
 }
 
 int MapGameEventDataManager::getDeckLeagueId() const {
-    if (getEventId() > 0 && (!m_state.isThere || m_state.isLeagueChosen)) {
+    const int event = getDeckEventId();
+    if (event > 0 && event == getEventId() && (!m_state.isThere || m_state.isLeagueChosen)) {
         return m_state.leagueId;
     }
     using League = MstMapGameLeagueModel;
-    return findRows<League>(League::MapGameEventId == getDeckEventId())
+    return findRows<League>(League::MapGameEventId == event)
         .orderByDescending(League::LeagueNumber)
         .first(&League::serverId, NO_LEAGUE);
 }

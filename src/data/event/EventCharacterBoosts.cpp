@@ -7,13 +7,12 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/start/Login.h"
 #include "data/trail/TrailRun.h"
+#include "data/trail/TrailTop.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
-#include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "db/models/master/event/MstEventCharacterBoostModel.h"
-#include "db/models/master/trail/MstTrailEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -63,19 +62,6 @@ EventBoost parse(const MstEventCharacterBoostModel& row) {
     return boost;
 }
 
-class NamedTrail final : AccountCache {
-public:
-    int64_t eventId = 0;
-
-private:
-    void empty() override { eventId = 0; }
-};
-
-NamedTrail& namedTrail() {
-    static NamedTrail trail;
-    return trail;
-}
-
 // Lists ask for each character, so the rows are read and parsed once.
 class BoostTable final : MasterCache {
 public:
@@ -110,12 +96,15 @@ BoostTable& table() {
     return table;
 }
 
+const EventCharacterBoosts::BoardGameNews* g_news = nullptr;
+
 // 0 for none, -1 for events whose boosts have times of their own.
 int64_t runningEvent(Event event) {
-    const int64_t now = Clock::wallSeconds();
+    if (g_news) {
+        return event == Event::MapGame ? g_news->eventId : 0;
+    }
     if (event == Event::Trail) {
-        const int64_t named = namedTrail().eventId;
-        return named > 0 ? named : MstTrailEventModel::getTrailEventId(now, false);
+        return TrailTop::getInstance().getEventId();
     }
     if (event == Event::MapGame) {
         const auto& events = MapGameEventDataManager::getInstance();
@@ -127,7 +116,7 @@ int64_t runningEvent(Event event) {
 const masterdb10::MstZurovezEraroCharacterCost* findArenaCost(int characterId) {
     using Cost = masterdb10::MstZurovezEraroCharacterCost;
     // A trail has rules of its own.
-    if (TrailRun::getInstance().isUnderWay()) {
+    if (g_news || TrailRun::getInstance().isUnderWay()) {
         return nullptr;
     }
     static MasterTable<Cost, &Cost::characterId> table;
@@ -165,6 +154,17 @@ const Boost* findRunning(Event event, const Holds& holds) {
 }
 
 }  // namespace
+
+EventCharacterBoosts::BoardGameNews::BoardGameNews()
+    : eventId(MapGameEventDataManager::getInstance().getDeckEventId()) {
+    g_news = this;
+}
+
+EventCharacterBoosts::BoardGameNews::~BoardGameNews() {
+    if (g_news == this) {
+        g_news = nullptr;
+    }
+}
 
 const Boost* EventCharacterBoosts::find(Event event, int characterId) {
     return findRunning(event, [=](const EventBoost& boost) {
@@ -211,10 +211,6 @@ int EventCharacterBoosts::getArenaCost(int characterId) {
 
 bool EventCharacterBoosts::isBoostedInArena(int characterId) {
     return findArenaCost(characterId);
-}
-
-void EventCharacterBoosts::setTrailEvent(int64_t eventId) {
-    namedTrail().eventId = eventId;
 }
 
 std::vector<Boost> EventCharacterBoosts::getTrailBoosts() {

@@ -35,9 +35,17 @@ const Boost* findTold(int characterId);
 int getArenaCost(int characterId);
 bool isBoostedInArena(int characterId);
 
-// The trail event that the server names for the player, such as that for beginners. Until then the
-// clock decides.
-void setTrailEvent(int64_t eventId);
+// While the news of a board game are open, the boosts of the event that they tell of hold, and no
+// others: the player may prepare his crews before it begins.
+class BoardGameNews {
+public:
+    BoardGameNews();
+    ~BoardGameNews();
+    BoardGameNews(const BoardGameNews&) = delete;
+
+    const int64_t eventId;
+};
+
 // All of that event, as the master data order them.
 std::vector<Boost> getTrailBoosts();
 // Of raids, those that hold now.

@@ -9,6 +9,7 @@
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/HttpStatus.h"
 
 namespace {
 
@@ -47,7 +48,10 @@ void FestivalStocks::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) 
     };
     ServerCall call{.path = kPath, .batchTag = batchTag};
     if (isAtStart) {
+        // Nothing here may keep the player out of the game.
         call.errorHandling = HTTPERROR_HANDLING_CALLBACK;
+        call.statusHandling = {{HTTP_STATUS_NO_SESSION, HTTPERROR_HANDLING_CALLBACK},
+                               {HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_CALLBACK}};
         call.communicationHandling = HTTPERROR_HANDLING_CALLBACK;
         call.needsReply = false;
         call.judge = [](const RZHttpError&) { return ASYNC_RESULT_SUCCESS; };

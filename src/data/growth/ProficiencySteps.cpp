@@ -7,7 +7,7 @@
 #include "db/models/master/character/MstCharacterModel.h"
 #include "framework/core/Clock.h"
 
-std::vector<int> getProficiencySteps(const CharacterDataDetail& character) {
+std::vector<ProficiencyStep> getProficiencySteps(const CharacterDataDetail& character) {
     // One form of somebody has the steps of the whole.
     CharacterDataDetail whole = character;
     if (const int id = MstCharacterModel::getParentVersusCharacterId(character.characterId);
@@ -15,13 +15,13 @@ std::vector<int> getProficiencySteps(const CharacterDataDetail& character) {
         whole.characterId = id;
     }
     const int last = getLimitBreakMaxSequence(character);
-    std::vector<int> steps;
+    std::vector<ProficiencyStep> steps;
     const LimitBreakBoard board(whole, LimitBreakBoard::Means::self(), Clock::wallSeconds());
     for (const LimitBreakBoard::Cell& cell : board.getCells()) {
-        if (cell.sequence <= last && cell.price.proficiency > 0 && !cell.isLock) {
-            steps.push_back(cell.price.proficiency);
+        if (cell.sequence <= last && cell.price.proficiency > 0) {
+            steps.push_back({cell.price.proficiency, !cell.isLock});
         }
     }
-    std::ranges::sort(steps);
+    std::ranges::stable_sort(steps, {}, &ProficiencyStep::needed);
     return steps;
 }

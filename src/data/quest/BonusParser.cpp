@@ -74,19 +74,39 @@ std::string serverName(std::string_view type) {
     return name;
 }
 
-// The names under which lists of different kinds hold their items.
-constexpr const char* kItemMembers[] = {"fellow_rank_bonus",
-                                        "colosseum_quest_bonus",
-                                        "errand_bonus",
-                                        "treasure_ticket",
-                                        "quest_bonus",
-                                        "gacha_step_bonus",
-                                        "map_game_square/reward",
-                                        "map_game_square/reward/premium",
-                                        "map_game_square/reward/super",
-                                        "map_game_total_point_bonus"};
+// The names under which lists of different kinds hold their items. On the board one without a
+// number is one, elsewhere none.
+struct ItemMember {
+    const char* name;
+    int untoldQuantity = 0;
+};
+constexpr ItemMember kItemMembers[] = {{"fellow_rank_bonus"},
+                                       {"colosseum_quest_bonus"},
+                                       {"errand_bonus"},
+                                       {"treasure_ticket"},
+                                       {"quest_bonus"},
+                                       {"gacha_step_bonus"},
+                                       {"map_game_square/reward", 1},
+                                       {"map_game_square/reward/premium", 1},
+                                       {"map_game_square/reward/super", 1},
+                                       {"map_game_total_point_bonus", 1}};
 
-void credit(const Bonus& gift, bool makesPlusPoints) {
+void creditItem(yajl_val item, int untoldQuantity) {
+    const ServerObject gift(item);
+    const std::string type = gift.text("content_type");
+    // Of a single ticket it isn't told.
+    const int untold = serverName(type) == "item_pirates_ticket" ? 1 : untoldQuantity;
+    BonusParser::creditItem(type, gift.integer("content_id"),
+                            static_cast<int>(gift.integer("quantity", untold)));
+}
+
+struct Gift {
+    REWARD_KIND kind;
+    yajl_val json;
+    int untoldQuantity = 0;
+};
+
+void credit(const Gift& gift, bool makesPlusPoints) {
     switch (gift.kind) {
     case REWARD_SHIP: BonusParser::creditShip(gift.json); break;
     case REWARD_CHARACTER:
@@ -97,14 +117,9 @@ void credit(const Bonus& gift, bool makesPlusPoints) {
             BonusParser::creditCharacter(character, makesPlusPoints);
         }
         break;
-    default: BonusParser::creditItem(gift.json); break;
+    default: creditItem(gift.json, gift.untoldQuantity); break;
     }
 }
-
-struct Gift {
-    REWARD_KIND kind;
-    yajl_val json;
-};
 
 // An entry has one member, which tells what it is.
 std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
@@ -143,11 +158,12 @@ std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
     if (const yajl_val scenario = objectAt("user_scenario")) {
         return Gift{REWARD_SCENARIO, scenario};
     }
-    for (const char* name : kItemMembers) {
+    for (const auto& [name, untoldQuantity] : kItemMembers) {
         if (const yajl_val item = objectAt(name)) {
             const auto kind = kItemKinds.find(ServerObject(item).text("content_type"));
-            return kind == kItemKinds.end() ? std::nullopt
-                                            : std::optional(Gift{kind->second, item});
+            return kind == kItemKinds.end()
+                       ? std::nullopt
+                       : std::optional(Gift{kind->second, item, untoldQuantity});
         }
     }
     return std::nullopt;
@@ -167,17 +183,13 @@ void BonusParser::parseBonus(const JsonTree& reply, yajl_val entry, int64_t id, 
     if (const auto gift = readGift(entry, rules.list)) {
         bonuses.push_back({reply, gift->json, gift->kind, id});
         if (rules.isCredited) {
-            credit(bonuses.back(), rules.makesPlusPoints);
+            credit(*gift, rules.makesPlusPoints);
         }
     }
 }
 
 void BonusParser::creditItem(yajl_val item) {
-    const ServerObject gift(item);
-    const std::string type = gift.text("content_type");
-    // Of a single ticket it isn't told.
-    const int least = serverName(type) == "item_pirates_ticket" ? 1 : 0;
-    creditItem(type, gift.integer("content_id"), static_cast<int>(gift.integer("quantity", least)));
+    ::creditItem(item, 0);
 }
 
 void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) {

@@ -115,7 +115,7 @@ Run::Turn Run::judge() const {
     case State::Strike: return hasInReach(false) ? Turn::Strike : Turn::Jump;
     case State::Jump:
     case State::DoubleJump:
-        return hasInReach(true) ? Turn::StrikeInAir
+        return hasInReach(true)                                                ? Turn::StrikeInAir
                : m_state == State::Jump && m_rising < m_course.doubleJumpSpeed ? Turn::Jump
                                                                                : Turn::Nothing;
     default: return Turn::Nothing;
@@ -137,9 +137,9 @@ float Run::getPace() const {
     if (m_course.speedUpScore < 1) {
         return 1;
     }
-    return std::min(static_cast<float>(m_field.score) / static_cast<float>(m_course.speedUpScore) +
-                        1,
-                    m_course.mostSpeed);
+    return std::min(
+        static_cast<float>(m_field.score) / static_cast<float>(m_course.speedUpScore) + 1,
+        m_course.mostSpeed);
 }
 
 float Run::getRate() const {
@@ -206,9 +206,10 @@ void Run::beat(const RunField::Enemy& enemy) {
         points = middle + slope * (great - frames);
         judgement = RunEvent::Great;
     }
-    const int gain = static_cast<int>(
-        std::clamp(std::floor(double{points} * enemy.kind->rate * getRate()), 0.0,
-                   double{std::numeric_limits<int>::max()}));
+    // Not in double, where 500 at 1.3 are less than 650.
+    const float raised = std::floor(points * enemy.kind->rate * getRate());
+    const int gain =
+        static_cast<int>(std::clamp(double{raised}, 0.0, double{std::numeric_limits<int>::max()}));
     addPoints(gain);
     m_events.push_back({.kind = RunEvent::Struck,
                         .place = enemy.place,
@@ -283,11 +284,11 @@ void Run::warn() {
     m_field.warning = {};
     for (const RunField::Enemy& enemy : m_field.enemies) {
         if (isNear(enemy.ground)) {
-            m_field.warning = {enemy.kind->isBoss() ? RunField::Warning::Boss
-                                                    : RunField::Warning::Enemy,
-                               !enemy.kind->changesLane ? enemy.row
-                               : enemy.row == 1         ? 0
-                                                        : 1};
+            m_field.warning = {
+                enemy.kind->isBoss() ? RunField::Warning::Boss : RunField::Warning::Enemy,
+                !enemy.kind->changesLane ? enemy.row
+                : enemy.row == 1         ? 0
+                                         : 1};
             break;
         }
     }
@@ -323,8 +324,8 @@ const RunCourse::Pattern* Run::choosePattern() {
     // Most likely at the earliest moment.
     const bool isMeatDue =
         m_meats < m_course.mostMeat && since > 0 && (since > span || since / span * 100 < chance);
-    auto candidates = isMeatDue ? findPatterns(Pattern::MeatComes)
-                                : std::vector<const RunCourse::Pattern*>();
+    auto candidates =
+        isMeatDue ? findPatterns(Pattern::MeatComes) : std::vector<const RunCourse::Pattern*>();
     if (!candidates.empty()) {
         m_sinceMeat = 0;
         ++m_meats;
@@ -382,8 +383,8 @@ void Run::addPattern(double seconds) {
     }
     // An odd course would fill the memory.
     constexpr float kLeastPause = 0.1f;
-    m_pause = std::max(m_course.pause * static_cast<float>(pattern->length) / getPace(),
-                       kLeastPause);
+    m_pause =
+        std::max(m_course.pause * static_cast<float>(pattern->length) / getPace(), kLeastPause);
 }
 
 void Run::place(const RunCourse::Group::Place& part, int column) {

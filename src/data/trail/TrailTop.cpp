@@ -1,6 +1,5 @@
 #include "data/trail/TrailTop.h"
 
-#include "data/event/EventCharacterBoosts.h"
 #include "data/shop/HeldTickets.h"
 #include "data/trail/TrailGuides.h"
 #include "framework/core/Clock.h"
@@ -21,7 +20,6 @@ void TrailTop::fetch(RZHttpAgent& agent, AsyncCallback done) {
         defeatLevel = static_cast<int>(event.integer("defeat_level"));
         isOnTheWay = event.flag("on_adventure");
         HeldTickets::trailTickets().set(event.integer("adventure_ticket"));
-        EventCharacterBoosts::setTrailEvent(m_eventId);
         return m_eventId != 0 && MstTrailEventModel::createModelById(static_cast<int>(m_eventId))
                    ? ASYNC_RESULT_SUCCESS
                    : ASYNC_RESULT_FAILURE;
@@ -39,8 +37,7 @@ void TrailTop::takeLogin(const ServerObject& json) {
 
 void TrailTop::takeRecovery(const ServerObject& json) {
     stamina = static_cast<int>(json.integer("trail_event_stamina", stamina));
-    recoveredToday =
-        static_cast<int>(json.integer("daily_stamina_recovery_count", recoveredToday));
+    recoveredToday = static_cast<int>(json.integer("daily_stamina_recovery_count", recoveredToday));
 }
 
 int64_t TrailTop::getEventId() const {

@@ -111,8 +111,9 @@ void turn(Node* plate, Node* before, Node* now, const std::string& film, const P
 
 void addName(Node* plate, const std::string& name, const Layout& layout) {
     RZSlideText* const line = RZSlideText::create(name, layout);
-    line->setAnchorPoint({0.5f, 0.5f});
-    line->setPosition(pointOf(layout));
+    // Clear of the boss's face.
+    line->setAnchorPoint({1, 0.5f});
+    line->setPosition(pointOf(layout) + Point{layout.getRect().width / 2, 0});
     line->startInnerScheduler();
     plate->addChild(line, 6);
 }
@@ -241,10 +242,10 @@ Node* describe(const BoardArea& area, float width) {
 
 void askToSetSail(RZNormalScene& screen, const BoardArea& area, const std::function<void()>& go) {
     const int lap = MapGameEventDataManager::getInstance().getLapLevel(area.id());
-    screen.popups().show(
-        {.title = formatText(text::START_ASK.get(), area.row.name.value()),
-         .rows = {lap < kLapToLose ? text::START_ATTENTION_B : text::START_ATTENTION_A},
-         .buttons = {Popup::yes(go), Popup::no()}});
+    screen.popups().show({.title = formatText(text::START_ASK.get(), area.row.name.value()),
+                          .rows = {PopupRow::red(lap < kLapToLose ? text::START_ATTENTION_B
+                                                                  : text::START_ATTENTION_A)},
+                          .buttons = {Popup::yes(go), Popup::no()}});
 }
 
 }  // namespace

@@ -31,6 +31,7 @@
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
+#include "ui/scene/LastPlace.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
@@ -70,6 +71,7 @@ void teach(RZNormalScene& screen, const char* file, const std::function<void()>&
 // ---- the way in ----
 
 void BoardAreasScene::initAppearance() {
+    LastPlace::set([]() -> RZSceneBase* { return new BoardAreasScene; });
     MapGameSettings::setDoingAutoVoyageDoneAnim(false);
     BoardRecord& record = BoardRecord::getInstance();
     record.leaveBoard();

@@ -39,6 +39,8 @@ bool BoardCarousel::init(const std::vector<Entry>& entries, size_t first, const 
     addChild(m_list);
     m_list->setDefaultIndex(first);
     m_list->registerEventHandler(this);
+    // Once more, to be told what lies behind.
+    m_list->setDefaultIndex(first);
     setInFront(first, true);
     for (const auto& sign : {CURSOR, ARROW_L, ARROW_R}) {
         Sprite* const picture = UtilityForLayout::safeCreateForCCSprite(sign.getFilename());

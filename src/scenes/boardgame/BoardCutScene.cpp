@@ -76,8 +76,10 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
                                    [this](Node*) { change(m_enemy, m_enemyDamage); });
         m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
         const auto close = [this](Node*) {
-            BoardFilms::play(this, "mapgame_encounter_txt.ssd", kMiddle + Point{0, 75},
-                             [this] { finish(); });
+            // Without its file it ends at once.
+            const engine::Ref<BoardCutScene> kept(this);
+            m_closingText = BoardFilms::play(this, "mapgame_encounter_txt.ssd",
+                                             kMiddle + Point{0, 75}, [this] { finish(); });
         };
         playToMark(m_film.get(), "open_encounter_txt", close);
     }
@@ -156,7 +158,7 @@ void BoardCutScene::setPaused(bool isPaused) {
             isPaused ? figure.player->pause() : figure.player->play();
         }
     }
-    for (RZSSPlayer* const film : {m_film.get(), m_shipsFilm.get()}) {
+    for (RZSSPlayer* const film : {m_film.get(), m_shipsFilm.get(), m_closingText.get()}) {
         if (film) {
             isPaused ? film->pause() : film->play();
         }

@@ -38,6 +38,7 @@ private:
     bool m_isLessonDue = false;
     engine::Ref<RZSSPlayer> m_film;
     engine::Ref<RZSSPlayer> m_shipsFilm;  // goes before the rest
+    engine::Ref<RZSSPlayer> m_closingText;
     // Children. Figures stand where parts of the film are.
     struct Figure {
         RZSSPlayer* player;

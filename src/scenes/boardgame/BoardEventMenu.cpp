@@ -104,8 +104,15 @@ void BoardEventMenu::slideOut() {
 
 void BoardEventMenu::addReward() {
     const auto row = event().displayableEvents.current();
+    const engine::Size size = place::REWARD_LAYER_BASE.getRect().size();
+    const auto put = [this, &size](Node* part, const Layout& layout) {
+        part->setPosition(layout.getCenterPoint(size));
+        m_reward->addChild(part);
+    };
     addChild(m_reward = Node::create());
-    add(m_reward, place::REWARD_FRAME);
+    m_reward->setPosition(place::REWARD_LAYER_BASE.getPoint());
+    put(UtilityForLayout::safeCreateForCCSprite(place::REWARD_FRAME.getFilename()),
+        place::REWARD_FRAME);
     Sprite* const figure = UtilityForCharacter::createCharacterSpeechSprite(
         row ? static_cast<int>(row->rewardCharacterId) : 0);
     if (!figure) {
@@ -116,8 +123,7 @@ void BoardEventMenu::addReward() {
     if (Node* const masked = CCMask::create(
             UtilityForLayout::safeCreateForCCSprite(place::REWARD_MAIN_IMAGE.getFilename()),
             figure)) {
-        masked->setPosition(place::REWARD_MAIN_IMAGE.getCenterPoint());
-        m_reward->addChild(masked);
+        put(masked, place::REWARD_MAIN_IMAGE);
     }
 }
 
@@ -146,8 +152,9 @@ void BoardEventMenu::addBonus() {
     if (bonus->finishTime < 1) {
         return;
     }
-    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_11);
-    time->setPosition({icon->getContentSize().width / 2, icon->getContentSize().height / 2 + 2});
+    RZLabelTTF* const time =
+        RZLabelTTF::createWithColor("", RZLabelTTF::FONT_PATTERN_8, RZLabelTTF::FONT_COLOR_YELLOW);
+    time->setPosition({icon->getContentSize().width / 2, 2});
     icon->addChild(time);
     LiveText::keep(time, [icon, end = bonus->finishTime] {
         icon->setVisible(Clock::wallSeconds() < end);
@@ -267,8 +274,10 @@ void BoardEventMenu::addExpedition() {
         addButton(place::AUTO_BUTTON_DONE, kLocationLeft, open);
     } else if (expedition.isUnderWay()) {
         addButton(place::AUTO_BUTTON_DOING, kLocationLeft, open);
-        add(m_left, place::AUTO_REST_TIME_BALLOON, kMarks);
-        add(m_left, place::AUTO_REST_TIME_LABEL, kMarks + 1);
+        for (const Layout* const part :
+             {&place::AUTO_REST_TIME_BALLOON, &place::AUTO_REST_TIME_LABEL}) {
+            add(m_left, *part, kMarks)->setPosition(part->getPoint());
+        }
         const std::string now = expedition.getTimeLeft();
         if (RZLabelAtlas* const left = RZLabelAtlas::createWithLayout(
                 now, RZLabelAtlas::FONT_TYPE_NUMBER_16, place::AUTO_REST_TIME, {255, 255, 0})) {

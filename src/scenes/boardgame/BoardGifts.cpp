@@ -6,6 +6,7 @@
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardRecord.h"
 #include "db/models/master/boardgame/MstMapGamePointModel.h"
+#include "engine/Sprite.h"
 #include "framework/json/JsonText.h"
 #include "scenes/boardgame/BoardCardPopup.h"
 #include "text/mapgame_map_scene.h"
@@ -13,6 +14,7 @@
 #include "ui/reward/EventRewards.h"
 #include "ui/reward/GiftsLayer.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace {
 
@@ -57,14 +59,26 @@ bool isSilent(const BoardReward& gift) {
 }
 
 RewardPopupContent cardContent(int64_t card) {
-    const auto cards = BoardCards::read({card}, {});
+    constexpr const char* kWindow = "mapgame_card_get_window.png";
+    constexpr float kMiddle = 292;
+    constexpr float kEdge = 16;
+    const CardNumbers numbers = BoardCards::read({card}, {}).front();
+    const float half =
+        UtilityForLayout::safeCreateForCCSprite(kWindow)->getContentSize().height / 2;
+    const float halfCard = BoardCardPopup::createCard(numbers)->getContentSize().height / 2;
+    const std::string text = rzresource::mapgame_treasurecard::GET_TREASURE_CARD_STR;
+    const size_t feed = std::min(text.find('\n'), text.size());
     return {.titleAnimation = "mapgame_card_get_title.ssd",
             .titleLight = "mapgame_card_get_title_light.ssd",
-            .frame = "mapgame_card_get_window.png",
+            .frame = kWindow,
+            .heights = {.frame = kMiddle,
+                        .plate = kMiddle - half + kEdge + halfCard,
+                        .firstLine = kMiddle + half - 76,
+                        .button = kMiddle + half - 30},
             .banner = "",
             .plate = "",
-            .picture = [card = cards.front()] { return BoardCardPopup::createCard(card); },
-            .lines = {rzresource::mapgame_treasurecard::GET_TREASURE_CARD_STR}};
+            .picture = [numbers] { return BoardCardPopup::createCard(numbers); },
+            .lines = {text.substr(0, feed), text.substr(std::min(feed + 1, text.size()))}};
 }
 
 }  // namespace

@@ -21,7 +21,9 @@ engine::Point placeOf(size_t index) {
 
 engine::Sprite* createGround(const std::string& file) {
     engine::Sprite* const ground = UtilityForLayout::safeCreateForCCSprite(file);
+    // Wider than the screen.
     ground->setAnchorPoint({0, 0});
+    ground->setPosition({-20, 0});
     return ground;
 }
 

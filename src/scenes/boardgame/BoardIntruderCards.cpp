@@ -109,19 +109,19 @@ Node* BoardIntruderCards::createQuestion(const BoardBoss& boss, const Question& 
     }
     card.add(UtilityForLayout::safeCreateForCCSprite(
                  INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON.getFilename()),
-             INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON.getCenterPoint() + Point{0, 8}, 4);
+             INTRUSION_BOSS_POPUP_TRESURE_POINT_ICON.getCenterPoint(), 4);
     RZSlideText* const points = RZSlideText::create(
         formatText(rzresource::mapgame_map_scene::BATTLE_CONFIRM_POPUP_TRESURE_POINT_LABEL.get(),
                    question.points),
         INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL);
-    card.add(points, INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL.getPoint() + Point{0, 8}, 4);
+    card.add(points, INTRUSION_BOSS_POPUP_TRESURE_POINT_LABEL.getPoint(), 4);
     card.addButton(RZCommonButton::createMediumButton(INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON), kFlee,
                    question.priority, question.flee);
     card.addButton(RZCommonButton::createMediumButton(INTRUSION_BATTLE_POPUP_BATTLE_BUTTON), kFight,
                    question.priority, question.fight);
     card.addButton(RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite(
                        INTRUSION_BOSS_POPUP_INFO_BUTTON.getFilename())),
-                   INTRUSION_BOSS_POPUP_INFO_BUTTON.getCenterPoint(), question.priority,
+                   INTRUSION_BOSS_POPUP_INFO_BUTTON.getPoint(), question.priority,
                    question.showQuest);
     return card.node;
 }

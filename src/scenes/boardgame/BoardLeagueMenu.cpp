@@ -125,8 +125,8 @@ void BoardLeagueMenu::choose(int league) {
         popup.add({texts.challenge});
         popup.buttons = {Popup::yes([this, league] { askAgain(league); }), Popup::no()};
     } else {
-        popup.add(
-            {texts.locked.get() + std::string("\n\n") + LOCKED_LEAGUE_SELECT_POPUP_TEXT_2.get()});
+        popup.add({texts.locked.get() + std::string("\n\n<col=1>") +
+                   LOCKED_LEAGUE_SELECT_POPUP_TEXT_2.get()});
         popup.buttons = {Popup::ok()};
     }
     m_screen->popups().show(popup);

@@ -50,7 +50,6 @@ void addName(Node* parent, const std::string& text, float y) {
 }  // namespace
 
 void BoardMenu::open(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
-    SoundManager::playTapSE();
     // What it asks lies above it.
     screen.popups().add(engine::make<BoardMenu>(screen, game, ways));
 }
@@ -77,8 +76,7 @@ void BoardMenu::addTitle() {
     Node* const title = Node::create();
     addChild(title);
     title->addChild(UtilityForScene::createTitleAndBackButtonMenu(
-        MENU_TITLE, [this] { close(m_ways.closed); }, {.band = rzlayout::common::TITLE_LABEL_BLUE},
-        kPriority, rzlayout::common::TITLE_BACK_BLUE_BUTTON));
+        MENU_TITLE, [this] { close(m_ways.closed); }, UtilityForScene::title::BLUE, kPriority));
     RZMenuItemSprite* const help =
         RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("mapmenu_help_btn.png"));
     help->setPosition({285, 412});

@@ -363,7 +363,6 @@ void BoardScene::offerStamina() {
 
 void BoardScene::roll(const Step& step) {
     getCommonMenu()->getHeader().updateUserData();
-    m_effects->refresh();
     warn();
     m_board->lookAtShip(0.8f);
     if (step.isByCard) {
@@ -382,6 +381,7 @@ void BoardScene::count(const Step& step) {
 }
 
 void BoardScene::offerWays(const Step& step) {
+    m_effects->refresh();
     m_board->ship().keepSteps(step.number, m_game.play().isCardRoll != 0);
     m_board->lookAtShip();
     m_board->setScrollable(true);
@@ -392,6 +392,7 @@ void BoardScene::offerWays(const Step& step) {
 }
 
 void BoardScene::sail(const Step& step) {
+    m_effects->refresh();
     m_board->closeWays();
     m_board->ship().keepSteps(m_game.play().steps, m_game.play().isCardRoll != 0);
     const auto there = [this, isLast = step.isLastOfCat, done = ending()] {
@@ -514,6 +515,10 @@ void BoardScene::askAboutBoss(const Step& step) {
     if (step.boss.characterId == 0) {
         BossQuestions::askToLeave(*this, m_game, false);
         return;
+    }
+    // He stands in the offer now.
+    if (BoardSpotNode* const here = m_board->spot(m_game.play().spot)) {
+        here->clear();
     }
     offer(BossQuestions::createForBoss(*this, m_game, step));
     BoardLessons::teachLastBoss(*this);

@@ -115,7 +115,8 @@ void BoardSpotNode::clear() {
 
 void BoardSpotNode::addSign() {
     m_board = UtilityForLayout::safeCreateForCCSprite("mapgame_spot_encounter_signboard.png");
-    m_board->setPosition({22, -8});
+    const engine::Size size = m_board->getContentSize();
+    m_board->setPosition({46.5f - size.width / 2, 21.5f - size.height / 2});
     addChild(m_board, 5);
     m_sign = RZLabelAtlas::create("*1.00", RZLabelAtlas::FONT_TYPE_NUMBER_16_MAPGAME_ENCOUNTER);
     if (m_sign) {

@@ -226,12 +226,12 @@ void CharacterDetailScene::addTitle() {
     // The title of this screen stands at the very top.
     constexpr engine::Point kRaised{0, 40};
     const std::string text = rzresource::character_detail::SCENE_TITLE;
-    const UtilityForScene::TitleLook look{isBlue ? TITLE_LABEL_BLUE : TITLE_LABEL};
+    const UtilityForScene::TitleLook look =
+        isBlue ? UtilityForScene::title::BLUE : UtilityForScene::TitleLook();
     engine::Node* title = nullptr;
     if (m_visit.canGoBack) {
         title = UtilityForScene::createTitleAndBackButtonMenu(
-            text, {this, &CharacterDetailScene::backButtonCallback}, look,
-            UtilityForScene::TITLE_PRIORITY, isBlue ? TITLE_BACK_BLUE_BUTTON : TITLE_BACK_BUTTON);
+            text, {this, &CharacterDetailScene::backButtonCallback}, look);
     } else {
         title = UtilityForScene::createTitleSprite(text, false, look);
     }

@@ -4,7 +4,6 @@
 #include "text/RZLanguage.h"
 #include "text/character_box.h"
 #include "ui/util/SceneTitle.h"
-#include "ui/widgets/FadeLayer.h"
 #include "ui/widgets/RZMenu.h"
 
 void CharacterTagSelectScene::initAppearance() {
@@ -22,9 +21,7 @@ void CharacterTagSelectScene::initAppearance() {
     setSceneTitle(title);
     m_layer = CharacterTagSelectLayer::create(m_selected, [this] { backButtonCallback(); });
     getBaseLayer()->addChild(m_layer);
-    FadeLayer* const fade = FadeLayer::create({0, 0, 0, 255});
-    addLayerAboveSceneTitle(fade);
-    fade->start();
+    startFade();
 }
 
 void CharacterTagSelectScene::backButtonPressed() {

@@ -150,7 +150,7 @@ void CoopCrewPanel::addMembers(const Deck* crew) {
 void CoopCrewPanel::addOwner(const Owner& owner) {
     Node* plate = safeCreateForCCSprite(owner.isMe ? "fight_together_base_user_name_self.png"
                                                    : "fight_together_base_user_name_ally.png");
-    addChildAt(m_plate, plate, {56, 102}, kCorner);
+    addChildAt(m_plate, plate, {39, 100}, kCorner);
     CoopParts::addLine(plate, owner.name.empty() ? text::WAITING_GUEST_PLAYER.get() : owner.name,
                        {16, 4, 150, 14}, FontCodes::FONT_PATTERN_12, !owner.name.empty());
     if (owner.isMe) {

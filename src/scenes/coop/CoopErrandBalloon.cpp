@@ -30,9 +30,9 @@ bool CoopErrandBalloon::init() {
         engine::NineSlice::create(rzlayout::footer_deck::TOBBLE_ERRAND_BALLOON.getFilename(),
                                   {0, 0, 50, 37}, {24, 17.5f, 1, 1});
     if (!m_titles.empty() && frame) {
-        frame->setContentSize({236, 40});
+        frame->setContentSize({224, 43});
         frame->setAnchorPoint({0, 0.5f});
-        frame->setPosition({8, 66});
+        frame->setPosition({10, 80.5f});
         addChild(frame);
         m_frame = frame;
         showNext(0);

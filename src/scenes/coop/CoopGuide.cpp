@@ -88,8 +88,9 @@ void explainCrews(CrewEditor& screen) {
     for (const rzresource::StringResource* const text :
          {&MULTI_QUEST_TUTORIAL_DECK_EDIT_1, &MULTI_QUEST_TUTORIAL_DECK_EDIT_2,
           &MULTI_QUEST_TUTORIAL_DECK_EDIT_3}) {
-        steps.push_back(
-            {.words = {sayInCoop(Speaker::PELLAM_NORMAL, *text, kPlace)}, .lifted = {icon, whole}});
+        LessonWords words = sayInCoop(Speaker::PELLAM_NORMAL, *text, kPlace);
+        words.balloon.popup = Speaker::POPUP_MOVES_DOWN;  // below him
+        steps.push_back({.words = {words}, .lifted = {icon, whole}});
     }
     steps.front().arrow = arrowAtButton();
     steps.push_back(

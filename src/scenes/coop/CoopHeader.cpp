@@ -80,17 +80,24 @@ CoopHeader* CoopHeader::create(RZNormalScene& screen, const QuestInfo& quest,
     auto* header = engine::make<CoopHeader>(screen);
     header->addTitle(quest.questTitle, std::move(back));
     engine::Node* plate = safeCreateForCCSprite("fight_together_header_battle_info.png");
-    addChildAt(header->m_bar, plate, {48, 20}, {0, 1});
-    CoopParts::addNumber(plate, std::to_string(quest.battleNum), kNumberFont, 80, 104, 9);
-    CoopParts::addNumber(plate, std::to_string(quest.getStamina()), kNumberFont, 164, 192, 9);
+    addChildAt(header->m_bar, plate, {20, 16}, {0, 1});
+    header->addFigure(quest.battleNum, 98);
+    header->addFigure(quest.getStamina(), 173);
     header->addStamina(false);
     return header;
+}
+
+// In a field of the quest's plate.
+void CoopHeader::addFigure(int figure, float x) {
+    if (RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(figure), kNumberFont)) {
+        addChildAt(m_bar, number, {x, 9});
+    }
 }
 
 void CoopHeader::addTitle(const std::string& title, std::function<void()> back) {
     const engine::Rect kArea{50, 22, 160, 16};
     m_back = std::move(back);
-    CoopParts::addLine(m_bar, title, kArea, FontCodes::FONT_PATTERN_13);
+    CoopParts::addLine(m_bar, title, kArea, FontCodes::FONT_PATTERN_16);
     setBackButton(Back::Return, true);
 }
 
@@ -135,11 +142,7 @@ void CoopHeader::updateTimeLeft(float) {
 
 void CoopHeader::addMedals() {
     constexpr float kTop = 10;
-    constexpr float kMedal = 16;
     const engine::Size& size = m_bar->getContentSize();
-    engine::Node* medal = safeCreateForCCSprite("item_icon_CoopMedal.png");
-    medal->setScale(kMedal / std::max(1.0f, medal->getContentSize().height));
-    addChildAt(m_bar, medal, {size.width - 62, size.height - kTop});
     CoopParts::addNumber(m_bar, std::to_string(UserCurrencies::getCoopMedalQuantity()), kNumberFont,
                          size.width - 54, size.width - 6, size.height - kTop);
 }

@@ -36,6 +36,7 @@ public:
 private:
     void addCaptain();
     void addTitle(const std::string& title, std::function<void()> back);
+    void addFigure(int figure, float x);
     void addMedals();
     void addStamina(bool canHeal);
     void updateTimeLeft(float);

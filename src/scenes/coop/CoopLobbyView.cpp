@@ -65,7 +65,7 @@ bool CoopLobbyView::init(RZNormalScene& screen, const QuestInfo& quest, const Co
         Node* scope = safeCreateForCCSprite("fight_together_text_share_range_" +
                                             std::to_string(room.publishScope()) + ".png");
         scope->setScale(0.8f);
-        addChildAt(range, scope, {range->getContentSize().width / 2, 10});
+        addChildAt(range, scope, {72, 19});
     }
     return true;
 }
@@ -117,12 +117,13 @@ void CoopLobbyView::showCount(size_t page) {
                    {106 + kStep * static_cast<float>(i), -11});
     }
     Node* box = safeCreateForCCSprite("fight_together_box_deck_number.png");
-    addChildAt(m_count, box, {202, -20}, kCorner);
-    if (RZLabelAtlas* number =
-            RZLabelAtlas::create(std::to_string(page + 1) + "/" + std::to_string(count),
-                                 RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        addChildAt(box, number,
-                   {box->getContentSize().width / 2, box->getContentSize().height / 2});
+    addChildAt(m_count, box, {214, -19}, kCorner);
+    const std::pair<size_t, float> figures[] = {{page + 1, 46}, {count, 68}};
+    for (const auto& [figure, x] : figures) {
+        if (RZLabelAtlas* number =
+                RZLabelAtlas::create(std::to_string(figure), RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
+            addChildAt(box, number, {x, 2}, {0.5f, 0});
+        }
     }
 }
 
@@ -151,7 +152,7 @@ void CoopLobbyView::addSigns() {
 }
 
 void CoopLobbyView::addButtons(const Taps& taps) {
-    constexpr Point kSubmit{242, 74};
+    constexpr Point kSubmit{264, 74};
     CoopParts::addButton(this, "deck_edit_battle_detail_btn.png", {314, 388}, {1, 0},
                          taps.information);
     m_submit = RZCommonButton::createMediumLargeButton(m_isHost ? text::START_STR : text::READY_STR,

@@ -40,7 +40,8 @@ namespace {
 // The last one that the player chose, until the game ends.
 bool g_wasAtEvents = false;
 
-const engine::Rect kListArea{4, 54, 302, 320};
+// Above the missions.
+const engine::Rect kListArea{4, 115, 302, 259};
 constexpr engine::Size kRowSize{300, 76};
 constexpr int kDetails = 1;
 
@@ -50,9 +51,9 @@ struct TabLook {
     const char* off;
 };
 constexpr TabLook kTabs[] = {
-    {62, "fight_together_quest_tab_normal_on.png", "fight_together_quest_tab_normal.png"},
-    {178, "fight_together_quest_tab_event_on.png", "fight_together_quest_tab_event.png"}};
-constexpr float kTabHeight = 389;
+    {78, "fight_together_quest_tab_normal_on.png", "fight_together_quest_tab_normal.png"},
+    {195, "fight_together_quest_tab_event_on.png", "fight_together_quest_tab_event.png"}};
+constexpr float kTabHeight = 393;
 
 Node* createFigure(int characterId) {
     constexpr float kScale = 0.5f;
@@ -75,6 +76,7 @@ const char* signOf(const CoopQuest& quest) {
 // A plate with all that the quest costs and brings.
 Node* createPlate(const CoopQuest& quest) {
     constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_3;
+    constexpr float kStones = 38;
     const bool isOfEvent = quest.isOfEvent;
     Sprite* plate = safeCreateForCCSprite(isOfEvent ? "fight_together_base_quest_event.png"
                                                     : "fight_together_base_quest.png");
@@ -84,7 +86,7 @@ Node* createPlate(const CoopQuest& quest) {
         addChildAt(plate,
                    safeCreateForCCSprite("fight_together_difficulty_quest_event_" +
                                          std::to_string(quest.info.difficulty) + ".png"),
-                   {118, 5}, {0, 0});
+                   {85, 5}, {0, 0});
         CoopParts::addLine(plate, quest.info.questTitle, {12, 50, 168, 18});
     } else {
         const std::string number = std::to_string(quest.info.iconColorId);
@@ -98,11 +100,11 @@ Node* createPlate(const CoopQuest& quest) {
     CoopParts::addNumber(plate, std::to_string(quest.info.getStamina()), kFont, 190, 216, 15);
     Sprite* stone = safeCreateForCCSprite(CoopEvent::getInstance().stoneIcon());
     stone->setScale(0.7f);
-    addChildAt(plate, stone, {232, size.height - 16});
+    addChildAt(plate, stone, {isOfEvent ? 236.f : 231.f, kStones});
     // Both signs belong to the font.
     if (RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-",
                                                          RZLabelAtlas::FONT_TYPE_HEADER_NUMBER)) {
-        addChildAt(plate, count, {238, size.height - 16}, {0, 0.5f});
+        addChildAt(plate, count, {isOfEvent ? 242.f : 237.f, kStones}, {0, 0.5f});
     }
     Sprite* details = safeCreateForCCSprite("event_stone_openquest_btn_detail.png");
     addChildAt(plate, details, {250, 19}, {0.5f, 0.5f}, kDetails);
@@ -170,7 +172,7 @@ void CoopQuestScene::addTabs() {
     }
     m_tabs = Node::create();
     getBaseLayer()->addChild(m_tabs, 2);
-    addChildAt(m_tabs, safeCreateForCCSprite("fight_together_quest_tab_bg.png"), {120, kTabHeight});
+    addChildAt(m_tabs, safeCreateForCCSprite("fight_together_quest_tab_bg.png"), {148, 404});
     for (const Page page : {MAIN, EVENTS}) {
         const TabLook& look = kTabs[page];
         RZCommonButton* tab =
@@ -188,6 +190,8 @@ void CoopQuestScene::addTabs() {
                                  });
         CoopParts::setUsable(tab, !isEmpty(page));
     }
+    addChildAt(m_tabs, safeCreateForCCSprite("fight_together_quest_cursor_tab.png"),
+               {kTabs[m_page].x, kTabHeight - 1});
     if (m_quests.hasNewGroup()) {
         if (RZSSPlayer* sign = RZSSPlayer::create("worldmap_special_pop_new.ssd", 0)) {
             addChildAt(m_tabs, sign, {kTabs[EVENTS].x, kTabHeight + 10});
@@ -262,7 +266,7 @@ void CoopQuestScene::saveCrews(const QuestInfo& quest) {
 }
 
 void CoopQuestScene::addErrands() {
-    constexpr Point kButton{318, 74};
+    constexpr Point kButton{318, 83};
     CoopParts::addButton(getBaseLayer(), "fight_together_btn_mission.png", kButton, {1, 0.5f},
                          [this] {
                              if (!isBusy()) {

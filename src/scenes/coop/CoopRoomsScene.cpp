@@ -167,10 +167,8 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
     whole->setContentSize(kRowSize);
     addChildAt(whole, safeCreateForCCSprite("fight_together_base_room.png"), {0, 0}, {0, 0});
     CoopParts::addLine(whole, host.nickname, {66, 55, 160, 16}, FontCodes::FONT_PATTERN_12, true);
-    addChildAt(whole, RZLabelTTF::createNormalFont("Lv.", FontCodes::FONT_PATTERN_10), {66, 47},
-               {0, 0.5f});
-    CoopParts::addNumber(whole, std::to_string(host.level), RZLabelAtlas::FONT_TYPE_NUMBER_14_3, 80,
-                         108, 47);
+    CoopParts::addNumber(whole, std::to_string(host.level), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
+                         100, 124, 47);
     if (auto* icon = RZCharacterIconSprite::create(*host.leader)) {
         icon->setScale(0.95f);
         if (host.leader->hasChildCharacters) {
@@ -193,7 +191,7 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
         addChildAt(whole,
                    safeCreateForCCSprite(row.room.isHostFellow ? "friend_list_friend.png"
                                                                : "friend_list_alliance_member.png"),
-                   {268, 63});
+                   {255, 63});
     }
     addChildAt(whole,
                RZLabelTTF::createNormalFont(timeAgoText(Clock::wallSeconds() - row.room.createdAt),
@@ -268,6 +266,7 @@ void CoopRoomsScene::findByPasscode() {
         }
     };
     popups().show({.title = text::FIND_ROOM_BY_ROOM_CODE,
+                   .isTitleOnBand = true,
                    .rows = {8,
                             text::ENTER_ROOM_CODE,
                             box,

@@ -132,6 +132,11 @@ void turnTo(const Pages& pages, size_t shown) {
 void addPages(RZPopupWindow& popup) {
     using namespace rzlayout::multi_quest_event_rule_popup;
     constexpr float kHeight = 250;
+    constexpr engine::Size kGround{274, 270};
+    engine::Node* const ground = engine::ColorLayer::create({0, 0, 0, 255}, kGround);
+    ground->setPosition({(popup.getContentSize().width - kGround.width) / 2,
+                         static_cast<float>(popup.getHeight()) - (kGround.height - kHeight) / 2});
+    popup.addChild(ground);
     const auto pages = std::make_shared<Pages>();
     const std::array bodies{createRules(), createFavourites()};
     for (size_t i = 0; i < bodies.size(); ++i) {
@@ -211,6 +216,7 @@ std::string CoopRules::describe(const Rule& rule) {
 void CoopRules::show(RZNormalScene& screen) {
     SoundManager::playTapSE();
     screen.popups().show({.title = RULE_POPUP_TITLE,
+                          .isTitleOnBand = true,
                           .rows = {8, addPages, 8},
                           .width = 300,
                           .buttons = {Popup::close()}});

@@ -121,6 +121,7 @@ void NewRoomPopup::show(RZNormalScene& screen, const Make& make) {
     auto* const choice = engine::make<NewRoomPopup>();
     const auto create = [choice, make] { make(choice->m_scope, choice->m_purposes); };
     screen.popups().show({.title = text::CREATE_ROOM,
+                          .isTitleOnBand = true,
                           .rows = {8, choice, 8},
                           .buttons = {{.label = text::CREATE_STR, .then = create, .stays = true},
                                       {.label = rzresource::common::CANCEL_STR, .isBack = true}}});

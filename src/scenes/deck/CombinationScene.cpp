@@ -48,15 +48,9 @@ CombinationScene::CombinationScene(std::vector<int> characterIds, Look look, HEA
 
 void CombinationScene::initAppearance() {
     setDimBackground();
-    if (m_headerType == HEADER_MAP_GAME) {
-        setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                          text::COMBINATION_LIST, {this, &CombinationScene::backButtonCallback},
-                          {.band = common::TITLE_LABEL_BLUE}, UtilityForScene::TITLE_PRIORITY,
-                          common::TITLE_BACK_BLUE_BUTTON),
-                      true);
-    } else {
-        setSceneTitleWithBackButton(text::COMBINATION_LIST, true);
-    }
+    setSceneTitleWithBackButton(text::COMBINATION_LIST, true,
+                                m_headerType == HEADER_MAP_GAME ? UtilityForScene::title::BLUE
+                                                                : UtilityForScene::TitleLook());
     setCommonMenu(m_headerType);
     getCommonMenu()->getFooter().setVisible(false);
     addFilterButton();

@@ -26,10 +26,7 @@ CrewBoxScene::~CrewBoxScene() = default;
 
 void CrewBoxScene::initAppearance() {
     setDimBackground();
-    setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
-                      getTitle(), {this, &CrewBoxScene::backButtonCallback}, m_visit.getTitleLook(),
-                      UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
-                  true);
+    setSceneTitleWithBackButton(getTitle(), true, m_visit.getTitleLook());
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setTouchable(false);
     getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);

@@ -23,8 +23,7 @@ void CrewEditor::initAppearance() {
     const CrewKind& kind = *m_visit.kind;
     setDimBackground();
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
-        kind.title, {this, &CrewEditor::backButtonCallback}, m_visit.getTitleLook(),
-        UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton(true));
+        kind.title, {this, &CrewEditor::backButtonCallback}, m_visit.getTitleLook(true));
     if (kind.showHelp) {
         RZMenuItemSprite* help =
             UtilityForLayout::createRZMenuItemSpriteFromRZLayout(DECK_EDIT_HELP_BUTTON);

@@ -32,7 +32,6 @@ struct CrewKind {
     // Over the list of characters, where it differs.
     const rzresource::StringResource* boxTitle = nullptr;
     UtilityForScene::TitleLook look = {};
-    const rzlayout::Layout& backButton = rzlayout::common::TITLE_BACK_BUTTON;
     // The title stands so much higher, in place of the header.
     float titleRaise = 0;
     // The part of the footer's menus that it belongs to.

@@ -188,7 +188,8 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
         free->setPosition({126, 36.3f});
         frame->addChild(free);
         if (!m_isEmpty) {
-            constexpr Point kLuck{77, 22};
+            // Below that.
+            constexpr Point kLuck{137, 16};
             Node* luck = member.isMaxLuck()
                              ? safeCreateForCCSprite("fight_together_text_luck_max.png")
                              : static_cast<Node*>(

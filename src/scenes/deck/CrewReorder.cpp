@@ -42,7 +42,7 @@ bool CrewReorder::init(RZNormalScene& screen, const CrewVisit& visit, size_t pag
         this->finish();
     };
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
-        kind.title, finish, visit.getTitleLook(), kPriority - 1, visit.getBackButton());
+        kind.title, finish, visit.getTitleLook(), kPriority - 1);
     title->setPositionY(title->getPositionY() + kind.titleRaise);
     addChild(title, 1);
     addChild(

@@ -73,16 +73,17 @@ std::string findAreaName(const Quest::QuestChoice& choice) {
     return area ? area->name : std::string();
 }
 
-// The attribute in which a raid's boss fights.
+// The attribute in which a raid's boss fights, where he keeps it.
 std::string bossSign(const Quest::RaidQuest& raid) {
+    using Type = Quest::RaidQuest::Type;
     const rzresource::StringResource* const signs[] = {
         &text::VINCLA_BOSS_ATTRIBUTE_STRENGTH, &text::VINCLA_BOSS_ATTRIBUTE_TECHNIQUE,
         &text::VINCLA_BOSS_ATTRIBUTE_AGILITY, &text::VINCLA_BOSS_ATTRIBUTE_SPILIT,
         &text::VINCLA_BOSS_ATTRIBUTE_INTELLIGENCE};
     const auto place = static_cast<size_t>(raid.bossTrademark - 1);
-    return raid.questType == Quest::RaidQuest::Type::Boss && place < std::size(signs)
-               ? signs[place]->get()
-               : "";
+    const bool isBoss = raid.questType == Type::Boss || raid.questType == Type::Rescue;
+    const bool keepsIt = raid.rescueRequest.boss.staminaTrademarks.empty();
+    return isBoss && keepsIt && place < std::size(signs) ? signs[place]->get() : "";
 }
 
 }  // namespace

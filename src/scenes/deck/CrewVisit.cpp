@@ -2,17 +2,14 @@
 
 #include "db/models/master/world/MstAreaModel.h"
 
-UtilityForScene::TitleLook CrewVisit::getTitleLook() const {
-    return {
-        .band = header == HEADER_MAP_GAME ? rzlayout::common::TITLE_LABEL_BLUE : kind->look.band,
-        .text = kind->look.text};
-}
-
-const rzlayout::Layout& CrewVisit::getBackButton(bool isOfEditor) const {
+UtilityForScene::TitleLook CrewVisit::getTitleLook(bool isOfEditor) const {
+    using namespace UtilityForScene;
+    if (header == HEADER_MAP_GAME) {
+        return {title::BLUE.band, kind->look.text, title::BLUE.backButton};
+    }
     // Whoever is on his way doesn't go back to the adventures.
     const bool isOnTheWay =
         createNext || isOnTrail || (quest && MstAreaModel::isVoyageArea(quest->areaId));
-    return header == HEADER_MAP_GAME   ? rzlayout::common::TITLE_BACK_BLUE_BUTTON
-           : isOfEditor && !isOnTheWay ? kind->backButton
-                                       : rzlayout::common::TITLE_BACK_BUTTON;
+    return {kind->look.band, kind->look.text,
+            isOfEditor && !isOnTheWay ? kind->look.backButton : TitleLook().backButton};
 }

@@ -43,6 +43,5 @@ struct CrewVisit {
 
     // ---- how the title looks in the editor and on the screens that belong to it: blue on the
     // board ----
-    UtilityForScene::TitleLook getTitleLook() const;
-    const rzlayout::Layout& getBackButton(bool isOfEditor = false) const;
+    UtilityForScene::TitleLook getTitleLook(bool isOfEditor = false) const;
 };

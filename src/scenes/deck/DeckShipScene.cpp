@@ -16,11 +16,7 @@
 
 void DeckShipScene::initAppearance() {
     setBackground();
-    setSceneTitle(
-        UtilityForScene::createTitleAndBackButtonMenu(
-            rzresource::dockyard::SHIP_SELECT, {this, &DeckShipScene::backButtonCallback},
-            m_visit.getTitleLook(), UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
-        true);
+    setSceneTitleWithBackButton(rzresource::dockyard::SHIP_SELECT, true, m_visit.getTitleLook());
     setCommonMenu(m_visit.header);
     FooterMenu& footer = getCommonMenu()->getFooter();
     footer.setVisible(m_visit.hasFooter);

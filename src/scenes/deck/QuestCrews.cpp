@@ -333,8 +333,6 @@ CrewKind create(const rzresource::StringResource& title, const UtilityForScene::
         .title = title,
         .boxTitle = TYPE == DECK_TYPE_MULTI_QUEST_EVENT ? nullptr : &text::SCENE_TITLE,
         .look = look,
-        .backButton = TYPE == DECK_TYPE_NORMAL ? common::TITLE_ADVENTURE_BACK_BUTTON
-                                               : common::TITLE_BACK_BUTTON,
         .frame = rzlayout::deck_edit_scene::DECK_FRAME,
         .arrows = {&rzlayout::deck_edit_scene::LEFT_ARROW, &rzlayout::deck_edit_scene::RIGHT_ARROW},
         .count = [] { return crews<TYPE>().getDeckCount(); },
@@ -369,7 +367,10 @@ void addBosses(CrewVisit& visit) {
     if (visit.kind != &QuestCrews::kind(DECK_TYPE_MAP_GAME)) {
         return;
     }
-    std::optional<BoardArea> area = BoardAreas::find(BoardRecord::getInstance().play().mapGameId);
+    std::optional<BoardArea> area;
+    if (BoardRecord& record = BoardRecord::getInstance(); record.exists()) {
+        area = BoardAreas::find(record.play().mapGameId);
+    }
     if (!area) {
         auto areas = BoardAreas::ofLeague(MapGameEventDataManager::getInstance().getDeckLeagueId());
         if (areas.empty()) {
@@ -396,7 +397,8 @@ void addBosses(CrewVisit& visit) {
 
 const CrewKind& QuestCrews::kind(DECK_TYPE type) {
     static const CrewKind usual = create<DECK_TYPE_NORMAL>(
-        text::SCENE_TITLE, {common::TITLE_LABEL}, addButtonsOfUsualCrews, updateCombinations);
+        text::SCENE_TITLE, {.backButton = common::TITLE_ADVENTURE_BACK_BUTTON},
+        addButtonsOfUsualCrews, updateCombinations);
     static const CrewKind board = create<DECK_TYPE_MAP_GAME>(
         text::MAPGAME_SCENE_TITLE, {common::TITLE_LABEL_BLUE}, addButtonsOfBoard, nullptr);
     // Its title is long, and the help button stands beside it.

@@ -43,12 +43,9 @@ size_t indexOf(int row) {
 
 void StoredCrewsScene::initAppearance() {
     setDimBackground();
-    setSceneTitle(
-        UtilityForScene::createTitleAndBackButtonMenu(
-            text::DECK_MEMO_TITLE_LABEL_LOAD_DELETE, {this, &StoredCrewsScene::backButtonCallback},
-            {.band = m_visit.getTitleLook().band, .text = UtilityForScene::title::MINI},
-            UtilityForScene::TITLE_PRIORITY, m_visit.getBackButton()),
-        true);
+    const UtilityForScene::TitleLook look = m_visit.getTitleLook();
+    setSceneTitleWithBackButton(text::DECK_MEMO_TITLE_LABEL_LOAD_DELETE, true,
+                                {look.band, UtilityForScene::title::MINI, look.backButton});
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setTouchable(false);
     getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);

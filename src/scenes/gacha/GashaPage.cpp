@@ -200,6 +200,11 @@ void GashaPage::addPrices() {
         paid.freeSchedule.reset();
         std::ranges::copy_if(getDrawWays(paid, user()), std::back_inserter(ways), &DrawWay::isMany);
     }
+    if (m_gasha.isFestival() && !ways.empty()) {
+        ground->setPosition({0, 0});
+        addStonePrice(ways.front());
+        return;
+    }
     const float upper = place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().y;
     const float lower = place::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint().y;
     for (size_t i = 0; i < ways.size() && i < 2; ++i) {
@@ -215,6 +220,33 @@ void GashaPage::addPrices() {
         }
         m_panel->addChild(
             RZTextArea::createTextArea(words, place::SELECTABLE_GASHA_SEARCH_COUNT_LABEL_POS));
+    }
+}
+
+// In the digit pictures other characters stand for "times" and "pieces".
+void GashaPage::addStonePrice(const DrawWay& way) {
+    constexpr Point kStone{22, 16};
+    constexpr float kPriceHeight = 12;
+    constexpr int kMostInGold = 99;
+    const auto language = RZLanguage::getCurrentLanguage();
+    const bool isEastern =
+        language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
+    const auto add = [this](const std::string& words, int font, const Point& at, float anchor) {
+        if (auto* const label = RZLabelAtlas::create(words, font)) {
+            UtilityForKorvel::addChildAt(m_panel, label, at, {anchor, 0});
+        }
+    };
+    UtilityForKorvel::addChildAt(
+        m_panel,
+        UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType)),
+        kStone);
+    add(isEastern ? "10+1-" : "10+1", kWhiteWords,
+        place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint(), 0);
+    const Point end{place::SELECTABLE_GASHA_CONSUME_JEWEL_COUNT_POS.getPoint().x, kPriceHeight};
+    add(std::to_string(way.price),
+        way.price > kMostInGold ? kWhiteNumber : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER, end, 1);
+    if (isEastern) {
+        add(".", kWhiteWords, end, 0);
     }
 }
 
@@ -241,32 +273,21 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
     const bool isEastern =
         language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
     const bool isAurora = way.currency == DrawWay::Currency::SuperJewels;
-    const bool isForStones = way.currency == DrawWay::Currency::FestivalStones;
-    const std::string sign = isAurora ? "=" : isForStones ? "**" : ";<";
+    const std::string sign = isAurora ? "=" : ";<";
     const std::string words = way.isMany()
                                   ? (isEastern ? "10+1-*" + sign + "***." : "10+1,*" + sign)
                                   : (isEastern ? "***1-*" + sign + "***." : "*1-.,*" + sign);
     if (auto* label = RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords)) {
         UtilityForKorvel::addChildAt(m_panel, label, left, {0, 0});
     }
-    if (isForStones) {
-        constexpr float kStoneX = 36;
-        Sprite* stone =
-            UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType));
-        stone->setScale(0.5f);
-        UtilityForKorvel::addChildAt(m_panel, stone, {kStoneX, y + 5});
-    }
     if (isAurora) {
         // Its sign takes one digit's width, that of jewels two.
         constexpr float kDigitWidth = 7;
         right.x -= kDigitWidth;
     }
-    constexpr int kMostInGold = 99;
-    const bool isWhite = isForStones && way.price > kMostInGold;
     if (auto* label = RZLabelAtlas::create(
-            price, isAurora  ? RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER_ICON_AURORAJEWEL
-                   : isWhite ? kWhiteNumber
-                             : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER)) {
+            price, isAurora ? RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER_ICON_AURORAJEWEL
+                            : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER)) {
         UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
     }
 }

@@ -35,6 +35,7 @@ private:
     void addMenu(RZMenuItemSprite* item);
     void addPrices();
     void addPriceRow(const DrawWay& way, float y);
+    void addStonePrice(const DrawWay& way);
     void addFriendPoints();
     void addCoins();
     void addStones();

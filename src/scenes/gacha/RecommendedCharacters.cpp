@@ -156,11 +156,12 @@ void RecommendedCharacters::addFigure(Page& page) {
     mask->setPosition(area.origin());
     mask->addChild(figure);
     page.content->addChild(mask);
-    Sprite* style = UtilityForLayout::safeCreateForCCSprite(
-        formatText("characterdetail_style_icon_%02d.png", character.characterType));
-    style->setAnchorPoint({0, 1});
-    style->setPosition(place::FEATURED_CHARACTER_STYLE.getPoint());
-    page.content->addChild(style);
+    if (character.piratesStyle > 0) {
+        Sprite* style = UtilityForLayout::safeCreateForCCSprite(
+            formatText("characterdetail_style_icon_%02d.png", character.piratesStyle));
+        UtilityForKorvel::addChildAt(page.content, style,
+                                     place::FEATURED_CHARACTER_STYLE.getPoint(), {0, 1});
+    }
     const Point first = place::FEATURED_CHARACTER_RARITY.getPoint();
     const float width = place::FEATURED_CHARACTER_RARITY.getRect().size().width;
     for (int i = 0; i < character.rarity; ++i) {

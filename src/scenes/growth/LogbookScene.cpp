@@ -153,7 +153,7 @@ void StoryLogbookScene::showFolder(int id) {
     }
     m_list = Node::create();
     m_list->addChild(list);
-    UtilityForList::addVerticalScrollBar(m_list, list->getScrollView());
+    UtilityForList::addVerticalScrollBar(m_list, list);
     getBaseLayer()->addChild(m_list);
     m_rows = list;
     UtilityForList::setListViewSlidein(m_rows, kSlidingRows);

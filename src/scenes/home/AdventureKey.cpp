@@ -17,7 +17,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/HeaderMenuStamina.h"
 #include "ui/label/LiveText.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/adventure_menu.h"
 #include "ui/popup/UtilityForLock.h"
 #include "ui/util/NodeTree.h"
@@ -219,7 +219,11 @@ void AdventureKey::addExpedition() {
     left->setPosition({22, balloon->getContentSize().height / 2});
     left->setVisible(false);
     balloon->addChild(left);
-    RZLabelTTF* time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_13);
+    RZLabelAtlas* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_NUMBER_16, {255, 255, 0});
+    if (!time) {
+        return;
+    }
+    time->setAnchorPoint({0.5f, 0.5f});
     time->setPosition(AUTO_VOYAGE_REST_TIME.getCenterPoint() - kMiddle);
     addChild(time);
     LiveText::keep(

@@ -327,8 +327,7 @@ void AreaMapScene::showTitle() {
         m_menu.isOpened() ? COLOSSEUM_FLOOR_TITLE_LABEL : COLOSSEUM_TITLE_LABEL;
     setSceneTitle(UtilityForScene::createTitleAndBackButtonMenu(
                       title, {this, &AreaMapScene::backButtonCallback},
-                      {COLOSSEUM_TITLE_LABEL_BG, {place, place}}, UtilityForScene::TITLE_PRIORITY,
-                      BACK_BUTTON_SPRITE),
+                      {COLOSSEUM_TITLE_LABEL_BG, {place, place}, BACK_BUTTON_SPRITE}),
                   true);
 }
 

@@ -73,7 +73,9 @@ void EventOpenSelectScene::initAppearance() {
     setBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
-    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setSceneTitleWithBackButton(
+        text::SCENE_TITLE, false,
+        {rzlayout::common::TITLE_LABEL_EVENT_OPEN, UtilityForScene::title::MINI});
     startFade();
     const auto request = [](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, done);

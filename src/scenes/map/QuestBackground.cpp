@@ -27,9 +27,7 @@ engine::Node* createQuestBackground(const Quest::QuestChoice& choice, int subBgI
 
 engine::Node* createQuestTitle(const Quest::QuestChoice& choice, const std::string& text,
                                const TapAction& back) {
-    using namespace rzlayout::common;
-    const bool isOnBoard = MstAreaModel::isMapGameQuest(choice.areaId);
-    return UtilityForScene::createTitleAndBackButtonMenu(
-        text, back, {.band = isOnBoard ? TITLE_LABEL_BLUE : TITLE_LABEL},
-        UtilityForScene::TITLE_PRIORITY, isOnBoard ? TITLE_BACK_BLUE_BUTTON : TITLE_BACK_BUTTON);
+    using namespace UtilityForScene;
+    return createTitleAndBackButtonMenu(
+        text, back, MstAreaModel::isMapGameQuest(choice.areaId) ? title::BLUE : TitleLook());
 }

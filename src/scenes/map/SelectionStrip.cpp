@@ -77,8 +77,8 @@ bool SelectionStrip::init(std::vector<Entry> entries, size_t current, Listener l
     m_current = std::min(current, m_entries.empty() ? 0 : m_entries.size() - 1);
     m_position = static_cast<float>(m_current);
     setPosition({0, -base.lower});
-    addChild(UtilityForLayout::createSpriteFromRZLayout(base.picture, getPosition()),
-             DEPTH_BACKGROUND);
+    m_lift = {0, base.isWhole ? 0 : base.lower};
+    addChild(UtilityForLayout::createSpriteFromRZLayout(base.picture, -m_lift), DEPTH_BACKGROUND);
     addChild(base.behind, DEPTH_BEHIND);
     addChild(base.before, DEPTH_EFFECT);
     m_plates = Node::create();
@@ -294,7 +294,7 @@ void SelectionStrip::placeItem(size_t index) {
         constexpr float kRise = 24;
         constexpr float kHighest = 10;
         item.plate->setPosition(QUESTINFO_CENTER_POS.getPoint() +
-                                Point{0, std::min(between * 2 * kRise, kHighest)} - getPosition());
+                                Point{0, std::min(between * 2 * kRise, kHighest)} + m_lift);
         setOpacityOnce(item.plate, item.plateOpacity, static_cast<int>(255 * (1 - away)));
     }
 }

@@ -39,8 +39,10 @@ public:
 
     struct Base {
         const rzlayout::Layout& picture;
-        // So much below its usual place; the titles stay in theirs.
+        // So much below its usual place; titles and ground stay in theirs, unless it is moved
+        // whole.
         float lower = 0;
+        bool isWhole = false;
         // Behind the icons, and before all else; where the layouts have them. Null for nothing.
         engine::Node* behind = nullptr;
         engine::Node* before = nullptr;
@@ -113,6 +115,7 @@ private:
 
     std::vector<Entry> m_entries;
     Listener m_listener;
+    engine::Point m_lift;  // keeps titles and ground in their place
     size_t m_current = 0;
     bool m_isEnabled = true;
     bool m_hasChosen = false;  // waits until the strip rests

@@ -12,7 +12,9 @@
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/steering_information.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -27,8 +29,18 @@ namespace {
 constexpr float kFigureHeight = 150;
 constexpr float kTextWidth = 225;
 
+// Long names slide.
+Node* createName(const std::string& name, FontCodes::FONT_PATTERN pattern) {
+    constexpr int kWidest = 230;
+    constexpr int kHeight = 16;
+    RZSlideText* const line =
+        RZSlideText::create(name, {.width = kWidest, .height = kHeight, .pattern = pattern});
+    line->startInnerScheduler();
+    return line;
+}
+
 // The whole figure, or its shadow.
-Node* createFigure(int characterId, bool isSecret, float width) {
+Node* createFigure(int characterId, bool isSecret, float width, bool hasFrame) {
     Sprite* figure = isSecret ? UtilityForCharacter::createCharacterEntireMaskSprite(characterId)
                               : UtilityForCharacter::createCharacterEntireSprite(characterId);
     if (!figure || figure->getContentSize().height == 0) {
@@ -36,12 +48,32 @@ Node* createFigure(int characterId, bool isSecret, float width) {
     }
     Node* place = Node::create();
     place->setContentSize({width, kFigureHeight});
+    if (hasFrame) {
+        UtilityForKorvel::addChildAt(
+            place, UtilityForLayout::safeCreateForCCSprite("mapbattle_info_chara_pist_bg.png"),
+            {width / 2, kFigureHeight / 2});
+    }
     if (const float height = figure->getContentSize().height; height > 0) {
         figure->setScale(kFigureHeight / height);
     }
     figure->setPosition({width / 2, kFigureHeight / 2});
     place->addChild(figure);
     return place;
+}
+
+// Beside his name. Its place is counted from the upper edge of a page that is wider than the card.
+void addFace(Node& card, const CharacterDataDetail& character) {
+    constexpr float kScale = 0.714f;
+    constexpr engine::Point kFromCorner{44.5f, 88.5f};
+    constexpr float kPageWidth = 310;
+    if (RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(character)) {
+        const engine::Size& size = card.getContentSize();
+        icon->addVersusIcon();
+        icon->setScale(kScale);
+        icon->setPosition(
+            {kFromCorner.x - (kPageWidth - size.width) / 2, size.height - kFromCorner.y});
+        card.addChild(icon, 1);
+    }
 }
 
 Node* createStars(int rarity, bool hasPlus) {
@@ -101,7 +133,7 @@ void addSkills(InfoColumn& card, const CharacterDataDetail& character, float wid
 Node* CharacterCard::create() const {
     const auto id = static_cast<int>(characterId);
     const auto character = CharacterDataFactory::createCharacterDataFromMasterData(id);
-    if (!character) {
+    if (!character && !isSecret) {
         return nullptr;
     }
     InfoColumn column(width);
@@ -113,25 +145,14 @@ Node* CharacterCard::create() const {
             RZLabelTTF::createNormalFont(rzresource::misc_menu::MAP_GAME_REWARD_CHARACTER_MASK_NAME,
                                          FontCodes::FONT_PATTERN_16_B));
     } else {
-        column.addNode(RZLabelTTF::createNormalFont(character->subName, FontCodes::FONT_PATTERN_10),
-                       2);
-        column.addNode(RZLabelTTF::createNormalFont(character->name, FontCodes::FONT_PATTERN_16_B),
-                       2);
+        column.addNode(createName(character->subName, FontCodes::FONT_PATTERN_10), 2);
+        column.addNode(createName(character->name, FontCodes::FONT_PATTERN_16_B), 2);
         column.addNode(createStars(character->rarity, hasSkills && character->isRarityPlus), 2);
     }
-    Node* figure = createFigure(id, isSecret, width);
+    Node* figure = createFigure(id, isSecret, width, hasIcon);
     column.addNode(figure, 4);
     if (hasIcon) {
         column.addPicture("mapbattle_info_chara_line.png", 4);
-    }
-    RZCharacterIconSprite* const icon =
-        hasIcon && !isSecret ? RZCharacterIconSprite::create(*character) : nullptr;
-    if (icon) {
-        constexpr float kIconScale = 0.714f;
-        icon->addVersusIcon();
-        icon->setScale(kIconScale);
-        icon->setPosition({30, 30});
-        figure->addChild(icon, 1);
     }
     if (tapped && !isSecret) {
         RZMenuItemSprite* info = RZMenuItemSprite::createWithFileName(
@@ -141,7 +162,11 @@ Node* CharacterCard::create() const {
         figure->addChild(packageListButtons({info}, touchPriority), 1);
     }
     if (!hasSkills) {
-        return putOn(column.build(), ground);
+        Node* const card = putOn(column.build(), ground);
+        if (hasIcon && !isSecret) {
+            addFace(*card, *character);
+        }
+        return card;
     }
     addSkills(column, *character, width);
     return putOn(column.build(),

@@ -69,11 +69,10 @@ void NoticeCards::addText(InfoColumn& column, const std::string& text, const New
     if (text.empty()) {
         return;
     }
-    const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_DESCRIPTION;
     m_texts.emplace_back(RZTextArea::createTextAreaAutoResizeHeight(
         text, m_look.textWidth,
-        {.pattern = look.getFontPattern(),
-         .alignment = look.getAlignment(),
+        {.pattern = m_look.text.getFontPattern(),
+         .alignment = m_look.text.getAlignment(),
          .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()}));
     column.addNode(putOn(m_texts.back(), ground));
 }

@@ -5,6 +5,7 @@
 
 #include "data/news/NoticeEntries.h"
 #include "scenes/news/CharacterCard.h"
+#include "ui/layout/steering_information.h"
 #include "ui/richtext/RZTextArea.h"
 
 class InfoColumn;
@@ -17,6 +18,7 @@ public:
     struct Look {
         float pictureScale = 1;
         // Of texts, and what they stand on where nothing else is said.
+        const rzlayout::Layout& text = rzlayout::steering_information::INFORMATION_DESCRIPTION;
         float textWidth = 280;
         NewsGround ground{"campaign_content_bg.png", {0, 5, 295, 88}, {15, 12}};
     };

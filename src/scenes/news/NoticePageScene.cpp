@@ -43,7 +43,7 @@ struct Page {
     const char* path;
     const char* listName;
     const rzresource::StringResource& title;
-    float pictureScale;
+    NoticeCards::Look look;
     Node* (*createGround)();  // null: the usual one
 };
 
@@ -60,18 +60,40 @@ Node* createBoard() {
 
 const Page& find(NoticePage page) {
     using namespace rzresource::misc_menu;
+    constexpr float kLarge = 1.2f;
+    const rzlayout::Layout& boardText =
+        rzlayout::steering_information::MAP_GAME_INFORMATION_DESCRIPTION;
     static const Page kPages[] = {
-        {NoticePage::Operators, "/steering_informations", "steering_information_data",
-         STEERING_INFORMATION, 1, nullptr},
-        {NoticePage::Campaigns, "/campaign_informations", "campaign_information_data",
-         DETAIL_INFORMATIONS, 1, nullptr},
-        {NoticePage::OldEvents, "/reprint_event_informations", "reprint_event_informations",
-         REPRINT_EVENT_INFORMATIONS, 1.2f, createIsland},
-        {NoticePage::SuperEvolutions, "/super_evolution_informations",
-         "super_evolution_informations", SUPER_EVOLUTION_CHARACTER_INFORMATIONS, 1.2f,
+        {NoticePage::Operators,
+         "/steering_informations",
+         "steering_information_data",
+         STEERING_INFORMATION,
+         {},
+         nullptr},
+        {NoticePage::Campaigns,
+         "/campaign_informations",
+         "campaign_information_data",
+         DETAIL_INFORMATIONS,
+         {},
+         nullptr},
+        {NoticePage::OldEvents,
+         "/reprint_event_informations",
+         "reprint_event_informations",
+         REPRINT_EVENT_INFORMATIONS,
+         {.pictureScale = kLarge},
          createIsland},
-        {NoticePage::BoardGame, "/map_game_event_informations", "map_game_event_informations",
-         MAP_GAME_INFORMATIONS, 1.2f, createBoard},
+        {NoticePage::SuperEvolutions,
+         "/super_evolution_informations",
+         "super_evolution_informations",
+         SUPER_EVOLUTION_CHARACTER_INFORMATIONS,
+         {.pictureScale = kLarge},
+         createIsland},
+        {NoticePage::BoardGame,
+         "/map_game_event_informations",
+         "map_game_event_informations",
+         MAP_GAME_INFORMATIONS,
+         {.pictureScale = kLarge, .text = boardText, .textWidth = boardText.getRect().width},
+         createBoard},
     };
     return *std::ranges::find(kPages, std::min(page, NoticePage::BoardGame), &Page::page);
 }
@@ -81,11 +103,15 @@ const Page& find(NoticePage page) {
 NoticePageScene::NoticePageScene(NoticePage page, bool hasFooter)
     : m_page(page),
       m_hasFooter(hasFooter),
-      m_cards(*this, {.pictureScale = find(page).pictureScale},
+      m_cards(*this, find(page).look,
               page >= NoticePage::BoardGame && TutorialContentLockUtility::isUnlockContentCategory(
                                                    MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME)
                   ? [this] { editCrews(); }
-                  : std::function<void()>()) {}
+                  : std::function<void()>()) {
+    if (isOfBoardGame()) {
+        m_boosts.emplace();
+    }
+}
 
 void NoticePageScene::initAppearance() {
     const Page& page = find(m_page);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/event/EventCharacterBoosts.h"
 #include "framework/ui/list/WNListViewEventListener.h"
 #include "resources/HeldResources.h"
 #include "resources/TinyResourceController.h"
@@ -32,4 +33,5 @@ private:
     HeldResources m_characters;
     std::vector<NoticeEntry> m_entries;
     NoticeCards m_cards;
+    std::optional<EventCharacterBoosts::BoardGameNews> m_boosts;
 };

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "data/deck/Deck.h"
-#include "data/growth/ProficiencySteps.h"
 #include "db/models/master/quest/MstQuestModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "engine/ColorLayer.h"
@@ -188,8 +187,8 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
     member.last = std::min(character->proficiency, member.most);
     member.shown =
         std::clamp(quest().getDeckProficiencyByCharacterId(character->characterId), 0, member.last);
-    member.step = (member.last - member.shown) / kFrames + 1;
-    member.thresholds = getProficiencySteps(*character);
+    member.gain = (member.last - member.shown) / kFrames + 1;
+    member.steps = getProficiencySteps(*character);
     addGauge(member);
     show(member);
     if (member.shown == member.most) {
@@ -198,34 +197,43 @@ void ProficiencyResultScene::addMember(int slot, const Point& place) {
 }
 
 void ProficiencyResultScene::addGauge(Member& member) {
-    const Point gauge = PROFICIENCY_DECK_LIST_GAUGE_POINT.getPoint();
+    constexpr Point kGauge{-73, -19.6f};
     member.gauge =
-        addPicture(*member.row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(),
-                   PROFICIENCY_DECK_LIST_GAUGE_TEX.getPoint() - Point{gauge.x, 2 * gauge.y}, 0);
-    member.gauge->setAnchorPoint({0, 0.5f});
+        addPicture(*member.row, PROFICIENCY_DECK_LIST_GAUGE_TEX.getFilename(), kGauge, 0);
+    member.gauge->setAnchorPoint({0, 0});
     member.restWord = addPicture(*member.row, PROFICIENCY_REST_PARAM_WORD_TEX.getFilename(),
                                  PROFICIENCY_REST_PARAM_WORD_TEX.getPoint(), 0);
     member.rest = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_NUMBER_16);
-    member.rest->setAnchorPoint({1, 0.5f});
-    member.rest->setPosition(PROFICIENCY_STRING_CHARA_REST_POINT.getPoint() - Point{0, 10});
+    member.rest->setAnchorPoint({1, 0});
+    member.rest->setPosition(mirrored(PROFICIENCY_STRING_CHARA_REST_POINT));
     member.row->addChild(member.rest);
 }
 
 // The way from one limit break to the next; full after the last.
 void ProficiencyResultScene::show(const Member& member) {
-    const auto next = std::ranges::upper_bound(member.thresholds, member.shown);
-    const bool isFull = next == member.thresholds.end();
-    const int before = next == member.thresholds.begin() ? 0 : *std::prev(next);
-    const float share =
-        isFull ? 1 : static_cast<float>(member.shown - before) / static_cast<float>(*next - before);
-    member.gauge->setScaleX(share);
-    member.rest->setString(std::to_string(isFull ? 0 : *next - member.shown));
+    const auto next = findNext(member);
+    const bool isFull = next == member.steps.end();
+    const int before = next == member.steps.begin() ? 0 : std::prev(next)->needed;
+    fill(member, isFull ? 1
+                        : static_cast<float>(member.shown - before) /
+                              static_cast<float>(next->needed - before));
+    member.rest->setString(std::to_string(isFull ? 0 : next->needed - member.shown));
+}
+
+void ProficiencyResultScene::fill(const Member& member, float share) {
+    const engine::Size size = PROFICIENCY_DECK_LIST_GAUGE_TEX.getRect().size();
+    member.gauge->setTextureRect({0, 0, size.width * share, size.height});
+}
+
+std::vector<ProficiencyStep>::const_iterator ProficiencyResultScene::findNext(
+    const Member& member) {
+    return std::ranges::upper_bound(member.steps, member.shown, {}, &ProficiencyStep::needed);
 }
 
 // A limit break has come into reach.
 void ProficiencyResultScene::celebrate(Member& member) {
     member.isCelebrating = true;
-    member.gauge->setScaleX(1);
+    fill(member, 1);
     playToEnd(play(member.row, PROFICIENCY_GAUGE_MAX_SSD, mirrored(PROFICIENCY_GAUGE_MAX_SSD), 1),
               [&member](engine::Node*) {
                   member.isCelebrating = false;
@@ -255,11 +263,14 @@ bool ProficiencyResultScene::rise() {
     bool isOver = true;
     for (Member& member : m_members) {
         isOver = isOver && !member.isCelebrating;
-        if (member.gauge && !member.isCelebrating && member.shown < member.last) {
-            const auto reached = std::ranges::upper_bound(member.thresholds, member.shown);
-            member.shown = std::min(member.shown + member.step, member.last);
+        const auto next = findNext(member);
+        const bool isNextThere = next != member.steps.end();
+        // Towards a limit break that hasn't begun nobody rises.
+        if (member.gauge && !member.isCelebrating && member.shown < member.last &&
+            (!isNextThere || next->hasBegun)) {
+            member.shown = std::min(member.shown + member.gain, member.last);
             show(member);
-            if (reached != member.thresholds.end() && *reached <= member.shown) {
+            if (isNextThere && next->needed <= member.shown) {
                 celebrate(member);
             }
             isOver = false;

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "data/growth/ProficiencySteps.h"
 #include "resources/HeldResources.h"
 #include "scenes/questresult/StepScene.h"
 
@@ -26,10 +27,10 @@ private:
         int shown = 0;
         int last = 0;
         int most = 0;
-        int step = 1;                 // a frame
-        bool isCelebrating = false;   // the gauge stands full meanwhile
-        bool hasEnded = false;        // he has all that he can have, and shines
-        std::vector<int> thresholds;  // of limit breaks that have begun
+        int gain = 1;                // a frame
+        bool isCelebrating = false;  // the gauge stands full meanwhile
+        bool hasEnded = false;       // he has all that he can have, and shines
+        std::vector<ProficiencyStep> steps;
         engine::Node* row = nullptr;
         engine::Sprite* gauge = nullptr;  // none for who can't gain any
         engine::Node* restWord = nullptr;
@@ -41,6 +42,8 @@ private:
     void addMember(int slot, const engine::Point& place);
     static void addGauge(Member& member);
     static void show(const Member& member);
+    static void fill(const Member& member, float share);
+    static std::vector<ProficiencyStep>::const_iterator findNext(const Member& member);
     static void celebrate(Member& member);
     static void hideRest(const Member& member);
     static void showEnd(Member& member);

@@ -41,6 +41,7 @@ Node* createBossRise(const RaidCard& beaten, const RaidEntry& now, const RaidSta
     old.boss->rewardSuperBossTicketCount = beaten.superCoins.base;
 
     Node* stage = Node::create();
+    stage->setPosition({0, -RAID_STRIP_LOWER});
     showPlate(stage, old, state);
     RZSSPlayer* player = RZSSPlayer::create(
         kAnimation, 1,

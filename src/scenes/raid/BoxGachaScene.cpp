@@ -24,7 +24,6 @@
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
-#include "ui/popup/RZHelpPopup.h"
 #include "ui/raid/RaidItemsPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -114,15 +113,18 @@ void BoxGachaScene::opened() {
     isFirst ? uncover(ready) : ready();
 }
 
+bool BoxGachaScene::isRaidHeld() const {
+    const auto event =
+        MstVinclaBattleEventModel::FindById(static_cast<int>(m_state.gacha.vinclaBattleEventId));
+    return event && isOpen(Clock::wallSeconds(), *event);
+}
+
 void BoxGachaScene::build() {
     if (m_board) {
         m_board->removeFromParent();
     }
-    const int64_t now = Clock::wallSeconds();
     const auto eventId = static_cast<int>(m_state.gacha.vinclaBattleEventId);
-    const auto event = MstVinclaBattleEventModel::FindById(eventId);
-    const bool isHeld = event && isOpen(now, *event);
-    const std::vector<Gacha> open = Gacha::getAvailableModels(now);
+    const std::vector<Gacha> open = Gacha::getAvailableModels(Clock::wallSeconds());
     const auto own = std::ranges::find_if(
         open, [this](const Gacha& one) { return one.serverId == m_state.gacha.serverId; });
     const int64_t other = own == open.end() || open.size() < 2 ? 0
@@ -148,7 +150,7 @@ void BoxGachaScene::build() {
         .otherGacha = other,
         .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(MstPrizeExchangeModel::getLastStart(
             Login::getServerTime(), ExchangeStore::RAID.types))};
-    if (isHeld) {
+    if (isRaidHeld()) {
         taps.event = press(
             [this, eventId] { leave([eventId] { return new RaidScene({.eventId = eventId}); }); });
     } else {
@@ -210,14 +212,8 @@ void BoxGachaScene::callbackFromPopScene() {
 void BoxGachaScene::showHelp() {
     const bool isFirst = !ShownFlags::isShowedVinclaGashaHelpFlag();
     ShownFlags::updateShowedVinclaGashaHelpFlag();
-    const auto close = popups().closing();
-    popups().show(
-        RZHelpPopup::create({.pages = {"vinclagasha_help_01.png", "vinclagasha_help_02.png",
-                                       "vinclagasha_help_03.png"},
-                             .isOkLocked = isFirst,
-                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                            close),
-        close);
+    popups().showHelp(
+        {"vinclagasha_help_01.png", "vinclagasha_help_02.png", "vinclagasha_help_03.png"}, isFirst);
 }
 
 void BoxGachaScene::askForBonds() {
@@ -294,6 +290,7 @@ void BoxGachaScene::take(const BoxRequests::Draw& draw) {
         showClosed();
         return;
     }
+    m_unseen.hold(draw.gains);
     m_show = BoxShow::create(draw, [this] { presentNew(); });
     popups().add(m_show);
 }
@@ -301,7 +298,8 @@ void BoxGachaScene::take(const BoxRequests::Draw& draw) {
 // Whoever is new and worth it is introduced, one after the other.
 void BoxGachaScene::presentNew() {
     if (m_draw.newCharacters.empty()) {
-        if (m_draw.hasJewels) {
+        m_unseen.letGo();
+        if (m_draw.gains.jewels > 0) {
             getCommonMenu()->getHeader().playMagicStoneAnimation();
         }
         if (user().getOverCapacity() > getAllowance()) {

@@ -20,6 +20,9 @@ public:
 
 private:
     void begin() override;
+    // Tells what he has for raids; while one is held, that is to be seen there.
+    bool hasPlusButton() const override { return !isRaidHeld(); }
+    bool isRaidHeld() const;
     void findGacha();
     void ask();
     void takeState(const BoxState& state);
@@ -51,6 +54,7 @@ private:
     int64_t m_eventId = -1;
     BoxState m_state;
     BoxRequests::Draw m_draw;
+    HeldBack m_unseen;  // until the chests have fallen
     HeldResources m_pictures;
     std::function<void()> m_afterPop;
     bool m_hasOfferedReset = false;

@@ -143,13 +143,15 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
     const auto inRow = static_cast<size_t>(std::max((kWidth + kGap) / (size.width + kGap), 1.0f));
     const size_t rows = (list.state.boxes.size() + inRow - 1) / inRow;
     const float height = (size.height + kGap) * static_cast<float>(rows);
+    const auto widest = static_cast<float>(std::min(inRow, list.state.boxes.size()));
     // As even as it goes: seven stand as three, two and two.
-    std::vector<std::pair<size_t, size_t>> places;  // column and row
+    std::vector<std::pair<float, size_t>> places;  // column and row
     for (size_t row = 0; row < rows; ++row) {
         const size_t left = list.state.boxes.size() - places.size();
         const size_t count = (left + rows - row - 1) / (rows - row);
         for (size_t column = 0; column < count; ++column) {
-            places.emplace_back(column, row);
+            places.emplace_back(
+                static_cast<float>(column) + (widest - static_cast<float>(count)) / 2, row);
         }
     }
     for (size_t i = 0; i < list.state.boxes.size(); ++i) {
@@ -164,7 +166,7 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
         put(tab, RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
             {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
         const auto [column, row] = places[i];
-        tab->setPosition({(size.width + kGap) * (static_cast<float>(column) + 0.5f),
+        tab->setPosition({(size.width + kGap) * (column + 0.5f),
                           height - (size.height + kGap) * (static_cast<float>(row) + 0.5f)});
         if (!isGone && !isShown) {
             tab->setCallback([list, box] {
@@ -173,9 +175,7 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
         }
         menu->addChild(tab);
     }
-    tabs->setContentSize(
-        {(size.width + kGap) * static_cast<float>(std::min(inRow, list.state.boxes.size())),
-         height});
+    tabs->setContentSize({(size.width + kGap) * widest, height});
     tabs->addChild(menu);
     return tabs;
 }
@@ -196,15 +196,18 @@ void showBox(const BoxList& list, const BoxState::Box& box) {
     for (const BoxState::Content& content : shown.contents) {
         column.addNode(createRow(content, shown.countLeft(content)), 0);
     }
+    const std::string count =
+        formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(), shown.countAll());
+    // Beside the button.
+    const auto addCount = [count](RZPopupWindow& popup) {
+        put(&popup, RZLabelTTF::createNormalFont(count, FontCodes::FONT_PATTERN_12),
+            BOX_LIST_POPUP_REMAIN_PER_MAX.getPoint(), {0, 0.5f});
+    };
     list.screen.popups().show(
-        {.rows = {8,
-                  formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)) +
-                      "\n" +
-                      formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(),
-                                 shown.countAll()),
-                  0, createTabs(list, box), 8,
+        {.rows = {8, formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)), 0,
+                  createTabs(list, box), 8,
                   PopupRow::scrolled(column.build(), BOX_LIST_POPUP_SCROLL_SIZE.getRect().height),
-                  8},
+                  0, addCount, 8},
          .width = BOX_LIST_POPUP_SIZE.getRect().width,
          .buttons = {Popup::ok(list.closed)}});
 }

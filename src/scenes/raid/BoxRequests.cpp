@@ -39,7 +39,7 @@ void credit(const Content& content, yajl_val bonus, BoxRequests::Draw& draw) {
     case REWARD_CONTENT_CHARACTER: creditCharacter(content, bonus, draw); break;
     case REWARD_CONTENT_JEWEL:
         UserCurrencies::addMagicStone(quantity);
-        draw.hasJewels = true;
+        draw.gains.jewels += quantity;
         break;
     case REWARD_CONTENT_EXCHANGE_POINT: UserCurrencies::addExchangePoint(quantity); break;
     case REWARD_CONTENT_QUEST_KEY: UserCurrencies::addAdventureKey(quantity); break;
@@ -47,7 +47,10 @@ void credit(const Content& content, yajl_val bonus, BoxRequests::Draw& draw) {
         UserCurrencies::addShipParts(content.contentId, quantity);
         break;
     case REWARD_CONTENT_FELLOWSHIP_POINT: UserCurrencies::addFriendPoint(quantity); break;
-    case REWARD_CONTENT_MONEY: UserCurrencies::addCoin(quantity); break;
+    case REWARD_CONTENT_MONEY:
+        UserCurrencies::addCoin(quantity);
+        draw.gains.coins += quantity;
+        break;
     default: BonusParser::creditItem(content.contentType, content.contentId, quantity); break;
     }
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "data/user/HeldBack.h"
 #include "net/http/ServerCall.h"
 #include "scenes/raid/BoxState.h"
 
@@ -16,7 +17,7 @@ struct Draw {
     // Of the player's new characters, those that the box praises.
     std::vector<uint64_t> newCharacters;
     bool hasPlusPoints = false;
-    bool hasJewels = false;
+    HeldBack::Figures gains;  // coins and jewels
 };
 using DrawCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const Draw&)>;
 void draw(const BoxState& state, int count, RZHttpAgent& agent, DrawCallback done);

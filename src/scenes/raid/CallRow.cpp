@@ -112,9 +112,9 @@ Node* createBondRow(const RaidBond& bond) {
     constexpr int kTopLeague = 3;
     constexpr int kMostPoints = 99;
     Node* row = createGround("vinclabattle_ui_friend_bg.png");
-    if (RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
-            bond.characterId == -1 ? kStranger : bond.characterId, LIST_ITEM_RANK_FACE_ICON)) {
-        icon->addVersusIcon();
+    if (RZCharacterIconSprite* icon = UtilityForCharacter::createIconWithVersusMark(
+            bond.characterId == -1 ? kStranger : bond.characterId)) {
+        icon->setPosition(LIST_ITEM_RANK_FACE_ICON.getCenterPoint());
         row->addChild(icon, 1);
     }
     if (MstMapGameBadgeModel::getLeagueType(bond.league) == kTopLeague) {
@@ -127,7 +127,8 @@ Node* createBondRow(const RaidBond& bond) {
     putLine(row, bond.nickname, LIST_ITEM_RANK_USERNAME, true);
     putLine(row, bond.achievement, LIST_ITEM_RANK_ACHIEVEMENT, false);
     const auto addLabel = [row](const std::string& line, const Layout& layout) {
-        put(row, RZLabelTTF::createNormalFont(line, layout.getFontPattern()), layout.getPoint(), 9);
+        put(row, RZLabelTTF::createWithColor(line, layout.getFontPattern(), layout.getFontColor()),
+            layout.getPoint(), 9);
     };
     addLabel(formatText(text::RANK_LIST_ITEM_LEVEL.get(), bond.level), LIST_ITEM_RANK_PIRATE_LV);
     if (bond.isFellow) {

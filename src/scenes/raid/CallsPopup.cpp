@@ -19,7 +19,6 @@
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/vinclabattle_rescue_list.h"
-#include "ui/popup/RZHelpPopup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scroll/RZSlideText.h"
@@ -61,9 +60,6 @@ void CallsPopup::show(RaidScene& screen, int64_t firstCall) {
 
 bool CallsPopup::init(RaidScene& screen, int64_t firstCall, const std::function<void()>& close) {
     m_screen = &screen;
-    if (screen.getState().helpsFrom <= Clock::wallSeconds()) {
-        m_calls = RaidMemory::getInstance().getCalls();
-    }
     m_firstCall = firstCall;
     addFrame(close);
     open(false);
@@ -167,10 +163,11 @@ void CallsPopup::press(bool isBonds) {
 }
 
 void CallsPopup::showCalls() {
+    const int64_t until = m_screen->getState().helpsFrom;
+    const bool mayHelp = until <= Clock::wallSeconds();
+    m_calls = mayHelp ? RaidMemory::getInstance().getCalls() : std::vector<RaidCall>();
     if (m_calls.empty()) {
-        const int64_t until = m_screen->getState().helpsFrom;
-        showEmpty(until > Clock::wallSeconds() ? text::LIST_BLOCK_TEXT : text::LIST_EMPTY_TEXT,
-                  until);
+        showEmpty(mayHelp ? text::LIST_EMPTY_TEXT : text::LIST_BLOCK_TEXT, until);
         return;
     }
     const auto showQuest = [this](const RaidCall& call) {
@@ -258,13 +255,8 @@ void CallsPopup::explainFirst(float) {
 void CallsPopup::explain() {
     const bool isFirst = !ShownFlags::isShowedVinclaBattleRescueHelpFlag();
     ShownFlags::updateShowedVinclaBattleRescueHelpFlag();
-    const auto close = m_screen->popups().closing();
-    m_screen->popups().show(
-        RZHelpPopup::create({.pages = {"vinclabattle_help_05.png", "vinclabattle_help_06.png",
-                                       "vinclabattle_help_09.png", "vinclabattle_help_10.png",
-                                       "vinclabattle_help_11.png"},
-                             .isOkLocked = isFirst,
-                             .touchPriority = kPriority},
-                            close),
-        close);
+    m_screen->popups().showHelp(
+        {"vinclabattle_help_05.png", "vinclabattle_help_06.png", "vinclabattle_help_09.png",
+         "vinclabattle_help_10.png", "vinclabattle_help_11.png"},
+        isFirst);
 }

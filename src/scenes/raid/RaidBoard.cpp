@@ -162,7 +162,8 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
     menu->setTouchPriority(TouchPriority::LIST);
     board->addChild(menu, 4);
 
-    const Point place = RESCUELIST_BUTTON.getCenterPoint();
+    const Point place = RESCUELIST_BUTTON.getPoint();
+    item->setPosition(place);
     const auto addFace = [board, place](const Layout& layout) {
         RZSSPlayer* face = RZSSPlayer::create(layout.getFilename(), 0);
         if (face) {

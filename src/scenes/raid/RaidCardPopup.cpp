@@ -10,6 +10,7 @@
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/raid/VinclaBattlePopupAnimation.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
@@ -26,11 +27,13 @@ RaidCardPopup* RaidCardPopup::create(const RaidCard& card, const QuestInfo& ques
 }
 
 bool RaidCardPopup::init(const RaidCard& card, const QuestInfo& quest, RaidCardTaps taps) {
-    constexpr engine::Size kSize{300, 380};
-    if (!initWithFile("vinclabattle_boss_result.png") && !Sprite::init()) {
-        return false;
+    constexpr engine::Size kSize{322, 408};
+    if (!initWithFile("vinclabattle_boss_result.png")) {
+        if (!Sprite::init()) {
+            return false;
+        }
+        setContentSize(kSize);
     }
-    setContentSize(kSize);
     m_card = card;
     m_taps = std::move(taps);
     addHead(quest);
@@ -114,7 +117,8 @@ void RaidCardPopup::addGains() {
     RZCommonButton* thanks = RZCommonButton::createImageButton(text::RESULT_VINCLA_THANK_BUTTON,
                                                                RZCommonButton::BUTTON_MEDIUM);
     thanks->setCallback(m_taps.thank);
-    thanks->setTextLabelSprite(safeCreateForCCSprite("vinclabattle_label_thanks.png"));
+    UtilityForKorvel::addChildAt(thanks, safeCreateForCCSprite("vinclabattle_label_thanks.png"),
+                                 {thanks->getContentSize().width / 2, 1});
     RZCommonButton* ok = RZCommonButton::createMediumButton(rzresource::common::OK_STR);
     ok->setCallback(m_taps.ok);
     addButtons({{ok, RESULT_VINCLA_OK_BUTTON_p2.getPoint()},
@@ -223,6 +227,7 @@ void RaidCardPopup::addOk(const Point& place) {
 
 // Their places are counted from that of the menu.
 void RaidCardPopup::addButtons(const std::vector<std::pair<engine::MenuItem*, Point>>& buttons) {
+    m_hasButtons = true;
     std::vector<engine::MenuItem*> items;
     for (const auto& [item, place] : buttons) {
         item->setPosition(place);

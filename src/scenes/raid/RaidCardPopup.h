@@ -22,6 +22,8 @@ public:
     bool init(const RaidCard& card, const QuestInfo& quest, RaidCardTaps taps);
     using Sprite::init;
 
+    bool hasButtons() const { return m_hasButtons; }
+
 private:
     void addHead(const QuestInfo& quest);
     void addGains();
@@ -36,4 +38,5 @@ private:
 
     RaidCard m_card;
     RaidCardTaps m_taps;
+    bool m_hasButtons = false;
 };

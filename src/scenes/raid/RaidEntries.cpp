@@ -125,6 +125,8 @@ RaidQuest choose(const RaidEntry& entry) {
         raid.bossQuestEnemyId = entry.row.bossQuestEnemyId;
         raid.bossTrademark = entry.row.bossTrademark;
         takeBoss(raid, *entry.boss);
+        // Whoever chooses a crew is told whether the boss keeps his attribute.
+        raid.rescueRequest.boss = *entry.boss;
     }
     return raid;
 }

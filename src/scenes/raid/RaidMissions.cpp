@@ -16,23 +16,25 @@ using namespace rzlayout::vinclabattle_reward;
 namespace {
 
 RewardsPage createPage(int eventId, const RaidRequests::Missions& missions) {
-    // Each tab bears its count, also the closed one.
-    const auto tellCount = [](const rzlayout::Layout& tab, int count) {
+    // Each tab bears its count; that of the closed one is dark.
+    const auto tellCount = [](const rzlayout::Layout& tab, int count, bool isOpen) {
         return RewardsPage::Line{
-            formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(), count),
+            (isOpen ? "" : "<col=17>") +
+                formatText(rzresource::vinclabattle_reward::MISSION_COUNT_FORMAT.get(), count),
             tab.getCenterPoint() + engine::Point{50, 0}, 1};
     };
-    const std::vector<RewardsPage::Line> counts{
-        tellCount(MISSION_TAB_ON_CLEAR_COUNT, missions.battles),
-        tellCount(MISSION_TAB_ON_RESCUE_COUNT, missions.rescues)};
     const auto createTab = [&](const rzlayout::Layout& chosen, const rzlayout::Layout& other,
                                RewardTables::Groups (*groups)(int64_t, int), int count) {
         return RewardsPage::Tab{.chosen = {chosen.getFilename(), chosen.getCenterPoint()},
                                 .other = other.getFilename(),
                                 .createGroups = [=] { return groups(eventId, count); },
-                                .lines = counts};
+                                .lines = {tellCount(MISSION_TAB_ON_CLEAR_COUNT, missions.battles,
+                                                    &chosen == &MISSION_TAB_ON_CLEAR_COUNT),
+                                          tellCount(MISSION_TAB_ON_RESCUE_COUNT, missions.rescues,
+                                                    &chosen == &MISSION_TAB_ON_RESCUE_COUNT)}};
     };
     return {.title = rzresource::vinclabattle_reward::MISSION_SCENE_TITLE.get(),
+            .titleLook = &UtilityForScene::title::SMALL_BLACK,
             .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
             .darkness = 0.5f,
             .header = HEADER_VINCLA,

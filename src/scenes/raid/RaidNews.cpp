@@ -58,7 +58,13 @@ void RaidNews::showOwn(const RaidVisit& visit) {
         std::ranges::find(state.bosses, card.eventQuestId, &Quest::RaidBoss::eventQuestId);
     const uint64_t userBossId = boss == state.bosses.end() ? 0 : boss->userBossId;
     const auto call = m_screen.popups().closing([this, userBossId] { callForHelp(userBossId); });
-    showCard(RaidCardPopup::create(card, *quest, {.ok = ok, .call = call}), ok);
+    auto* const popup = RaidCardPopup::create(card, *quest, {.ok = ok, .call = call});
+    showCard(popup, [popup, ok] {
+        // Or he leaves before he is asked whether to call for help.
+        if (popup->hasButtons()) {
+            ok();
+        }
+    });
 }
 
 void RaidNews::callForHelp(uint64_t userBossId) {

@@ -94,13 +94,11 @@ void RaidOpening::update(float) {
         return;
     }
     LTSSPartState part;
-    const bool isThere = m_player->getPartState(part, "character_dummy");
+    const bool isThere = m_player->getPartState(part, "character_dummy") && part.sprite;
     m_figure->setVisible(isThere);
     if (isThere) {
         m_figure->setPosition(m_player->getPosition() +
                               Point{std::trunc(part.x + 16), std::trunc(part.y - 25)});
-    }
-    if (isThere && part.sprite) {
         m_figure->setScaleX(part.sprite->getScaleX());
         m_figure->setScaleY(part.sprite->getScaleY());
         m_figure->setRotation(part.sprite->getRotation());

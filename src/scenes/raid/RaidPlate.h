@@ -19,5 +19,6 @@ struct RaidPlateTaps {
 engine::Node* createRaidIcon(const RaidEntry& entry);
 engine::Node* createRaidPlate(const RaidEntry& entry, const RaidState& state,
                               const RaidPlateTaps* taps);
-// Where such a plate stands by itself.
+// Where such a plate stands in the strip, which is lower than on the maps.
 engine::Point raidPlatePlace();
+inline constexpr float RAID_STRIP_LOWER = 20;

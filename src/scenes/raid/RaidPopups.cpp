@@ -18,6 +18,7 @@
 #include "text/vinclabattle_thanks.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/AttributeSign.h"
+#include "ui/character/BoostCard.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/vinclabattle_rescue_list.h"
@@ -47,40 +48,6 @@ RZTextArea* createText(const std::string& line, float width, FontCodes::FONT_PAT
                        FontCodes::FONT_ALIGNMENT alignment = FontCodes::FONT_ALIGNMENT_CENTER) {
     return RZTextArea::createTextAreaAutoResizeHeight(
         line, width, {.pattern = pattern, .alignment = alignment, .lineSpace = 4});
-}
-
-// ---- whom the raid makes stronger ----
-
-Node* createBoostGroup(const EventCharacterBoosts::Boost& boost) {
-    constexpr float kWidth = 250;
-    constexpr float kStep = 48;
-    constexpr size_t kInRow = 5;
-    const size_t rows = (boost.characterIds.size() + kInRow - 1) / kInRow;
-    RZTextArea* description =
-        createText(boost.description, kWidth - 10, FontCodes::FONT_PATTERN_10);
-    const float icons = kStep * static_cast<float>(rows);
-    const float height = icons + description->getContentSize().height + 10;
-    Node* group = Node::create();
-    group->setContentSize({kWidth, height});
-    if (auto* ground =
-            engine::NineSlice::create("vinclabattle_info_chara_bg.png", {}, {1, 1, 7, 6})) {
-        ground->setContentSize({kWidth, height});
-        ground->setPosition({kWidth / 2, height / 2});
-        group->addChild(ground);
-    }
-    description->setPosition({kWidth / 2, height - 5 - description->getContentSize().height / 2});
-    group->addChild(description);
-    size_t place = 0;
-    for (const int64_t id : boost.characterIds) {
-        Sprite* icon = safeCreateForCCSprite(
-            UtilityForCharacter::getCharacterIconFilename(static_cast<int>(id)));
-        icon->setScale(0.78f);
-        icon->setPosition({kStep * (static_cast<float>(place % kInRow) + 0.5f) + 5,
-                           icons - kStep * (static_cast<float>(place / kInRow) + 0.5f) + 3});
-        group->addChild(icon);
-        ++place;
-    }
-    return group;
 }
 
 // ---- what skips bring ----
@@ -164,7 +131,12 @@ Popup RaidPopups::createBoosts() {
     InfoColumn column(260);
     for (const auto& boost : EventCharacterBoosts::getRaidBoosts()) {
         if (!boost.characterIds.empty()) {
-            column.addNode(createBoostGroup(boost), kGap);
+            column.addNode(createBoostCard({.description = boost.description,
+                                            .characterIds = boost.characterIds,
+                                            .frame = "vinclabattle_info_chara_bg",
+                                            .line = "common_someturn_line.png",
+                                            .iconScale = 0.85f}),
+                           kGap);
         }
     }
     return {.rows = {8, safeCreateForCCSprite("vinclabattle_info_title_02.png"), 8,

@@ -30,7 +30,6 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/vinclabattle_areaselect.h"
 #include "ui/popup/HelpTextPopups.h"
-#include "ui/popup/RZHelpPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/ScreenEntries.h"
@@ -43,8 +42,6 @@ using From = RaidVisit::From;
 namespace {
 
 enum Depth { DEPTH_FLAG = 2, DEPTH_STRIP = 4, DEPTH_RISE = 5, DEPTH_BOARD = 6 };
-
-constexpr float kStripLower = 20;
 
 VinclaBattleEventDataManager& events() {
     return VinclaBattleEventDataManager::getInstance();
@@ -201,15 +198,16 @@ void RaidScene::addStrip() {
     }
     const size_t start =
         findStart(m_entries, m_visit, RaidMemory::getInstance().listNotices(m_visit.eventId));
-    m_strip = SelectionStrip::create(std::move(entries), start,
-                                     {.moved = [this](size_t index) { look(index); },
-                                      .chosen =
-                                          [this](size_t index) {
-                                              if (isResting() && !isBusy()) {
-                                                  m_departure.choose(m_entries[index]);
-                                              }
-                                          }},
-                                     {SELECT_BG, kStripLower});
+    m_strip =
+        SelectionStrip::create(std::move(entries), start,
+                               {.moved = [this](size_t index) { look(index); },
+                                .chosen =
+                                    [this](size_t index) {
+                                        if (isResting() && !isBusy()) {
+                                            m_departure.choose(m_entries[index]);
+                                        }
+                                    }},
+                               {.picture = SELECT_BG, .lower = RAID_STRIP_LOWER, .isWhole = true});
     getBaseLayer()->addChild(m_strip, DEPTH_STRIP);
     look(start);
 }
@@ -336,12 +334,7 @@ void RaidScene::showHelp() {
     for (const char* page : {"01", "02", "12", "03", "04", "05", "06", "07", "08", "13"}) {
         pages.push_back(std::string("vinclabattle_help_") + page + ".png");
     }
-    const auto close = popups().closing();
-    popups().show(RZHelpPopup::create({.pages = std::move(pages),
-                                       .isOkLocked = isFirst,
-                                       .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                      close),
-                  close);
+    popups().showHelp(std::move(pages), isFirst);
 }
 
 void RaidScene::showCalls() {

@@ -47,8 +47,7 @@ void RaidScreen::rest() {
         m_cover = nullptr;
     }
     HeaderMenu& header = getCommonMenu()->getHeader();
-    header.setEnableStaminaHealButton(true);
-    header.setStaminaHealTouchEnabled(true);
+    header.setEnableStaminaHealButton(hasPlusButton());
     m_isResting = true;
 }
 

@@ -20,6 +20,8 @@ public:
 protected:
     // The frame stands; the screen covers itself until it has something to show.
     virtual void begin() = 0;
+    // In the header, beside the stamina.
+    virtual bool hasPlusButton() const { return true; }
 
     // Only popups are touched from now on.
     void cover(bool isLoading = false);

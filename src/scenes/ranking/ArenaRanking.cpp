@@ -116,7 +116,7 @@ std::string getTitle(int stageNum) {
     return titles[std::clamp(stageNum, 1, ArenaSeason::FINAL) - 1];
 }
 
-Ranking::Message explain(const ServerObject& reply) {
+Ranking::Message explain(const Ranking::List&, const ServerObject& reply) {
     if (reply.integer("current_ranking") == kNoPlace) {
         return {MESSAGE_TITLE_OUT_OF_RANGE.get(), MESSAGE_BODY_OUT_OF_RANGE.get()};
     }
@@ -138,7 +138,7 @@ void takeStanding(const ServerObject& reply) {
 
 Ranking createFrame(int stageNum) {
     return {.title = getTitle(stageNum),
-            .isTitleLong = true,
+            .titleLook = &UtilityForScene::title::TINY,
             .background = ArenaSeason::getInstance().getBackground(),
             .section = FOOTER_MENU_ARENA,
             .grounds = {pictureOf(rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG),

@@ -142,7 +142,7 @@ Ranking Rankings::bounty() {
         }
     };
     return {.title = BOUNTY_RANKING_TITLE.get(),
-            .titleBand = &rzlayout::common::TITLE_LABEL_GREEN,
+            .titleLook = &UtilityForScene::title::SMALL_GREEN,
             .grounds = {{"pirates_alliance_tab_bg.png", {160, 386}},
                         {"pirates_alliance_base_aggregation_date.png", {280, 414}}},
             .tabs = {{.chosen = {"pirates_alliance_tab_btn_user.png", {94, 370}},

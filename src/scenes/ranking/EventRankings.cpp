@@ -41,6 +41,7 @@ Text say(const rzresource::StringResource& text, const engine::Point& place,
     return {.member = nullptr,
             .place = place,
             .pattern = layout.getFontPattern(),
+            .color = layout.getFontColor(),
             .width = static_cast<int>(layout.getRect().width),
             .format = text.get()};
 }
@@ -55,7 +56,7 @@ RankingRowLook raidPlayerRow() {
             .ownGround = "vinclabattle_list_base_user_self.png",
             .ground = "vinclabattle_list_base_user.png",
             .badge = "vinclabattle_label_ranking_%02d.png",
-            .badgePlace = {28, 62},
+            .badgePlace = {27, 70},
             .icon = "character_id",
             .iconPlace = {32, 30},
             .iconSize = 44,
@@ -103,7 +104,9 @@ void addAlliance(Node* row, yajl_val value, bool) {
                             say(ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE, {64, 15},
                                 layout::ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE),
                             value);
-        RankingRow::addText(row, number("member_count", {128, 15}, "%s/10"), value);
+        Text members = number("member_count", {128, 15}, "%s/10");
+        members.color = layout::ALLIANCE_RANKING_ITEM_MEMBER_COUNT_TITLE.getFontColor();
+        RankingRow::addText(row, members, value);
         RankingRow::addPicture(row,
                                AllianceRankEmblemHelper::getAllianceRankEmblemName(
                                    entry.integer("vincla_alliance_rank_id"), kEmblem),
@@ -119,7 +122,7 @@ RankingRowLook raidAllianceRow() {
             .ownGround = "vinclabattle_list_base_alliance_self.png",
             .ground = "vinclabattle_list_base_alliance.png",
             .badge = "vinclabattle_label_ranking_%02d.png",
-            .badgePlace = {28, 62},
+            .badgePlace = {27, 70},
             .icon = "character_id",
             .iconPlace = {32, 30},
             .iconSize = 44,
@@ -197,6 +200,7 @@ Ranking createRaid(const EventStanding& standing, bool isHeld) {
     const std::string toggle = "vinclabattle_btn_ranking_switch_%02d.png";
     const std::string path = "/vincla_battle_events/" + std::to_string(standing.eventId) + "/";
     Ranking ranking{
+        .titleLook = &UtilityForScene::title::SMALL_BLACK,
         .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
         .darkness = 0.5f,
         .section = FOOTER_MENU_ADVENTURE,

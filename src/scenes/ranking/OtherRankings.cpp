@@ -41,6 +41,11 @@ RankingRowLook festivalRow() {
             .ownGround = "gasha_outage_ranking_base_user_self.png",
             .ground = "gasha_outage_ranking_base_user.png",
             .badge = "common_ranking_label_%02d.png",
+            .judge =
+                [](int64_t rank, const std::string&) {
+                    return rank > 0 ? Standing::of(rank)
+                                    : Standing{.state = Standing::State::OutOfRange};
+                },
             .badgePlace = {27, 63},
             .icon = "user/profile_character_id",
             .iconPlace = {36, 30},
@@ -160,9 +165,8 @@ void leaveFestival(RZNormalScene& screen) {
 
 Ranking Rankings::festival() {
     using namespace rzresource::great_feast_ranking;
-    const auto explain = [](const ServerObject& reply) -> Ranking::Message {
-        // Only the list around him tells that he has no place.
-        if (reply.has("current_rank") && !Standing::of(reply.integer("current_rank")).isPlaced()) {
+    const auto explain = [](const Ranking::List& list, const ServerObject&) -> Ranking::Message {
+        if (list.ownRank) {
             return {TITLE_RANKING_OUT_OF_RANGE.get(), TEXT_AROUND_MY_RANK_OUT_OF_RANGE.get()};
         }
         return {TEXT_RANKING_RANNKING_EMPTY.get()};
@@ -226,7 +230,7 @@ RankingRowLook leagueRow(const League* own, bool isLowest) {
             RankingRow::addPicture(row, mark.getFilename(),
                                    mark.getCenterPoint() - engine::Point{0, kBelow});
         };
-        RankingRow::addBoardGameBadge(row, entry, {106, 56}, 0.6f);
+        RankingRow::addBoardGameBadge(row, entry, {127, 58}, 0.68f);
         if (std::ranges::binary_search(friends, entry.object("user").integer("id"))) {
             add(RANKING_FRIEND);
         }
@@ -255,11 +259,11 @@ RankingRowLook leagueRow(const League* own, bool isLowest) {
         .icon = "leader_character_id",
         .iconPlace = {84, 50},
         .iconSize = 32,
-        .pictures = {{"mapbattle_rank_text_s_bg.png", {191, 56}},
+        .pictures = {{"mapbattle_rank_text_s_bg.png", {191, 56}, {194, 16}},
                      {"mapbattle_rank_box_bg.png", {145, 12}},
                      {"treasurepoint_icon_s.png", {16, 12}},
                      {"mapbattle_rank_line_l.png", {145, 73}}},
-        .texts = {{.member = "user/achievement", .place = {118, 56}, .width = 92, .isTold = true},
+        .texts = {{.member = "user/achievement", .place = {136, 56}, .width = 92, .isTold = true},
                   {.member = "user/nickname", .place = {106, 37}, .width = 131},
                   {.member = "user/level", .place = {284, 42}, .anchor = 1, .format = "海賊Lv.%s"},
                   {.member = nullptr,
@@ -300,7 +304,9 @@ void Rankings::pickLeague(RZNormalScene& screen,
             screen.replaceScene(create(id));
         };
         popup.add(
-            {8, PopupRow::buttons({{formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name), open}})});
+            {8, PopupRow::buttons({{.label = formatText(LEAGUE_SELECT_LABEL_FORMAT.get(), name),
+                                    .then = open,
+                                    .size = RZCommonButton::BUTTON_MEDIUM_LARGE}})});
     }
     popup.add({8});
     screen.popups().show(popup);
@@ -312,6 +318,10 @@ Ranking::Picture Rankings::leagueButton(int leagueId) {
                                                &RANKING_LEAGUE_BUTTON_3};
     const League* const league = masterRow<League>(leagueId);
     return pictureOf(*buttons[std::clamp(league ? int{league->leagueNumber} : 1, 1, 3) - 1]);
+}
+
+Ranking::Picture Rankings::leagueTabsGround() {
+    return {rzlayout::mapgame_ranking::RANKING_RANKING_SELECT_TAB.getFilename(), {160, 354}};
 }
 
 Ranking::Help Rankings::boardGameHelp() {
@@ -336,18 +346,18 @@ Ranking Rankings::boardGame(int leagueId) {
     if (!masterRow<League>(leagueId)) {
         leagueId = lowest;
     }
-    const std::string notOwn = isOwn ? "" : NON_AFFILIATION_LEAGUE.get();
     Ranking::Help help = boardGameHelp();
     help.isDue = [] {
         return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_RANKING);
     };
     return {
         .title = SCENE_RANKING_TITLE.get(),
+        .titleLook = &UtilityForScene::title::SMALL_BLUE,
         .information = SCENE_RANKING_INFORMATION.get(),
         .background = game.getCurrentDepartureDisplayFilename(),
         .header = HEADER_MAP_GAME,
         .section = FOOTER_MENU_ADVENTURE,
-        .grounds = {pictureOf(RANKING_RANKING_SELECT_TAB), pictureOf(RANKING_REWARD_BUTTON_CHAIN)},
+        .grounds = {leagueTabsGround(), pictureOf(RANKING_REWARD_BUTTON_CHAIN)},
         .tabs = {{.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
                   .other = "mapbattle_rank_tab_btn_01_off.png",
                   .lists = {{.path = "/map_game_leagues/around_ranks",
@@ -359,7 +369,6 @@ Ranking Rankings::boardGame(int leagueId) {
                   .other = "mapbattle_rank_tab_btn_02_off.png",
                   .lists = {{.path = "/map_game_leagues/" + std::to_string(leagueId) + "/ranks",
                              .row = leagueRow(nullptr, leagueId == lowest),
-                             .caption = notOwn,
                              .pageCount = "max_page"}}}},
         .cursor = RANKING_TAB_SELECTED_FRAME.getFilename(),
         .cursorPlace = {0, -1},
@@ -371,19 +380,22 @@ Ranking Rankings::boardGame(int leagueId) {
             return new RankingScene(std::move(own));
         },
         .entries = "rank_data",
-        .listTop = 303,
+        .listTop = 284,
         .listBottom = 80,
-        .captionGround = {.place = {150, 321}},
         .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
         .createRewards =
             [leagueId](size_t) { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },
         .isBelowRewards = true,
         .help = std::move(help),
-        .otherButton = leagueButton(leagueId),
+        .league = Ranking::League{.name = leagueButton(leagueId),
+                                  .text = isOwn ? "" : NON_AFFILIATION_LEAGUE.get()},
         .chooseOther =
             [](RZNormalScene& screen) {
                 pickLeague(screen, [](int other) -> RZSceneBase* {
-                    return new RankingScene(boardGame(other));
+                    // Of whichever he picks, the best.
+                    Ranking next = boardGame(other);
+                    next.firstTab = 1;
+                    return new RankingScene(std::move(next));
                 });
             },
         .giveUp = &RZSceneBase::goHome};
@@ -411,12 +423,12 @@ Ranking Rankings::runGame() {
     const RunPlay& play = RunPlay::getInstance();
     const std::string query =
         formatText("?run_game_event_id=%d&run_game_event_stage_num=%d", play.eventId, play.stage);
-    return {.tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {97, 388}},
+    return {.tabs = {{.chosen = {"rungame_ranking_btn_self_on.png", {32, 372}, {}, {0, 0}},
                       .other = "rungame_ranking_btn_self_off.png",
                       .lists = {{.path = "/run_game_events/ranking_around_user" + query,
                                  .row = row,
                                  .hear = hear}}},
-                     {.chosen = {"rungame_ranking_btn_top_on.png", {229, 388}},
+                     {.chosen = {"rungame_ranking_btn_top_on.png", {164, 372}, {}, {0, 0}},
                       .other = "rungame_ranking_btn_top_off.png",
                       .lists = {{.path = "/run_game_events/ranking_top" + query,
                                  .row = row,
@@ -426,7 +438,7 @@ Ranking Rankings::runGame() {
             .listBottom = 132,
             .listWidth = 284,
             .messageGround = {"rungame_top_pop_bg.png", {160, 240}},
-            .explain = [](const ServerObject&) -> Ranking::Message {
+            .explain = [](const Ranking::List&, const ServerObject&) -> Ranking::Message {
                 return {RUNGAME_NOT_RANKING_LIST_TEXT.get()};
             }};
 }

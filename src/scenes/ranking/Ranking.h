@@ -3,10 +3,8 @@
 #include "scenes/ranking/RankingRow.h"
 #include "ui/frame/FooterMarks.h"
 #include "ui/frame/HeaderType.h"
+#include "ui/util/SceneTitle.h"
 
-namespace rzlayout {
-class Layout;
-}
 class RZNormalScene;
 class RZSceneBase;
 
@@ -16,6 +14,7 @@ struct Ranking {
         std::string file;
         engine::Point place;
         engine::Size size = {};  // of a frame that is stretched
+        engine::Point anchor = {0.5f, 0.5f};
     };
     struct List {
         std::string path;
@@ -44,6 +43,12 @@ struct Ranking {
         // Whether it opens by itself; from then on it doesn't.
         std::function<bool()> isDue = {};
     };
+    // On a bar over the list stands what the league means for the player, and on that its name.
+    struct League {
+        Picture name;
+        std::string text;
+        float height = 294;
+    };
     // Stands where a list would.
     struct Message {
         std::string title;
@@ -51,9 +56,8 @@ struct Ranking {
     };
 
     std::string title;
-    std::string information = {};                 // in the bar
-    bool isTitleLong = false;                     // in two lines
-    const rzlayout::Layout* titleBand = nullptr;  // another one, with a smaller text
+    const UtilityForScene::TitleLook* titleLook = nullptr;  // where it isn't the usual one
+    std::string information = {};                           // in the bar
     std::string background;
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
@@ -76,7 +80,7 @@ struct Ranking {
     Picture captionGround = {};
 
     // For who has no place, or when the list can't be had.
-    std::function<Message(const ServerObject& reply)> explain = {};
+    std::function<Message(const List& list, const ServerObject& reply)> explain = {};
     std::function<std::string()> getClock = {};
     // From then on lists are asked for anew.
     std::function<bool()> isOutdated = {};
@@ -87,8 +91,9 @@ struct Ranking {
     // They lead back here; else they take this screen's place.
     bool isBelowRewards = false;
     Help help = {};
-    // For another ranking of the same kind.
+    // For another ranking of the same kind, unless a league's name leads there.
     Picture otherButton = {};
+    std::optional<League> league = {};
     std::function<void(RZNormalScene& screen)> chooseOther = {};
     // When no screen lies below; home without it.
     std::function<RZSceneBase*()> createBack = {};

@@ -189,7 +189,7 @@ bool RankingLists::isShownEmpty() const {
 void RankingLists::showMessage() {
     const yajl_val reply = m_shown->pages.empty() ? nullptr : yajl_val(m_shown->pages.front());
     const Ranking::Message message =
-        m_ranking.explain ? m_ranking.explain(ServerObject(reply))
+        m_ranking.explain ? m_ranking.explain(getList(), ServerObject(reply))
                           : Ranking::Message{rzresource::vinclabattle_ranking::MESSAGE_TITLE_ERROR};
     const auto add = [this](const std::string& text, FontCodes::FONT_PATTERN pattern, float below) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(text, pattern);
@@ -219,7 +219,7 @@ void RankingLists::addList() {
                                         .itemCount = count,
                                         .itemSize = look.size,
                                         .columnCount = 1,
-                                        .marginTop = 4,
+                                        .marginTop = 8,
                                         .marginBottom = 8},
                                        this);
     m_view->setPosition(corner);

@@ -12,6 +12,7 @@
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/Ground.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/MapGameBadge.h"
@@ -68,11 +69,13 @@ yajl_val RankingRow::find(yajl_val entry, const std::string& member) {
 Node* RankingRow::create(const RankingRowLook& look, yajl_val entry, bool isOwn) {
     Node* row = Node::create();
     row->setContentSize(look.size);
-    Sprite* ground = UtilityForLayout::safeCreateForCCSprite(isOwn ? look.ownGround : look.ground);
+    Node* ground = createGround(isOwn ? look.ownGround : look.ground, look.size);
     ground->setAnchorPoint({0, 0});
     row->addChild(ground);
-    for (const auto& [file, place] : look.pictures) {
-        addPicture(row, file, place);
+    for (const auto& [file, place, size] : look.pictures) {
+        Node* picture = createGround(file, size);
+        picture->setPosition(place);
+        row->addChild(picture);
     }
     if (look.icon) {
         const yajl_val id = find(entry, look.icon);

@@ -32,6 +32,7 @@ struct RankingRowLook {
     struct Picture {
         const char* file;
         engine::Point place;
+        engine::Size size = {};  // that it has to cover
     };
 
     engine::Size size;

@@ -37,13 +37,7 @@ void RankingScene::addFrame() {
     setCommonMenu(m_ranking.header);
     getCommonMenu()->getFooter().setSection(m_ranking.section);
     getCommonMenu()->setDayChangeChecked(true);
-    setSceneTitleWithBackButton(
-        m_ranking.title, true,
-        m_ranking.titleBand
-            ? UtilityForScene::TitleLook{*m_ranking.titleBand, UtilityForScene::title::MINI}
-        : m_ranking.isTitleLong
-            ? UtilityForScene::TitleLook{.text = UtilityForScene::title::MINIMINI}
-            : titleBeside(m_ranking.help));
+    setSceneTitleWithBackButton(m_ranking.title, true, titleOf(m_ranking));
     for (const Ranking::Picture& ground : m_ranking.grounds) {
         addPicture(getBaseLayer(), ground);
     }
@@ -54,8 +48,12 @@ void RankingScene::addFrame() {
         addButton(*this, getBaseLayer(), m_ranking.rewardsButton, [this] { openRewards(); });
     }
     if (m_ranking.chooseOther) {
-        addButton(*this, getBaseLayer(), m_ranking.otherButton,
-                  [this] { m_ranking.chooseOther(*this); });
+        const auto choose = [this] { m_ranking.chooseOther(*this); };
+        if (m_ranking.league) {
+            addLeague(*this, *m_ranking.league, choose);
+        } else {
+            addButton(*this, getBaseLayer(), m_ranking.otherButton, choose);
+        }
     }
     if (m_ranking.getClock) {
         getBaseLayer()->addChild(

@@ -22,6 +22,7 @@ Ranking ownBoardGame();
 // Lets the player choose one of its leagues; the button bears the name of the one that is shown.
 void pickLeague(RZNormalScene& screen, const std::function<RZSceneBase*(int leagueId)>& create);
 Ranking::Picture leagueButton(int leagueId);
+Ranking::Picture leagueTabsGround();
 // How the board game's leagues work, also for their rewards.
 Ranking::Help boardGameHelp();
 // A part of the run's own screen.

@@ -51,12 +51,12 @@ RewardListLook arenaLook() {
 
 // Two boxes in the bar of the tabs.
 std::vector<Line> createBoxes(const std::string& left, const std::string& leftValue,
-                              const std::string& right, const std::string& rightValue) {
-    constexpr float kY = 377;
-    return {{left, {25, kY}, 0},
-            {leftValue, {153, kY}, 1},
-            {right, {168, kY}, 0},
-            {rightValue, {296, kY}, 1}};
+                              const std::string& right, const std::string& rightValue,
+                              float y = 377) {
+    return {{left, {25, y}, 0},
+            {leftValue, {153, y}, 1},
+            {right, {168, y}, 0},
+            {rightValue, {296, y}, 1}};
 }
 
 std::string fill(const rzresource::StringResource& format, int number) {
@@ -207,6 +207,7 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
         .area = {15, 60, 300, 265},
         .createRanking = [standing] { return new RankingScene(Rankings::event(standing)); }};
     if (isRaid) {
+        page.titleLook = &UtilityForScene::title::SMALL_BLACK;
         page.background = rzlayout::vinclabattle_areaselect::BG.getFilename();
         page.darkness = 0.5f;
         page.section = FOOTER_MENU_ADVENTURE;
@@ -273,21 +274,22 @@ RewardTables::LeagueFigures getFigures(int leagueId) {
             .missingForRate = event.getMissingForRate()};
 }
 
-constexpr Point kLeagueLine{160, 294};
-
 RewardsPage createLeaguePage(const rzresource::StringResource& title, int leagueId) {
     return {
         .title = title.get(),
+        .titleLook = &UtilityForScene::title::SMALL_BLUE,
         .background = MapGameEventDataManager::getInstance().getCurrentDepartureDisplayFilename(),
         .header = HEADER_MAP_GAME,
         .section = FOOTER_MENU_ADVENTURE,
         .look = {.ground = "mapbattle_rewards_bg.png",
                  .size = {290, 100},
                  .icon = 50,
-                 .more = "mapbattle_rewards_icon_other.png"},
-        // Between the bar and the button for other leagues.
+                 .more = "mapbattle_rewards_icon_other.png",
+                 .missingPlate =
+                     rzlayout::mapgame_ranking::RANKING_REWARD_NEXT_RANGE_BG.getFilename()},
+        // Between the information and the league's bar.
         .area = {15, 80, 300, 202},
-        .otherButton = Rankings::leagueButton(leagueId),
+        .league = Ranking::League{.name = Rankings::leagueButton(leagueId)},
         .createBack = [leagueId] { return new RankingScene(Rankings::boardGame(leagueId)); }};
 }
 
@@ -297,12 +299,11 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
     const RewardTables::LeagueFigures figures = getFigures(leagueId);
-    const Line line{figures.points < 0
-                        ? CANT_RECIEVE_REWARD.get()
-                        : formatText(RANKING_REWARD_MYRANK_FORMAT.get(), figures.own.getText(),
-                                     figures.own.rate.empty() ? "-" : figures.own.rate),
-                    kLeagueLine};
     RewardsPage page = createLeaguePage(SCENE_RANKING_REWARD_TITLE, leagueId);
+    page.league->text = figures.points < 0
+                            ? CANT_RECIEVE_REWARD.get()
+                            : formatText(RANKING_REWARD_MYRANK_FORMAT.get(), figures.own.getText(),
+                                         figures.own.rate.empty() ? "-" : figures.own.rate);
     page.information = SCENE_RANKING_REWARD_INFORMATION.get();
     page.chooseOther = [](RZNormalScene& screen, size_t tab) {
         Rankings::pickLeague(screen, [tab](int other) -> RZSceneBase* {
@@ -313,13 +314,11 @@ RewardsPage RewardPages::leagueRanking(int leagueId) {
     };
     page.tabs = {{.chosen = pictureOf(RANKING_RANK_TAB_BUTTON),
                   .other = "mapbattle_rank_tab_btn_03_off.png",
-                  .createGroups = [=] { return RewardTables::leaguePlaces(leagueId, figures); },
-                  .lines = {line}},
+                  .createGroups = [=] { return RewardTables::leaguePlaces(leagueId, figures); }},
                  {.chosen = pictureOf(RANKING_RATE_TAB_BUTTON),
                   .other = "mapbattle_rank_tab_btn_04_off.png",
-                  .createGroups = [=] { return RewardTables::leagueRates(leagueId, figures); },
-                  .lines = {line}}};
-    page.grounds = {pictureOf(RANKING_REWARD_BUTTON_CHAIN)};
+                  .createGroups = [=] { return RewardTables::leagueRates(leagueId, figures); }}};
+    page.grounds = {Rankings::leagueTabsGround(), pictureOf(RANKING_REWARD_BUTTON_CHAIN)};
     page.cursor = RANKING_TAB_SELECTED_FRAME.getFilename();
     page.cursorPlace = {0, -1};
     const int own = MapGameEventDataManager::getInstance().getMapGameEventUserLeagueId();
@@ -349,11 +348,13 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
             return new RewardsScene(leaguePoints(other));
         });
     };
-    page.tabs = {{.createGroups = [=] { return RewardTables::leaguePoints(leagueId, figures); },
-                  .lines = {{figures.points < 0 ? CANT_RECIEVE_REWARD.get()
-                                                : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(),
-                                                             figures.points),
-                             kLeagueLine}}}};
+    page.tabs = {{.createGroups = [=] { return RewardTables::leaguePoints(leagueId, figures); }}};
+    // Without tabs there is more room.
+    page.area = {15, 76, 300, 252};
+    page.league->height = 338;
+    page.league->text = figures.points < 0
+                            ? CANT_RECIEVE_REWARD.get()
+                            : formatText(INDIVIDUAL_REWARD_MYPOINT_FORMAT.get(), figures.points);
     page.help = {
         {"mapgame_help_rank_04.png", "mapgame_help_rank_05.png"},
         [] { return MapGameSettings::takeTutorial(MapGameSettings::TUTORIAL_FLAG_TOTALPOINT); }};
@@ -362,6 +363,7 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
 
 RewardsPage RewardPages::runGame() {
     using namespace rzresource::rungame_reward;
+    constexpr float kBoxes = 397;
     const RunPlay& play = RunPlay::getInstance();
     const RunPlay::Rank& own = play.getRank();
     const std::string name = MstRunGameRankModel::getRankName(own.id);
@@ -371,18 +373,20 @@ RewardsPage RewardPages::runGame() {
     const std::string points =
         play.getBest() < 1 ? NONE_POINT.get()
                            : formatText(CURRENT_POINT.get(), std::to_string(play.getBest()));
-    return {
-        .title = REWARD_SCENE_TITLE.get(),
-        .background = "rungame_outgame_bg.png",
-        .hidesHeader = true,
-        .grounds = {{"rungame_top_window.png", {160, 240}},
-                    {"rungame_reward_score_bg.png", {160, 377}}},
-        .look = {.ground = "rungame_reward_list_banner.png",
-                 .size = {278, 81},
-                 .conditionWidth = 145},
-        .area = {15, 80, 290, 276},
-        .tabs = {
-            {.createGroups = [event = play.eventId,
-                              own] { return RewardTables::runGame(event, own.id, own.borders); },
-             .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points)}}};
+    return {.title = REWARD_SCENE_TITLE.get(),
+            .background = "rungame_outgame_bg.png",
+            .hidesHeader = true,
+            .grounds = {{"rungame_top_window.png", {160, 240}},
+                        {"rungame_reward_score_bg.png", {160, kBoxes}}},
+            .look = {.ground = "rungame_reward_list_banner.png",
+                     .size = {278, 81},
+                     .gap = -6,
+                     .conditionWidth = 145},
+            .area = {15, 80, 290, 295},
+            .tabs = {{.createGroups =
+                          [event = play.eventId, own] {
+                              return RewardTables::runGame(event, own.id, own.borders);
+                          },
+                      .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points,
+                                           kBoxes)}}};
 }

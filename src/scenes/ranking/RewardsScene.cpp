@@ -5,6 +5,8 @@
 #include "sound/SoundManager.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/widgets/RZMenu.h"
+#include "ui/widgets/TapAction.h"
 
 using namespace ScreenPieces;
 
@@ -22,7 +24,11 @@ void RewardsScene::initAppearance() {
     if (!m_page.information.empty()) {
         setInformationBarText(m_page.information);
     }
-    setSceneTitleWithBackButton(m_page.title, true, titleBeside(m_page.help));
+    engine::Node* const title = UtilityForScene::createTitleAndBackButtonMenu(
+        m_page.title, [this] { backButtonCallback(); }, titleOf(m_page));
+    constexpr float kRise = 20;
+    title->setPositionY(m_page.hidesHeader ? kRise : 0);
+    setSceneTitle(title, true);
     for (const Ranking::Picture& ground : m_page.grounds) {
         addPicture(getBaseLayer(), ground);
     }
@@ -36,8 +42,12 @@ void RewardsScene::initAppearance() {
         });
     }
     if (m_page.chooseOther) {
-        addButton(*this, getBaseLayer(), m_page.otherButton,
-                  [this] { m_page.chooseOther(*this, m_tab); });
+        const auto choose = [this] { m_page.chooseOther(*this, m_tab); };
+        if (m_page.league) {
+            addLeague(*this, *m_page.league, choose);
+        } else {
+            addButton(*this, getBaseLayer(), m_page.otherButton, choose);
+        }
     }
     show();
     addHelp(*this, m_page.help);

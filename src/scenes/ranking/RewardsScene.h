@@ -22,7 +22,8 @@ struct RewardsPage {
     };
 
     std::string title;
-    std::string information = {};  // in the bar
+    const UtilityForScene::TitleLook* titleLook = nullptr;  // where it isn't the usual one
+    std::string information = {};                           // in the bar
     std::string background = {};
     std::string music = {};  // else that of before goes on
     float darkness = 0;
@@ -46,8 +47,9 @@ struct RewardsPage {
     Ranking::Picture rankingButton = {};
     // Null without a button.
     std::function<RZSceneBase*()> createRanking = {};
-    // For rewards of the same kind.
+    // For rewards of the same kind, unless a league's name leads there.
     Ranking::Picture otherButton = {};
+    std::optional<Ranking::League> league = {};
     std::function<void(RZNormalScene& screen, size_t tab)> chooseOther = {};
     // The ranking lies below; else it takes this screen's place.
     bool isAboveRanking = false;

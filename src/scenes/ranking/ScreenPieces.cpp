@@ -6,8 +6,10 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/layout/mapgame_ranking.h"
-#include "ui/popup/RZHelpPopup.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -41,21 +43,28 @@ void ScreenPieces::addPicture(engine::Node* parent, const Ranking::Picture& pict
     if (picture.size.width > 0) {
         if (engine::NineSlice* frame = engine::NineSlice::create(picture.file)) {
             frame->setContentSize(picture.size);
+            frame->setAnchorPoint(picture.anchor);
             frame->setPosition(picture.place);
             parent->addChild(frame, depth);
         }
         return;
     }
     engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture.file);
+    sprite->setAnchorPoint(picture.anchor);
     sprite->setPosition(picture.place);
     parent->addChild(sprite, depth);
 }
 
-void ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
-                             const Ranking::Picture& picture, const std::function<void()>& tapped) {
-    if (RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(picture.file)) {
+RZMenuItemSprite* ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
+                                          const Ranking::Picture& picture,
+                                          const std::function<void()>& tapped) {
+    RZMenuItemSprite* const button = RZMenuItemSprite::createWithFileName(picture.file);
+    if (button) {
         button->enableTapAnimation();
-        button->setPosition(picture.place);
+        // It bounces about its middle.
+        const engine::Size size = button->getContentSize();
+        button->setPosition(picture.place + engine::Point{(0.5f - picture.anchor.x) * size.width,
+                                                          (0.5f - picture.anchor.y) * size.height});
         button->setCallback([&screen, tapped] {
             if (!screen.isBusy()) {
                 SoundManager::playTapSE();
@@ -65,12 +74,38 @@ void ScreenPieces::addButton(RZNormalScene& screen, engine::Node* parent,
         parent->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST),
                          kButtonDepth);
     }
+    return button;
+}
+
+void ScreenPieces::addLeague(RZNormalScene& screen, const Ranking::League& league,
+                             const std::function<void()>& chooseOther) {
+    constexpr int kBelowButtons = kButtonDepth - 1;
+    const engine::Size size =
+        rzlayout::mapgame_ranking::RANKING_LEAGUE_BUTTON_BASE.getRect().size();
+    engine::ColorLayer* const bar = engine::ColorLayer::create({16, 49, 109, 255}, size);
+    bar->setPosition({league.name.place.x - size.width / 2, league.height - size.height / 2});
+    screen.getBaseLayer()->addChild(bar, kBelowButtons);
+    RZSlideText* const line = RZSlideText::create(
+        league.text, OneLineText::Look::of(rzlayout::mapgame_ranking::RANKING_LASTUPDATE));
+    line->startInnerScheduler();
+    UtilityForKorvel::addChildAt(bar, line, UtilityForKorvel::getNodeCenter(size));
+
+    RZMenuItemSprite* const name =
+        addButton(screen, screen.getBaseLayer(), league.name, chooseOther);
+    if (!name) {
+        return;
+    }
+    const engine::Size& nameSize = name->getContentSize();
+    name->setPosition({league.name.place.x, league.height + (size.height + nameSize.height) / 2});
+    UtilityForKorvel::addChildAt(
+        name, UtilityForLayout::safeCreateForCCSprite("mapbattle_rank_league_btn_00.png"),
+        {nameSize.width, nameSize.height / 2}, {1, 0.5f});
 }
 
 void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look,
                           bool isChosen, const std::function<void()>& tapped) {
     if (!isChosen) {
-        addButton(screen, parent, {look.other, look.chosen.place}, tapped);
+        addButton(screen, parent, {look.other, look.chosen.place, {}, look.chosen.anchor}, tapped);
         return;
     }
     addPicture(parent, look.chosen);
@@ -79,23 +114,12 @@ void ScreenPieces::addTab(RZNormalScene& screen, engine::Node* parent, const Tab
     }
 }
 
-UtilityForScene::TitleLook ScreenPieces::titleBeside(const Ranking::Help& help) {
-    return help.pages.empty()
-               ? UtilityForScene::TitleLook()
-               : UtilityForScene::TitleLook{.text = UtilityForScene::title::HELP_SLIDE};
-}
-
 void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     if (help.pages.empty()) {
         return;
     }
     const auto show = [&screen, pages = help.pages](bool isFirst) {
-        const auto close = screen.popups().closing();
-        screen.popups().show(RZHelpPopup::create({.pages = pages,
-                                                  .isOkLocked = isFirst,
-                                                  .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                                 close),
-                             close);
+        screen.popups().showHelp(pages, isFirst);
     };
     engine::Layer* const button = engine::Layer::create();
     addButton(screen, button, pictureOf(rzlayout::mapgame_ranking::RANKING_HELP_BUTTON),

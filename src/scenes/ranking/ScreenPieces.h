@@ -1,8 +1,8 @@
 #pragma once
 
 #include "scenes/ranking/Ranking.h"
-#include "ui/util/SceneTitle.h"
 
+class RZMenuItemSprite;
 class RZNormalScene;
 namespace rzlayout {
 class Layout;
@@ -17,8 +17,10 @@ Ranking::Picture frameOf(const rzlayout::Layout& layout);
 void addGround(RZNormalScene& screen, const std::string& background, float darkness);
 void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth = 0);
 // Is heard while the screen isn't busy.
-void addButton(RZNormalScene& screen, engine::Node* parent, const Ranking::Picture& picture,
-               const std::function<void()>& tapped);
+RZMenuItemSprite* addButton(RZNormalScene& screen, engine::Node* parent,
+                            const Ranking::Picture& picture, const std::function<void()>& tapped);
+void addLeague(RZNormalScene& screen, const Ranking::League& league,
+               const std::function<void()>& chooseOther);
 struct TabLook {
     const Ranking::Picture& chosen;
     const std::string& other;
@@ -27,8 +29,14 @@ struct TabLook {
 };
 void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bool isChosen,
             const std::function<void()>& tapped);
-// Leaves room for the help button, when there is any.
-UtilityForScene::TitleLook titleBeside(const Ranking::Help& help);
+// The page's own title; the usual one leaves room for the help button, when there is any.
+template <class Page>
+const UtilityForScene::TitleLook& titleOf(const Page& page) {
+    static constexpr UtilityForScene::TitleLook usual;
+    static constexpr UtilityForScene::TitleLook besideHelp{.text =
+                                                               UtilityForScene::title::HELP_SLIDE};
+    return page.titleLook ? *page.titleLook : page.help.pages.empty() ? usual : besideHelp;
+}
 // A button in the title, when there is any.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
 // To the screen below; without one to that which is made, or home.

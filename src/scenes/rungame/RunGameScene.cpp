@@ -115,12 +115,14 @@ void RunGameScene::addButtons() {
                      whenFree([this] { backButtonPressed(); }), TouchPriority::LIST, {0, 0});
     addPictureButton(base, "rungame_top_btn_help.png", {320, kUpper}, BUTTONS,
                      whenFree([this] { showRunHelp(*this); }), TouchPriority::LIST, {1, 0});
-    addPictureButton(base, "rungame_top_btn_reward.png", {38, 85}, BUTTONS,
-                     whenFree([this] { pushScene(new RewardsScene(RewardPages::runGame())); }));
+    addPictureButton(base, "rungame_top_btn_reward.png", {-2, 57}, BUTTONS,
+                     whenFree([this] { pushScene(new RewardsScene(RewardPages::runGame())); }),
+                     TouchPriority::LIST, {0, 0});
     RZMenu* const errands = addPictureButton(
-        base, "rungame_top_btn_tobble.png", {282, 85}, BUTTONS, whenFree([this] {
+        base, "rungame_top_btn_tobble.png", {323, 57}, BUTTONS, whenFree([this] {
             pushScene(ScreenEntries::errands.create(ErrandEntrance::RunGame, false));
-        }));
+        }),
+        TouchPriority::LIST, {1, 0});
     if (errands && !isOpen()) {
         errands->setEnabled(false);
         UtilityForKorvel::setColorRecursive(errands, kGrey);

@@ -5,20 +5,16 @@
 #include "scenes/rungame/RunGameScene.h"
 #include "scenes/rungame/RunScene.h"
 #include "scenes/rungame/RunView.h"
-#include "text/rungame.h"
 #include "text/rungame_retry.h"
 #include "text/rungame_top.h"
 #include "text/stamina_recovery_popup.h"
 #include "ui/download/ResourceUpdateLayer.h"
-#include "ui/options/OptionsPopup.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoveryPopupLayer.h"
 #include "ui/stamina/ValueChangeRow.h"
-
-namespace text = rzresource::rungame;
 
 namespace {
 
@@ -81,32 +77,6 @@ void startRun(RZNormalScene& screen) {
                                 ? new RunGameScene
                                 : ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN));
         });
-}
-
-void showRunMenu(RZNormalScene& screen, const RunMenu& answers) {
-    const auto giveUp = [&screen, answers] {
-        screen.popups().show(
-            {.title = text::PAUSE_ABORT_TITEL,
-             .rows = {kMargin,
-                      PopupRow::scrolled(std::string("<col=3>") + text::PAUSE_ABORT_TEXT_2.get(),
-                                         60),
-                      text::PAUSE_ABORT_TEXT_1},
-             .buttons = {Popup::yes(answers.givenUp), Popup::no()}});
-    };
-    // What they open lies over the menu.
-    const auto opening = [](const std::string& label, std::function<void()> open) {
-        return PopupButton{.label = label, .then = std::move(open), .stays = true};
-    };
-    screen.popups().show(
-        {.title = text::PAUSE_TITLE,
-         .rows = {kMargin, text::PAUSE_LABEL,
-                  PopupRow::buttons(
-                      {opening(text::PAUSE_MENU_OPTION, [&screen] { showOptions(screen, {}); }),
-                       opening(text::PAUSE_MENU_HELP, [&screen] { showRunHelp(screen); })}),
-                  PopupRow::buttons(
-                      {opening(text::PAUSE_MENU_RETRY, [&screen] { askForNextRun(screen, true); }),
-                       opening(text::PAUSE_MENU_ABORT, giveUp)})},
-         .buttons = {{.label = text::PAUSE_MENU_RETURN, .then = answers.closed, .isBack = true}}});
 }
 
 void askForNextRun(RZNormalScene& screen, bool isUnderWay) {

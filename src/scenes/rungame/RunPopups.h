@@ -9,8 +9,7 @@ class RZNormalScene;
 // What the entrance to the run and the run itself have in common.
 
 // Who runs, who comes towards him, and the land behind them; tells in any case.
-void loadRunResources(RZNormalScene& screen, HeldResources& resources,
-                      const FastDelegate0& done);
+void loadRunResources(RZNormalScene& screen, HeldResources& resources, const FastDelegate0& done);
 void showRunHelp(RZNormalScene& screen);
 // Without a right to run the player is offered some first; then he has to press again.
 void recoverRunRights(RZNormalScene& screen, const std::function<void()>& recovered);
@@ -18,11 +17,5 @@ void recoverRunRights(RZNormalScene& screen, const std::function<void()>& recove
 // is over.
 void startRun(RZNormalScene& screen);
 
-struct RunMenu {
-    std::function<void()> closed;
-    std::function<void()> givenUp;
-};
-// For which the run stands still.
-void showRunMenu(RZNormalScene& screen, const RunMenu& answers);
 // Asks whether he wants to spend a right on another run; this one may still be under way.
 void askForNextRun(RZNormalScene& screen, bool isUnderWay);

@@ -5,6 +5,7 @@
 #include "data/rungame/RunPlay.h"
 #include "scenes/rungame/RunGameScene.h"
 #include "scenes/rungame/RunHead.h"
+#include "scenes/rungame/RunMenu.h"
 #include "scenes/rungame/RunPopups.h"
 #include "scenes/rungame/RunResultLayer.h"
 #include "scenes/rungame/RunView.h"
@@ -142,12 +143,12 @@ void RunScene::pause() {
     m_isRunning = false;
     m_view->setLandMoving(false);
     removePart(m_countdown);
-    showRunMenu(*this, {.closed = [this] { countDown("rungame_countdown.ssd", ""); },
-                        .givenUp =
-                            [this] {
-                                RunPlay::getInstance().forgetRun();
-                                leave();
-                            }});
+    RunMenu::open(*this, {.closed = [this] { countDown("rungame_countdown.ssd", ""); },
+                          .givenUp =
+                              [this] {
+                                  RunPlay::getInstance().forgetRun();
+                                  leave();
+                              }});
 }
 
 void RunScene::leave() {

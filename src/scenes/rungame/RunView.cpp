@@ -165,13 +165,15 @@ void RunView::showLand(size_t index) {
 }
 
 void RunView::setLandMoving(bool isMoving) {
-    for (const Land& land : m_lands) {
-        for (RZSSPlayer* const film : land) {
-            if (film && film->isVisible()) {
-                isMoving ? film->play() : film->pause();
-            }
+    const auto move = [isMoving](RZSSPlayer* film) {
+        if (film && film->isVisible()) {
+            isMoving ? film->play() : film->pause();
         }
+    };
+    for (const Land& land : m_lands) {
+        std::ranges::for_each(land, move);
     }
+    move(m_change);
 }
 
 // Behind a film that covers them for a moment. A land without pictures is passed by.

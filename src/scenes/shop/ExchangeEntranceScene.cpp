@@ -61,7 +61,7 @@ void ExchangeEntranceScene::initAppearance() {
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
     getCommonMenu()->setDayChangeChecked(true);
-    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false, UtilityForScene::title::EXCHANGE);
     setInformationBarText(text::SCENE_INFORMATION_BAR);
     SoundManager::fadeOutAndPlayBGM("bgm_06_sallon.ogg");
     getBaseLayer()->addChild(createExchangePoints(), DEPTH_POINTS);

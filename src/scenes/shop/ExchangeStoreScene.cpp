@@ -1,5 +1,6 @@
 #include "scenes/shop/ExchangeStoreScene.h"
 
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/PrizeContent.h"
 #include "data/start/Login.h"
 #include "engine/ColorLayer.h"
@@ -77,10 +78,13 @@ void ExchangeStoreScene::addFrame() {
     setCommonMenu(m_look.header);
     getCommonMenu()->getFooter().setSection(m_look.section);
     if (m_look.header == HEADER_VINCLA) {
-        getCommonMenu()->getHeader().setStaminaHealAction([this] { return showRaidItems(); });
+        HeaderMenu& header = getCommonMenu()->getHeader();
+        header.setStaminaHealAction([this] { return showRaidItems(); });
+        header.setEnableStaminaHealButton(
+            !VinclaBattleEventDataManager::getInstance().isEventActive());
     }
     getCommonMenu()->setDayChangeChecked(true);
-    setSceneTitleWithBackButton(m_look.title);
+    setSceneTitleWithBackButton(m_look.title, false, m_look.titleLook);
     if (m_look.information) {
         setInformationBarText(*m_look.information);
     }

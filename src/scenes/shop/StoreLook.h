@@ -9,6 +9,7 @@
 #include "ui/frame/FooterMarks.h"
 #include "ui/frame/HeaderType.h"
 #include "ui/layout/Layout.h"
+#include "ui/util/SceneTitle.h"
 
 class RZNormalScene;
 namespace engine {
@@ -68,6 +69,7 @@ struct StoreLook {
 
     const ExchangeStore& store;
     const Text& title;
+    UtilityForScene::TitleLook titleLook = {};
     const Text* information = nullptr;
     const StoreTexts& texts;
     const PrizeRowLook& row;

@@ -33,7 +33,7 @@ void TradeSelectionScene::initAppearance() {
     setDimBackground();
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
-    setSceneTitleWithBackButton(text::SCENE_TITLE);
+    setSceneTitleWithBackButton(text::SCENE_TITLE, false, UtilityForScene::title::EXCHANGE);
     setInformationBarText(text::SCENE_INFORMATION_BAR);
     const auto look = [this](RZCharacterIconSprite& icon) {
         const CharacterDataLite& character = *icon.getCharacter();

@@ -72,7 +72,8 @@ bool isCode(const std::string& text) {
 
 void AllianceListScene::initAppearance() {
     setBackground(rzlayout::alliance_top::ISLAND_BG.getFilename());
-    setSceneTitleWithBackButton(text::ALLIANCE_LIST_SCENE_TITLE);
+    setSceneTitleWithBackButton(text::ALLIANCE_LIST_SCENE_TITLE, false,
+                                UtilityForScene::title::SMALL_GREEN);
     setCommonMenu(m_own ? HEADER_ALLIANCE : HEADER_NORMAL);
     if (m_own) {
         getCommonMenu()->getHeader().setAllianceData(*m_own);
@@ -227,6 +228,7 @@ void AllianceListScene::showList(bool slidesIn) {
                                   .rowSize = AllianceRow::SIZE,
                                   .gap = 6,
                                   .topMargin = 6,
+                                  .bottomMargin = 22,  // for "LOADING..."
                                   .createRow =
                                       [this](size_t i) {
                                           return AllianceRow::create(m_lines[i],

@@ -105,6 +105,7 @@ struct MemberListScene::Decision {
 MemberListScene::Kind MemberListScene::ofAlliance(const AllianceData& alliance,
                                                   const std::function<void()>& wayBack) {
     return {.title = text::ALLIANCE_MEMBER_LIST_SCENE_TITLE,
+            .titleLook = UtilityForScene::title::SMALL_GREEN,
             .background = rzlayout::alliance_top::ISLAND_BG.getFilename(),
             .fetch =
                 [id = alliance.id](RZHttpAgent& agent, AllianceRequests::MembersCallback done) {
@@ -123,6 +124,7 @@ MemberListScene::Kind MemberListScene::ofAlliance(const AllianceData& alliance,
 
 MemberListScene::Kind MemberListScene::inRaid(std::function<RZSceneBase*()> back) {
     return {.title = text::VINCLA_ALLIANCE_MEMBER_LIST_SCENE_TITLE,
+            .titleLook = UtilityForScene::title::SMALL_BLACK,
             .background = rzlayout::vinclabattle_areaselect::BG.getFilename(),
             .fetch = AllianceRequests::fetchMembersInRaid,
             .createRow = MemberRow::createInRaid,
@@ -152,7 +154,7 @@ void MemberListScene::initAppearance() {
             getBaseLayer()->addChild(film);
         }
     }
-    setSceneTitleWithBackButton(m_kind.title);
+    setSceneTitleWithBackButton(m_kind.title, false, m_kind.titleLook);
     setCommonMenu(m_kind.header);
     getCommonMenu()->getHeader().setAllianceData(m_kind.alliance);
     getCommonMenu()->getFooter().setSection(m_kind.section);
@@ -273,6 +275,7 @@ void MemberListScene::openTab(bool isApplicants) {
                               .rowSize = size,
                               .gap = 6,
                               .topMargin = 8,
+                              .bottomMargin = 22,  // the count lies over the end
                               .createRow =
                                   [this](size_t i) {
                                       return m_isApplicants ? MemberRow::createApplicant(shown()[i])

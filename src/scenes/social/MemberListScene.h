@@ -18,6 +18,7 @@ class MemberListScene : public RZNormalScene {
 public:
     struct Kind {
         std::string title;
+        UtilityForScene::TitleLook titleLook = {};
         std::string background;
         std::function<void(RZHttpAgent& agent, AllianceRequests::MembersCallback done)> fetch;
         MemberRow* (*createRow)(const AllianceMember& member);

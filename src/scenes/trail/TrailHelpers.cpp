@@ -18,19 +18,20 @@ engine::Node* TrailHelpers::createIcons() {
         return nullptr;
     }
     engine::Node* const icons = engine::Node::create();
-    icons->setPosition({86, 24});
-    engine::Sprite* const ground = addPicture(*icons, "trail_base_event_effect.png", {}, 0);
-    ground->setPositionX(ground->getContentSize().width / 2);
-    float x = 20;
+    icons->setPosition({56, 24});
+    addPicture(*icons, "trail_base_event_effect.png", {}, 0)->setAnchorPoint({0, 1});
+    engine::Point corner{10, 1};
     for (const int character : characters) {
-        addPicture(*icons, formatText("trail_icon_event_effect_%02d.png", character), {x, 0}, 1);
+        engine::Sprite* const icon = addPicture(
+            *icons, formatText("trail_icon_event_effect_%02d.png", character), corner, 1);
+        icon->setAnchorPoint({0, 0});
         const bool isNew = m_seen && !m_seen->contains(character);
         if (RZSSPlayer* const light =
                 isNew ? RZSSPlayer::create("trail_event_effect_icon_add.ssd", 1) : nullptr) {
-            light->setPosition({x, 0});
+            light->setPosition(corner + engine::Rect({}, icon->getContentSize()).center());
             icons->addChild(light, 2);
         }
-        x += 30;
+        corner.x += 30;
     }
     m_seen = std::move(characters);
     return icons;

@@ -36,8 +36,10 @@
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForFile.h"
+#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/CCMask.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 namespace text = rzresource::trail_top;
 
@@ -136,9 +138,11 @@ void TrailTopScene::addButtons(engine::Node& logo) {
     RZMenu* const store =
         addPictureButton(base, "trail_btn_exchanges.png", {242, 382}, BUTTONS,
                          whenFree([this] { pushScene(new ExchangeStoreScene(StoreLook::TRAIL)); }));
-    if (RZLabelAtlas* const tickets =
-            store ? addNumber(*store, RZLabelAtlas::FONT_TYPE_NUMBER_14_2, {279, 382}, 1)
-                  : nullptr) {
+    engine::Node* const face = store ? store->getChildren().front().get() : nullptr;
+    if (RZLabelAtlas* const tickets = face
+                                          ? addNumber(*face, RZLabelAtlas::FONT_TYPE_NUMBER_14_2,
+                                                      {face->getContentSize().width - 18, 15.5f}, 1)
+                                          : nullptr) {
         tickets->setAnchorPoint({1, 0.5f});
         LiveText::keep(tickets, [] { return std::to_string(HeldTickets::trailTickets().count()); });
     }
@@ -185,13 +189,13 @@ void TrailTopScene::updateStamina() {
 void TrailTopScene::addPeriod() {
     const auto event = TrailTop::getInstance().findEvent();
     engine::Sprite* const ground =
-        addPicture(*getBaseLayer(), "trail_base_period.png", {242, 421}, PERIOD);
+        addPicture(*getBaseLayer(), "trail_base_period.png", {242, 442}, PERIOD);
     engine::Node* const left = LiveText::createSliding(
         80, FontCodes::FONT_PATTERN_10,
         [start = event->startAt->timeStamp(), end = event->endAt->timeStamp()] {
             return UtilityForDateTime::limitTimeStr(Clock::wallSeconds(), start, end);
         });
-    left->setPosition({ground->getContentSize().width * 0.7f, ground->getContentSize().height / 2});
+    left->setPosition({136, 13});
     ground->addChild(left);
 }
 
@@ -213,27 +217,32 @@ void TrailTopScene::addCharacter() {
 
 void TrailTopScene::addStart() {
     const bool isNew = !TrailTop::getInstance().isOnTheWay;
-    m_start = addPictureButton(*getBaseLayer(), "trail_btn_start_base.png", {70, 136}, BUTTONS,
-                               whenFree([this] { start(); }));
-    if (!m_start) {
-        return;
-    }
-    // On the button itself, which a lesson lifts out of the dark.
-    engine::Node& face = *m_start->getChildren().front();
-    const engine::Point middle = engine::Rect({}, face.getContentSize()).center();
+    // A tap on the adventurer counts, too, who stands on the plate.
+    engine::Sprite* const plate =
+        UtilityForLayout::safeCreateForCCSprite("trail_btn_start_base.png");
+    const engine::Size size = plate->getContentSize();
+    engine::Sprite* const area = engine::Sprite::create();
+    area->setContentSize({size.width, 2 * size.height});
+    RZMenuItemSprite* const item = RZMenuItemSprite::create(area);
+    item->setCallback(whenFree([this] { start(); }));
+    item->enableTapAnimation();
+    item->setPosition({70, 136});
+    UtilityForKorvel::addChildAt(item, plate, {size.width / 2, 0}, {0.5f, 0});
+    m_start = UtilityForLayout::packageCommonButton(item, TouchPriority::LIST);
+    getBaseLayer()->addChild(m_start, BUTTONS);
     const std::string figure = formatText("motion_%04d_wait.ssd", m_adventurer);
     if (RZSSPlayer* const player =
             UtilityForFile::isExistFile(figure) ? RZSSPlayer::create(figure, 0) : nullptr) {
         player->setNoCache(true);
-        player->setPosition(middle - engine::Point{0, 6});
-        face.addChild(player, 1);
+        player->setPosition({size.width / 2, 28});
+        plate->addChild(player);
     }
-    engine::Sprite* const words =
-        addPicture(face, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png",
-                   middle - engine::Point{0, 14}, 2);
+    engine::Sprite* const words = addPicture(
+        *plate, isNew ? "trail_btn_start_text.png" : "trail_btn_resume_text.png", {0, 0}, 1);
+    words->setAnchorPoint({0, 0});
     if (isNew && !TrailGuides::getInstance().isAtLessonsTop()) {
         addPicture(*words, "trail_btn_start_label_stamina.png",
-                   {words->getContentSize().width / 2, 0}, 0);
+                   {words->getContentSize().width / 2, 6}, 0);
     }
 }
 

@@ -12,6 +12,7 @@
 #include "text/common.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/PopupOverlay.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/util/NodeTree.h"
@@ -251,7 +252,9 @@ RZPopupWindow* Popup::create(int priority, const Closing& closing) const {
         next.row.addTo(*popup, closing);
         popup->addHeight(next.roomAbove);
     }
-    if (!title.empty()) {
+    if (isTitleOnBand) {
+        UtilityForHelp::addListTitle(*popup, title);
+    } else if (!title.empty()) {
         popup->addTitle(title,
                         isWarning ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
     }

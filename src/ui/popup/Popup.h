@@ -88,7 +88,8 @@ struct Popup {
     using Closing = PopupRow::Closing;
 
     std::string title = {};
-    bool isWarning = false;  // the title is red
+    bool isWarning = false;      // the title is red
+    bool isTitleOnBand = false;  // at the upper edge
     std::vector<PopupRow> rows = {};
     float width = RZPopupWindow::DEFAULT_WIDTH;
     // The back key presses the marked one, or the only one.

@@ -47,6 +47,10 @@ std::string RZAchievementPopupLayer::getPopupFrameFileName() const {
     return rzlayout::world_map_pop::WORLD_MAP_POP_BG.getFilename();
 }
 
+Point RZAchievementPopupLayer::getPopupFramePlace() const {
+    return rzlayout::world_map_pop::WORLD_MAP_POP_BG.getCenterPoint();
+}
+
 // ---- one piece after the other ------------------------------------------------------------------
 
 RZSSPlayer* RZAchievementPopupLayer::playTitle(const std::string& file) {
@@ -80,9 +84,8 @@ void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
 void RZAchievementPopupLayer::showPopupFrame() {
     constexpr Point kRaised{0, 50};
     constexpr float kFrameTime = 0.2f;
-    Sprite* frame = UtilityForLayout::createSpriteFromFilenameWithWithRZLayout(
-        getPopupFrameFileName(), rzlayout::world_map_pop::WORLD_MAP_POP_BG);
-    const Point place = frame->getPosition();
+    Sprite* frame = UtilityForLayout::safeCreateForCCSprite(getPopupFrameFileName());
+    const Point place = getPopupFramePlace();
     frame->setPosition(place + kRaised);
     frame->setOpacity(0);
     frame->setScale(getPopupFrameScale());

@@ -36,6 +36,7 @@ protected:
     virtual engine::Node* getComplementDescription() = 0;
     virtual std::string getPopupFrameFileName() const;
     virtual float getPopupFrameScale() const { return 1; }
+    virtual engine::Point getPopupFramePlace() const;
     // The title has come to where it tells of a cleared area.
     virtual void showAreaClear() {}
 

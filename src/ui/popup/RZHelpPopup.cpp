@@ -55,6 +55,10 @@ bool RZHelpPopup::init(const Options& options, const TapAction& close) {
     return true;
 }
 
+bool RZHelpPopup::isOkEnabled() const {
+    return getButtonByTag(kOkTag)->isEnabled();
+}
+
 void RZHelpPopupCommand::setParameter(RZHelpPopup::Options options, std::function<void()> closed) {
     m_options = std::move(options);
     m_closed = std::move(closed);

@@ -21,6 +21,7 @@ public:
     bool init(const Options& options, const TapAction& close);
     using RZPopupHelperPopup::init;
 
+    bool isOkEnabled() const;
     // Like the button, also when that still rests.
     void backKeyPressed() override { m_close(nullptr); }
 

@@ -7,6 +7,7 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
 #include "ui/popup/PopupOverlay.h"
+#include "ui/popup/RZHelpPopup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -40,6 +41,18 @@ void ScreenPopups::showNotice(const std::string& title, const std::string& messa
     }
     window->resizeHeight();
     show(window, close);
+}
+
+void ScreenPopups::showHelp(std::vector<std::string> pages, bool isFirst) {
+    const auto close = closing();
+    auto* const help = RZHelpPopup::create(
+        {.pages = std::move(pages), .isOkLocked = isFirst, .touchPriority = BUTTON_PRIORITY},
+        close);
+    show(help, [help, close] {
+        if (help->isOkEnabled()) {
+            close();
+        }
+    });
 }
 
 void ScreenPopups::askToEndGame() {

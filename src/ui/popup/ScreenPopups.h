@@ -1,5 +1,8 @@
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "ui/popup/RZPopupHelper.h"
 #include "ui/util/TouchPriority.h"
 
@@ -25,6 +28,8 @@ public:
     // The same with a title, or without one for an empty text, and with another word to close it.
     void showNotice(const std::string& title, const std::string& message,
                     const std::string& closeLabel, std::function<void()> closed = {});
+    // Pages of help pictures. On a first visit all have to be seen before the popup closes.
+    void showHelp(std::vector<std::string> pages, bool isFirst);
     void askToEndGame();
     // A layer that stops touches, takes the back key and ends by itself.
     void add(engine::Layer* layer);

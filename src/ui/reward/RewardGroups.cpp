@@ -6,14 +6,19 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "sound/SoundManager.h"
+#include "text/mapgame_ranking.h"
 #include "text/reward.h"
 #include "text/zurovez_eraro_reward.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/common.h"
+#include "ui/layout/mapgame_ranking.h"
 #include "ui/popup/Popup.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/Ground.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
@@ -162,6 +167,29 @@ size_t RewardGroupList::findStart(const std::vector<RewardGroup>& groups) {
     return start < groups.size() ? start : 0;
 }
 
+void RewardGroupList::addToBand(Node& band, const RewardGroup& group) const {
+    constexpr float kDigitsEnd = 150;
+    constexpr float kMissing = 220;
+    const float middle = band.getContentSize().height / 2;
+    if (RZLabelAtlas* const digits =
+            group.digits.empty()
+                ? nullptr
+                : RZLabelAtlas::create(group.digits, RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
+        UtilityForKorvel::addChildAt(&band, digits, {kDigitsEnd, middle}, {1, 0.5f});
+    }
+    if (group.missingPoints > 0 && !m_look.missingPlate.empty()) {
+        UtilityForKorvel::addChildAt(&band, safeCreateForCCSprite(m_look.missingPlate),
+                                     {kMissing, middle});
+        UtilityForKorvel::addChildAt(
+            &band,
+            RZLabelTTF::createNormalFont(
+                formatText(rzresource::mapgame_ranking::RANKING_NEXT_POINT_FORMAT.get(),
+                           group.missingPoints),
+                rzlayout::mapgame_ranking::RANKING_REWARD_NEXT_RANGE_LABEL.getFontPattern()),
+            {kMissing, middle});
+    }
+}
+
 void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     constexpr float kBetween = 4;
     constexpr float kBelowEdge = 14;
@@ -197,6 +225,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         place = {middle.x - size.width / 2 + kBandMargin, m_look.size.height - size.height / 2};
         right = middle.x + size.width / 2 - kBandMargin;
         add(band, {middle.x, place.y}, 0.5f);
+        addToBand(*band, group);
     }
     if (!group.sign.empty()) {
         Sprite* sign = safeCreateForCCSprite(group.sign);
@@ -214,7 +243,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
 Node* RewardGroupList::createRow(const RewardGroup& group) const {
     Node* row = Node::create();
     row->setContentSize(m_look.size);
-    Sprite* ground = safeCreateForCCSprite(m_look.ground);
+    Node* ground = createGround(m_look.ground, m_look.size);
     ground->setAnchorPoint({0, 0});
     ground->setScaleY(m_look.size.height / ground->getContentSize().height);
     row->addChild(ground);
@@ -244,7 +273,7 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
         mark->setPosition(
             {m_look.size.width / 2, isReplaced ? m_look.size.height - 14 : m_look.size.height / 2});
         row->addChild(mark);
-    } else if (group.missingPoints > 0) {
+    } else if (group.missingPoints > 0 && m_look.missingPlate.empty()) {
         Node* balloon = createBalloon(group.missingPoints);
         balloon->setPosition({m_look.size.width - balloon->getContentSize().width - 4,
                               m_look.size.height - balloon->getContentSize().height + 4});
@@ -265,9 +294,9 @@ void RewardGroupList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEve
 
 Popup createRewardDetails(const RewardGroup& group, std::function<void()> closed) {
     constexpr float kWidth = 248;
-    constexpr float kRow = 46;
-    constexpr float kIcon = 38;
-    constexpr float kHeight = 170;
+    constexpr float kRow = 60;
+    constexpr float kIcon = 56;
+    constexpr float kHeight = 250;
     const float height = std::max(static_cast<float>(group.gifts.size()) * kRow, kHeight);
     Node* list = Node::create();
     list->setContentSize({kWidth, height});

@@ -24,6 +24,7 @@ struct RewardGroup {
     std::string picture;    // in its place, if there is one
     std::string sign;       // before it
     std::string value;      // at the right edge
+    std::string digits;     // for a band that bears the words itself
     std::vector<Gift> gifts;
     bool isReached = false;
     // Of a list that has the highest first; it opens at the next one to reach.
@@ -46,6 +47,8 @@ struct RewardListLook {
     // Else that mark lies across the gifts.
     bool reachedReplacesCondition = false;
     float conditionWidth = 170;
+    // Tells on the band how many points are missing, in place of the balloon.
+    std::string missingPlate = {};
     int touchPriority = TouchPriority::LIST;  // a popup's list has the popup's own
 };
 
@@ -70,6 +73,7 @@ public:
 private:
     engine::Node* createRow(const RewardGroup& group) const;
     void addCondition(engine::Node* row, const RewardGroup& group) const;
+    void addToBand(engine::Node& band, const RewardGroup& group) const;
 
     RewardListLook m_look;
     std::vector<RewardGroup> m_groups;

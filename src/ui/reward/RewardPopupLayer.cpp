@@ -75,6 +75,12 @@ std::string RewardPopupLayer::getPopupFrameFileName() const {
                                    : m_content.frame;
 }
 
+Point RewardPopupLayer::getPopupFramePlace() const {
+    const float height = m_content.heights.frame;
+    return height > 0 ? UtilityForKorvel::convertToGL({160, height})
+                      : RZAchievementPopupLayer::getPopupFramePlace();
+}
+
 Node* RewardPopupLayer::getShowCongrats() {
     const bool hasText = !m_content.bannerText.empty();
     Sprite* banner = UtilityForLayout::safeCreateForCCSprite(hasText ? "mission_pop_ttl_bg.png"
@@ -102,7 +108,7 @@ Node* RewardPopupLayer::getRewardPlate() {
     Sprite* plate = m_content.plate.empty()
                         ? Sprite::create()
                         : UtilityForLayout::safeCreateForCCSprite(m_content.plate);
-    addInPlace(plate, {160, 230}, Z_PLATE);
+    addInPlace(plate, {160, m_content.heights.plate}, Z_PLATE);
     if (Node* picture = m_content.picture ? m_content.picture() : nullptr) {
         picture->setPosition(picture->getPosition() +
                              UtilityForKorvel::getNodeCenter(plate->getContentSize()));
@@ -129,18 +135,25 @@ void RewardPopupLayer::showRewardPlate() {
 }
 
 RZMenuItemSprite* RewardPopupLayer::createOkButton() {
-    return m_content.button
-               ? UtilityForLayout::createRZMenuItemSpriteFromRZLayout(*m_content.button)
-               : RZAchievementPopupLayer::createOkButton();
+    RZMenuItemSprite* const button =
+        m_content.button ? UtilityForLayout::createRZMenuItemSpriteFromRZLayout(*m_content.button)
+                         : RZAchievementPopupLayer::createOkButton();
+    if (const float height = m_content.heights.button; height > 0) {
+        button->setPosition(UtilityForKorvel::convertToGL({160, height}));
+    }
+    return button;
 }
 
 Node* RewardPopupLayer::addLine(size_t index) {
-    static constexpr float kTwo[] = {310, 330, 330};
     static constexpr float kThree[] = {305, 322, 340};
+    constexpr float kBetweenTwo = 20;
     const bool isThere = index < m_content.lines.size();
     RZSlideText* line = createLine(isThere ? m_content.lines[index] : std::string(), kLineWidth, 60,
                                    FontCodes::FONT_PATTERN_16_B);
-    addInPlace(line, {160, (m_content.lines.size() > 2 ? kThree : kTwo)[index]}, Z_LINES);
+    const float height = m_content.lines.size() > 2
+                             ? kThree[index]
+                             : m_content.heights.firstLine + (index > 0 ? kBetweenTwo : 0);
+    addInPlace(line, {160, height}, Z_LINES);
     return line;
 }
 

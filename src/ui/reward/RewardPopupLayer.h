@@ -17,6 +17,13 @@ struct RewardPopupContent {
     std::string titlePicture = {};
     std::string frame;  // the usual one when empty
     float frameScale = 1;
+    // Of the window and what is in it, from the screen's top; 0 for the usual ones.
+    struct Heights {
+        float frame = 0;
+        float plate = 230;
+        float firstLine = 310;
+        float button = 0;
+    } heights = {};
     // A word of praise as a picture, or as a text on its own band. Lists have neither that nor a
     // plate.
     std::string banner = "worldmap_reward_dawnmarch_logo.png";
@@ -57,6 +64,7 @@ protected:
     }
     std::string getPopupFrameFileName() const override;
     float getPopupFrameScale() const override { return m_content.frameScale; }
+    engine::Point getPopupFramePlace() const override;
     engine::Node* getShowCongrats() override;
     engine::Node* getRewardPlate() override;
     RZMenuItemSprite* createOkButton() override;

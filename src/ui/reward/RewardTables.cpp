@@ -323,9 +323,9 @@ Groups RewardTables::leagueRates(int leagueId, const LeagueFigures& own) {
         groupBy(sorted(Row::getLeagueRankRewards(leagueId), key), key, [&](const Row& row) {
             const auto [top, bottom] = key(row);
             return RewardGroup{
-                .condition =
-                    rzresource::rungame_reward::RANKING_RATE_TOP_TEXT.get() +
-                    formatText("%s%%〜%s%%", row.rankRateTop.value(), row.rankRateBottom.value()),
+                .digits = row.rankRateTop.value().empty() || row.rankRateBottom.value().empty()
+                              ? ""
+                              : row.rankRateTop.value() + ":" + row.rankRateBottom.value(),
                 .isOwn = rate >= 0 && rate >= top && rate <= bottom};
         });
     for (size_t i = 0; i < groups.size(); ++i) {

@@ -1,7 +1,5 @@
 #include "ui/scene/RZNormalScene.h"
 
-#include <algorithm>
-
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -187,7 +185,11 @@ RZNormalScene::DimBackground RZNormalScene::setDimBackground() {
 
 FadeLayer* RZNormalScene::startFade(int zOrder) {
     FadeLayer* fade = FadeLayer::create({0, 0, 0, 255});
-    m_baseLayer->addChild(fade, std::max(zOrder, 0));
+    if (zOrder > 0) {
+        m_baseLayer->addChild(fade, zOrder);
+    } else {
+        addLayerAboveSceneTitle(fade);
+    }
     fade->start();
     return fade;
 }

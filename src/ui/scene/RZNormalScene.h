@@ -84,7 +84,7 @@ protected:
     };
     DimBackground setDimBackground();
 
-    // Uncovers the screen from black. The fade never lies behind the content.
+    // Uncovers the screen from black: all of it but its frame, or the content below that depth.
     FadeLayer* startFade(int zOrder = 0);
     // Covers it with black before the change to another.
     void endFade(std::function<void()> then);

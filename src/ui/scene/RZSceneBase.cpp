@@ -1,6 +1,7 @@
 #include "ui/scene/RZSceneBase.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/Director.h"
 #include "engine/Transition.h"
@@ -26,8 +27,11 @@ constexpr float kSlideSeconds = 0.25f;
 }  // namespace
 
 LTSceneBaseScene* RZSceneBase::createLtSceneBaseScene(RZSceneBase* scene) {
-    const auto kept = Ref<RZSceneBase>::adopt(scene);
-    return kept && kept->init() ? LTSceneBaseScene::create(kept) : nullptr;
+    return wrap(Ref<RZSceneBase>::adopt(scene));
+}
+
+LTSceneBaseScene* RZSceneBase::wrap(const Ref<RZSceneBase>& scene) {
+    return scene && scene->init() ? LTSceneBaseScene::create(scene) : nullptr;
 }
 
 bool RZSceneBase::initBase() {
@@ -46,51 +50,47 @@ void RZSceneBase::leave() {
     termScene();
 }
 
-LTSceneBaseScene* RZSceneBase::leaveFor(RZSceneBase* next) {
+RZSceneBase* RZSceneBase::leadTo(const Ref<RZSceneBase>& next,
+                                 void (Director::*change)(engine::Scene*), bool slidesIn) {
     if (!next) {
         return nullptr;
     }
+    if (!getParent()) {
+        m_wish = [=, this] { leadTo(next, change, slidesIn); };
+        return next;
+    }
     leave();
-    LTSceneBaseScene* scene = createLtSceneBaseScene(next);
+    LTSceneBaseScene* const scene = wrap(next);
     // Without a next scene this one stays on the screen.
     m_isActive = !scene;
-    return scene;
+    if (!scene) {
+        return nullptr;
+    }
+    engine::Scene* shown = scene;
+    if (slidesIn) {
+        shown = Transition::moveInFromRight(kSlideSeconds, scene);
+    }
+    (Director::instance().*change)(shown);
+    if (const auto wish = std::exchange(next->m_wish, {})) {
+        wish();
+    }
+    return next;
 }
 
 RZSceneBase* RZSceneBase::replaceScene(RZSceneBase* next) {
-    LTSceneBaseScene* scene = leaveFor(next);
-    if (!scene) {
-        return nullptr;
-    }
-    Director::instance().replaceScene(scene);
-    return next;
+    return leadTo(Ref<RZSceneBase>::adopt(next), &Director::replaceScene);
 }
 
 RZSceneBase* RZSceneBase::pushScene(RZSceneBase* next) {
-    LTSceneBaseScene* scene = leaveFor(next);
-    if (!scene) {
-        return nullptr;
-    }
-    Director::instance().pushScene(scene);
-    return next;
+    return leadTo(Ref<RZSceneBase>::adopt(next), &Director::pushScene);
 }
 
 RZSceneBase* RZSceneBase::topScene(RZSceneBase* next) {
-    LTSceneBaseScene* scene = leaveFor(next);
-    if (!scene) {
-        return nullptr;
-    }
-    Director::instance().topScene(scene);
-    return next;
+    return leadTo(Ref<RZSceneBase>::adopt(next), &Director::topScene);
 }
 
 RZSceneBase* RZSceneBase::pushSceneFromRight(RZSceneBase* next) {
-    LTSceneBaseScene* scene = leaveFor(next);
-    if (!scene) {
-        return nullptr;
-    }
-    Director::instance().pushScene(Transition::moveInFromRight(kSlideSeconds, scene));
-    return next;
+    return leadTo(Ref<RZSceneBase>::adopt(next), &Director::pushScene, true);
 }
 
 void RZSceneBase::popScene() {
@@ -102,6 +102,10 @@ void RZSceneBase::popSceneToRight() {
 }
 
 void RZSceneBase::pop(bool slidesAway) {
+    if (!getParent()) {
+        m_wish = [=, this] { pop(slidesAway); };
+        return;
+    }
     leave();
     Director& director = Director::instance();
     const engine::Scene* next = nullptr;

@@ -1,10 +1,12 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "ui/scene/LTSceneBaseLayer.h"
 
 namespace engine {
+class Director;
 class Scene;
 }
 namespace lussetBase {
@@ -13,7 +15,7 @@ class LTSceneBaseScene;
 
 // Base of every screen. A screen is made bare, with new; the change that first shows it initialises
 // it, while the screen that is left is still there. After a change only the hooks reach the old
-// one.
+// one. A screen may lead on while it is being made: it does so as soon as it stands.
 class RZSceneBase : public lussetBase::LTSceneBaseLayer {
 public:
     // Initialises a new game scene and wraps it for the director; null when that fails. Takes over
@@ -70,7 +72,11 @@ protected:
 private:
     void leave();
     void pop(bool slidesAway);
-    lussetBase::LTSceneBaseScene* leaveFor(RZSceneBase* next);
+    static lussetBase::LTSceneBaseScene* wrap(const engine::Ref<RZSceneBase>& scene);
+    RZSceneBase* leadTo(const engine::Ref<RZSceneBase>& next,
+                        void (engine::Director::*change)(engine::Scene*), bool slidesIn = false);
 
     bool m_isActive = false;
+    // The change that the screen asked for while it was still being made.
+    std::function<void()> m_wish;
 };

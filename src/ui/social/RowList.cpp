@@ -31,7 +31,8 @@ void RowList::show(size_t count, bool slidesIn, size_t first) {
                                         .itemCount = static_cast<unsigned>(count),
                                         .itemSize = m_options.rowSize,
                                         .columnCount = 1,
-                                        .marginTop = m_options.topMargin},
+                                        .marginTop = m_options.topMargin,
+                                        .marginBottom = m_options.bottomMargin},
                                        this);
     m_list->setPosition(area.origin());
     m_list->setTouchPriority(m_options.touchPriority);

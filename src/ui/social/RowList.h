@@ -15,6 +15,7 @@ public:
         engine::Size rowSize;
         float gap = 2;
         float topMargin = 0;
+        float bottomMargin = 0;
         std::function<engine::Node*(size_t index)> createRow;
         // The place is on the screen.
         std::function<void(size_t index, engine::Node& row, const engine::Point& place)> tapped;

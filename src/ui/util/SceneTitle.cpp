@@ -61,8 +61,8 @@ Sprite* createTitleSprite(const std::string& text, bool hasButton, const TitleLo
 }
 
 RZMenu* createTitleAndBackButtonMenu(const std::string& text, const TapAction& back,
-                                     const TitleLook& look, int priority, const Layout& button) {
-    RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(button);
+                                     const TitleLook& look, int priority) {
+    RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(look.backButton);
     item->enableTapAnimation();
     item->setDelayQuickTap(true);
     return createBar(createTitleSprite(text, true, look), item, back, priority);

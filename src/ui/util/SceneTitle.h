@@ -44,17 +44,29 @@ inline constexpr TitleText HELP_SLIDE{TEXT_NORMAL_TITLE_SLIDE_HELP_BUTTON,
 struct TitleLook {
     const rzlayout::Layout& band = rzlayout::common::TITLE_LABEL;
     const TitleText& text = title::NORMAL;
+    const rzlayout::Layout& backButton = rzlayout::common::TITLE_BACK_BUTTON;
 };
+
+namespace title {
+
+// Of the board game, alliances, raids, and the exchange.
+inline constexpr TitleLook BLUE{TITLE_LABEL_BLUE, NORMAL, TITLE_BACK_BLUE_BUTTON};
+inline constexpr TitleLook SMALL_BLUE{TITLE_LABEL_BLUE, MINI, TITLE_BACK_BLUE_BUTTON};
+inline constexpr TitleLook SMALL_GREEN{TITLE_LABEL_GREEN, MINI};
+inline constexpr TitleLook SMALL_BLACK{TITLE_LABEL_BLACK, MINI};
+inline constexpr TitleLook EXCHANGE{TITLE_LABEL_EXCHANGE, SLIDE, TITLE_BACK_EXCHANGE_BUTTON};
+// For a long name.
+inline constexpr TitleLook TINY{TITLE_LABEL, MINIMINI};
+
+}  // namespace title
 
 engine::Sprite* createTitleSprite(const std::string& text, bool hasButton = false,
                                   const TitleLook& look = {});
 
 // In a menu that stands at (0, 0). The band itself takes no taps.
 constexpr int TITLE_PRIORITY = TouchPriority::TITLE;
-RZMenu* createTitleAndBackButtonMenu(
-    const std::string& text, const TapAction& back, const TitleLook& look = {},
-    int priority = TITLE_PRIORITY,
-    const rzlayout::Layout& button = rzlayout::common::TITLE_BACK_BUTTON);
+RZMenu* createTitleAndBackButtonMenu(const std::string& text, const TapAction& back,
+                                     const TitleLook& look = {}, int priority = TITLE_PRIORITY);
 RZMenu* createTitleAndDecideButtonMenu(const std::string& text, const TapAction& decide,
                                        const TitleLook& look = {}, int priority = -128);
 

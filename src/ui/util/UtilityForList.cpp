@@ -50,7 +50,9 @@ RZTouchScrollBar* UtilityForList::addVerticalScrollBar(Node* parent, WNScrollVie
     const float viewHeight = view->getContentSize().height;
     const float length = settings.trackLength > 0 ? settings.trackLength : viewHeight;
     const float lowest = view->getPositionY() + viewHeight - length;
-    const float x = parent->getContentSize().width - settings.rightInset;
+    const float width = parent->getContentSize().width;
+    const float right = width > 0 ? width : engine::Director::instance().getWindowSize().width;
+    const float x = right - settings.rightInset;
     pictures.track->setPosition({x, lowest + length / 2});
     pictures.track->setScaleY(length / SCROLL_BAR.getRect().height);
     parent->addChild(pictures.track, view->getZOrder() + 1, kTrackTag);

@@ -14,7 +14,7 @@ class RZTouchScrollBar;
 namespace UtilityForList {
 
 struct ScrollBarSettings {
-    // From the parent's right edge to the track's middle.
+    // From the parent's right edge to the track's middle; from the window's where it has no size.
     float rightInset = 12;
     // 0 for the view's whole height; a shorter track ends at its top.
     float trackLength = 0;

@@ -5,6 +5,7 @@
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -135,6 +136,17 @@ TEST_F(BoardGameTest, aCardAgainstBossesNeverTakesPointsAway) {
     play().clearMove();
     BoardRecord::getInstance().holdBack();
     EXPECT_EQ(header(), "1050 points, 5 jewels, 10 stamina");
+}
+
+// It is shown as one, too.
+TEST_F(BoardGameTest, anItemWithoutANumberIsOne) {
+    const JsonTree reply(R"({"12": [{"map_game_total_point_bonus":
+        {"content_type": "item_limit_break", "content_id": 5}}]})");
+    std::vector<BoardReward> rewards;
+    BoardReplies::takePointGifts(reply, reply, rewards);
+    ASSERT_EQ(rewards.size(), 1u);
+    EXPECT_EQ(rewards[0].quantity, 1);
+    EXPECT_EQ(UserLimitBreakItemManager::getInstance().getLimitBreakItemQuantity(5), 1);
 }
 
 TEST_F(BoardGameTest, anIntruderNeverSetsOutForASpotThatIsNotThere) {

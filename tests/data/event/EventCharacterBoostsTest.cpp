@@ -2,6 +2,7 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/trail/TrailRun.h"
+#include "data/trail/TrailTop.h"
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstTrailEvent.h"
@@ -9,6 +10,7 @@
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/master/MstZurovezEraroStage.h"
 #include "framework/json/JsonTree.h"
+#include "framework/json/ServerObject.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -40,8 +42,9 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
             now + ")");
     addRows<masterdb5::MstMapGameEvent>("serverId, startAt, endAt, displayStartAt, displayEndAt",
                                         "(71, " + now + ", " + now + ")");
-    addRows<masterdb8::MstTrailEvent>("serverId, trailEventType, startAt, endAt",
-                                      "(80, 'TrailEvent::Normal', " + now + ")");
+    addRows<masterdb8::MstTrailEvent>(
+        "serverId, trailEventType, startAt, endAt",
+        "(80, 'TrailEvent::Normal', " + now + "), (81, 'TrailEvent::Tutorial', " + now + ")");
     addRows<masterdb10::MstZurovezEraro>("serverId, startAt, endAt", "(3, " + now + ")");
     addRows<masterdb10::MstZurovezEraroCharacterCost>(
         "serverId, zurovezEraroId, characterId, cost, startAt",
@@ -67,11 +70,11 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_EQ(getTrailDropRate(10), 4) << "of the group that he is a full member of";
 
     EXPECT_FALSE(getTrailBoosts().at(0).hasTrailEffects);
-    setTrailEvent(81);
-    EXPECT_FALSE(isBoostedOnTrails(8));
+    TrailTop::getInstance().takeLogin(ServerObject(JsonTree(R"({"trail_tutee":true})")));
+    EXPECT_FALSE(isBoostedOnTrails(8)) << "who is in the lesson has its trail";
     ASSERT_EQ(getTrailBoosts().size(), 1u);
     EXPECT_TRUE(getTrailBoosts()[0].hasTrailEffects);
-    setTrailEvent(0);
+    TrailTop::getInstance().takeLogin(ServerObject(JsonTree("{}")));
 
     EXPECT_EQ(getArenaCost(5), 7) << "of this season";
     EXPECT_TRUE(isBoostedInArena(5));
@@ -82,6 +85,30 @@ TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     EXPECT_EQ(getArenaCost(5), -1) << "a trail has its own rules";
     EXPECT_FALSE(isBoostedInArena(5));
     TrailRun::getInstance().forget();
+}
+
+// Crews for a board game can be prepared from its news, before it begins.
+TEST_F(EventCharacterBoostsTest, HoldForTheBoardGameWhoseNewsAreOpen) {
+    const std::string now = period(-100, 100);
+    addRows<masterdb4::MstEventCharacterBoost>(
+        "serverId, eventableType, eventableId, charactersJson, startAt, endAt",
+        "(1, 'VinclaBattleEvent', 1, '{\"character_ids\":[5]}', " + now +
+            "), (2, 'MapGameEvent', 70, '{\"character_ids\":[6]}', " + now +
+            "), (3, 'MapGameEvent', 71, '{\"character_ids\":[7]}', " + period(50, 100) + ")");
+    addRows<masterdb5::MstMapGameEvent>(
+        "serverId, startAt, endAt, displayStartAt, displayEndAt",
+        "(70, " + period(-100, -50) + ", " + now + "), (71, " + period(50, 100) + ", " + now + ")");
+    MapGameEventDataManager::getInstance().displayableEvents.setIds({70, 71});
+    const auto boosted = [] {
+        std::vector<int> ids{5, 6, 7};
+        std::erase_if(ids, [](int id) { return !isBoosted(id); });
+        return ids;
+    };
+    {
+        const BoardGameNews news;
+        EXPECT_EQ(boosted(), std::vector{7});
+    }
+    EXPECT_EQ(boosted(), std::vector{5});
 }
 
 // The last stage is over, the next season hasn't begun.

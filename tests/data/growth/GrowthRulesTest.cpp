@@ -167,17 +167,17 @@ TEST_F(GrowthRulesTest, AsksForProficiencyStepByStep) {
     addRows<masterdb2::MstLimitBreak>(
         "uniqueId, characterId, sequence, limitBreakType, startTimestamp",
         "(1,1,1,'LimitBreak::Stamina',1), (2,1,2,'LimitBreak::Stamina',1), "
-        "(3,1,3,'LimitBreak::Stamina',1)");
+        "(3,1,3,'LimitBreak::Stamina',4102444800)");
     addRows<masterdb2::MstLimitBreakRecipe>("uniqueId, limitBreakId, requireProficiency",
                                             "(1,1,50), (2,2,100), (3,3,900)");
     const struct {
         const char* name;
         int id, done;
-        std::vector<int> steps;
+        std::vector<ProficiencyStep> steps;
     } cases[] = {
-        {"the extension is still to come", 1, 1, {50, 100}},
-        {"one of two forms", 2, 1, {50, 100}},
-        {"on the extension", 1, 3, {50, 100, 900}},
+        {"the extension is still to come", 1, 1, {{50}, {100}}},
+        {"one of two forms", 2, 1, {{50}, {100}}},
+        {"on the extension, whose step hasn't begun", 1, 3, {{50}, {100}, {900, false}}},
     };
     for (const auto& row : cases) {
         CharacterDataDetail character;

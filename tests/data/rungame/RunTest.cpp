@@ -65,6 +65,18 @@ TEST(RunTest, whoNeverTapsFallsIntoEachHole) {
     EXPECT_EQ(9u, player.run.result().patterns.size());
 }
 
+// The server counts so, too.
+TEST(RunTest, raisesABlowWithoutLosingAPoint) {
+    RunCourse course = builtInCourse();
+    for (RunCourse::Enemy& enemy : course.enemies) {
+        enemy.rate = 1.3f;
+    }
+    Player player(course);
+    player.playTo(204, {140, 164, 204});
+    ASSERT_EQ(RunEvent::Struck, player.events.back().second.kind);
+    EXPECT_EQ(650, player.events.back().second.points);
+}
+
 TEST(RunTest, jumpsOverTheHoleTakesTheCoinAndStrikes) {
     const std::set<int> taps{140, 164, 204};
     Player player;
@@ -104,8 +116,8 @@ TEST(RunTest, judgesByThePicturesThatWereLeft) {
         Player player(course);
         const auto left = [&player] {
             const RunField& field = player.run.field();
-            return static_cast<int>(
-                (field.enemies[0].place.distanceTo(field.runner.place) - 16) / (0.9850314f * 3));
+            return static_cast<int>((field.enemies[0].place.distanceTo(field.runner.place) - 16) /
+                                    (0.9850314f * 3));
         };
         player.playTo(1);
         while (left() > frames) {
@@ -123,10 +135,9 @@ TEST(RunTest, aBossLeadsToTheNextPartOfTheCourse) {
     Player player(course);
     while (player.run.field().difficulty == 1 && player.step() < 2000) {
         const RunField& field = player.run.field();
-        const bool isNear = !field.enemies.empty() &&
-                            field.enemies[0].place.distanceTo(field.runner.place) < 30;
-        player.playTo(player.step() + 1,
-                      isNear ? std::set{player.step() + 1} : std::set<int>());
+        const bool isNear =
+            !field.enemies.empty() && field.enemies[0].place.distanceTo(field.runner.place) < 30;
+        player.playTo(player.step() + 1, isNear ? std::set{player.step() + 1} : std::set<int>());
     }
     EXPECT_EQ(2, player.run.field().difficulty);
     EXPECT_EQ((std::vector<int64_t>{1, 1, 5}), player.run.result().patterns);

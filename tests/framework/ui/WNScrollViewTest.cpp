@@ -82,6 +82,14 @@ TEST_F(ScrollingView, SlidesOnOnlyAfterAFastFlick) {
     EXPECT_EQ(take(), (Events{"slides", "ended", "stands"}));
 }
 
+// What lies below it can be tapped.
+TEST_F(ScrollingView, TakesNoTouchWhileItIsHidden) {
+    scene->setVisible(false);
+    stage.tap(100, 200);
+    scene->setVisible(true);
+    EXPECT_EQ(take(), Events());
+}
+
 TEST_F(ScrollingView, SpringsBackUnlessAListenerIsAgainstIt) {
     // A view at its upper end counts as pulled.
     stage.tap(100, 200);

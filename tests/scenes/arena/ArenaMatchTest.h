@@ -63,7 +63,7 @@ protected:
     bool settlesAt() {
         const auto isThere = [] {
             const Scene* const scene = RZScene<Scene>::current();
-            return scene && !scene->isBusy() && scene->getBaseLayer()->getChildren().size() > 1;
+            return scene && !scene->isBusy() && !scene->getBaseLayer()->getChildren().empty();
         };
         const bool isSettled = phone.runUntil(isThere, 30);
         phone.run(1.2);

@@ -17,6 +17,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
+#include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 #include "framework/core/Clock.h"
@@ -90,6 +91,13 @@ protected:
         EXPECT_EQ(getHomePlaces(), (HomePlaces{11, 12, 0, 13, 0}));
     }
 };
+
+bool hasNumber(const engine::Node& node, const std::string& digits) {
+    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+    return (label && label->isVisible() && label->getString() == digits) ||
+           std::ranges::any_of(node.getChildren(),
+                               [&digits](const auto& child) { return hasNumber(*child, digits); });
+}
 
 // A new player is led through a menu that closes for nobody.
 TEST_F(HomeTest, theBackKeyKeepsTheGuidedMenuOpen) {
@@ -402,13 +410,13 @@ TEST_F(HomeTest, theWayBackIsCountedDown) {
     phone.tap(35, 24);
     ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
     look("home-board-sails");
-    EXPECT_TRUE(isShown("00:03"));
+    EXPECT_TRUE(hasNumber(*overlays.getOpen(), "00:03"));
     EXPECT_TRUE(isPictureShown(*overlays.getOpen(), lesson->getTexture()));
     EXPECT_FALSE(isPictureShown(*overlays.getOpen(), done->getTexture()));
     Clock::hold((Clock::wallSeconds() + 3 * 60) * 1'000'000);
     EXPECT_TRUE(
         phone.runUntil([&] { return isPictureShown(*overlays.getOpen(), done->getTexture()); }, 5));
-    EXPECT_FALSE(isShown("00:00"));
+    EXPECT_FALSE(hasNumber(*overlays.getOpen(), "00:00"));
 }
 
 // Each is opened by its button and closed by the back key.

@@ -210,9 +210,13 @@ TEST_F(RankingTest, comesBackFromTheRewardsOfTheArenasEvent) {
 TEST_F(RankingTest, goesThroughTenThousandPlaces) {
     server.takePaths();
     show(new RankingScene(Rankings::boardGame(4)));
-    ASSERT_TRUE(waitFor("このリーグには所属していません"));
+    size_t asked = 0;
+    EXPECT_TRUE(phone.runUntil([&] { return (asked += server.takePaths().size()) == 10; }, 20))
+        << asked;
+    phone.run(2);
     lookTidy("ranking-league-top");
-    EXPECT_EQ(server.takePaths().size(), 10);
+    EXPECT_TRUE(isShown("このリーグには所属していません"));
+    EXPECT_TRUE(server.takePaths().empty());
 }
 
 TEST_F(RankingTest, explainsTheLeaguesOnTheFirstVisit) {

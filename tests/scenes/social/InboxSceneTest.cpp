@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "app/Screens.h"
+#include "data/social/MessageDataManager.h"
 #include "data/start/StartSync.h"
 #include "db/models/user/FriendModel.h"
 #include "phone/Screen.h"
@@ -199,6 +200,26 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     EXPECT_EQ(MessageModel::getCount(), 1);
     EXPECT_FALSE(MessageModel::isImportantMessageExist());
     EXPECT_TRUE(comesToShow("おわびの宝石"));
+}
+
+// Nothing more is fetched then, so that the screen leads to them while it is still being made.
+TEST_F(InboxSceneTest, showsTheNewsOfAFullBox) {
+    constexpr int kTooMany = 301;
+    for (int i = 0; i < kTooMany; ++i) {
+        send("手紙", sample::Json::array());
+    }
+    send("規約のお知らせ", sample::Json::array(), {{"type", 3}});
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
+                  MessageDataManager::syncMessages(agent, done);
+              }),
+              ASYNC_RESULT_SUCCESS);
+    ASSERT_TRUE(MessageDataManager::isMessageBoxFull());
+    struct Harbour : RZNormalScene {};
+    auto* const harbour = new Harbour;
+    show(harbour);
+    phone.run(0.1);
+    harbour->pushScene(new InboxScene);
+    EXPECT_TRUE(phone.runUntil([] { return isShown("規約のお知らせです。"); }, 20));
 }
 
 // It was withdrawn while he read it.

@@ -106,6 +106,7 @@ TEST_F(NormalScene, FadesInFromBlackOverItsContent) {
         content->addChild(engine::ColorLayer::create({255, 0, 0, 255}));
         dock->startFade(zOrder);
         EXPECT_EQ(colorAt(*stage.picture(), 160, 240), "000000");
+        EXPECT_EQ(colorAt(*stage.picture(), 100, 410), "000000") << "its title, too";
         stage.seconds(1);
         EXPECT_EQ(colorAt(*stage.picture(), 160, 240), "ff0000");
     }

@@ -1,4 +1,4 @@
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/Director.h"
 #include "tests/kit/Stage.h"
@@ -102,6 +102,50 @@ TEST(SceneBase, StaysWhenTheNextSceneFails) {
     stage.frames(2);
     EXPECT_EQ(TestScene::current(), scene);
     EXPECT_TRUE(scene->isActive());
+}
+
+// What waits there is gone, or important news come first.
+TEST(SceneBase, LeadsOnFromAScreenThatIsStillBeingMade) {
+    class Passage : public TestScene {
+    public:
+        explicit Passage(std::function<void(TestScene&)> lead)
+            : TestScene("passage"), m_lead(std::move(lead)) {}
+        void initScene() override { m_lead(*this); }
+
+    private:
+        std::function<void(TestScene&)> m_lead;
+    };
+    const struct {
+        std::function<void(TestScene&)> lead;
+        size_t waiting;
+        Events events;
+    } kCases[] = {
+        {[](TestScene& passage) { passage.replaceScene(new TestScene("goal")); },
+         2,
+         {"start left", "passage left", "goal init", "passage ends"}},
+        {[](TestScene& passage) { passage.pushScene(new TestScene("goal")); },
+         3,
+         {"start left", "passage left", "goal init"}},
+        {[](TestScene& passage) { passage.topScene(new TestScene("goal")); },
+         1,
+         {"start left", "passage left", "goal init", "start ends", "passage ends"}},
+        {[](TestScene& passage) { passage.popScene(); },
+         1,
+         {"start left", "passage left", "start back, active", "passage ends"}},
+        // Whoever can't be led on stays.
+        {[](TestScene& passage) { passage.replaceScene(new TestScene("bad", false)); },
+         2,
+         {"start left", "passage left", "bad init", "bad ends"}},
+    };
+    for (const auto& given : kCases) {
+        Stage stage;
+        TestScene* const start = show(stage, "start");
+        start->pushScene(new Passage(given.lead));
+        stage.frames(2);
+        EXPECT_THAT(takeEvents(), testing::UnorderedElementsAreArray(given.events));
+        EXPECT_EQ(Director::instance().getSceneCount(), given.waiting);
+        EXPECT_TRUE(TestScene::current()->isActive());
+    }
 }
 
 TEST(SceneBase, OffersTheBackKeyByTouchPriority) {

@@ -217,7 +217,8 @@ void WNScrollView::update(float) {
 // ---- touches ----
 
 bool WNScrollView::ccTouchBegan(Touch* touch) {
-    if (m_isTouched || !Rect({}, getContentSize()).contains(convertTouchToNodeSpace(touch))) {
+    if (m_isTouched || !isVisibleInTree() ||
+        !Rect({}, getContentSize()).contains(convertTouchToNodeSpace(touch))) {
         return false;
     }
     if (m_motion == Motion::Bouncing) {
