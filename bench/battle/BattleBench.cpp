@@ -4,8 +4,11 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
+#include <algorithm>
 #include <ctime>
+#include <limits>
 #include <string>
+#include <vector>
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/DamageNumber.h"
@@ -95,41 +98,51 @@ std::unique_ptr<BattleRun> openBattle(const std::string& enemyHealth = "10000000
     return run;
 }
 
+struct Length {
+    double tick = std::numeric_limits<double>::max();
+    double frame = std::numeric_limits<double>::max();
+};
+
+// One seed gives one battle, so it is fought several times, and the quickest run of each tick
+// counts: whatever else the machine does holds up another one each time.
 void fightOfTwelve(benchmark::State& state) {
+    constexpr int kTicks = 20000;
     const Phone phone;
     engine::Director& director = engine::Director::instance();
-
-    const double beforeOpening = processorMilliseconds();
-    auto run = openBattle();
-    director.drawFrame();
-    const double opening = processorMilliseconds() - beforeOpening;
-    TeamStatus& status = run->battle->field.status;
-    setStates(status, 9999);
-    // All blows are to be seen.
-    status.state(StateKind::Evasion).turn = status.state(StateKind::EnemyEvasion).turn = 0;
-    // All animations have been read once.
-    for (int i = 0; i < 2000; ++i) {
-        run->tick();
-        director.drawFrame();
-    }
-    double longestTick = 0;
-    double longestFrame = 0;
+    std::vector<Length> lengths(kTicks);
+    double opening = std::numeric_limits<double>::max();
+    int turns = 0;
     for (auto _ : state) {
-        const double start = processorMilliseconds();
-        run->tick();
-        const double tick = processorMilliseconds();
+        const double beforeOpening = processorMilliseconds();
+        auto run = openBattle();
         director.drawFrame();
-        longestTick = std::max(longestTick, tick - start);
-        longestFrame = std::max(longestFrame, processorMilliseconds() - start);
+        opening = std::min(opening, processorMilliseconds() - beforeOpening);
+        TeamStatus& status = run->battle->field.status;
+        setStates(status, 9999);
+        // All blows are to be seen.
+        status.state(StateKind::Evasion).turn = status.state(StateKind::EnemyEvasion).turn = 0;
+        // All animations have been read once.
+        for (int i = 0; i < 2000; ++i) {
+            run->tick();
+            director.drawFrame();
+        }
+        for (Length& length : lengths) {
+            const double start = processorMilliseconds();
+            run->tick();
+            length.tick = std::min(length.tick, processorMilliseconds() - start);
+            director.drawFrame();
+            length.frame = std::min(length.frame, processorMilliseconds() - start);
+        }
+        turns = run->battle->progress.battleTurns;
+        run.reset();
+        director.reset();
     }
     state.counters["opening in ms"] = opening;
-    state.counters["longest tick in ms"] = longestTick;
-    state.counters["longest frame in ms"] = longestFrame;
-    state.counters["turns"] = run->battle->progress.battleTurns;
-    run.reset();
-    director.reset();
+    state.counters["longest tick in ms"] = std::ranges::max(lengths, {}, &Length::tick).tick;
+    state.counters["longest frame in ms"] = std::ranges::max(lengths, {}, &Length::frame).frame;
+    state.counters["turns"] = turns;
 }
-BENCHMARK(fightOfTwelve)->Iterations(20000)->Unit(benchmark::kMillisecond);
+BENCHMARK(fightOfTwelve)->Iterations(3)->Unit(benchmark::kSecond);
 
 // What each of twenty battles leaves behind, after the first two have filled the caches.
 void memoryAfterBattles(benchmark::State& state) {

@@ -48,9 +48,13 @@ void exit(BattleRun& run) {
     run.logic->exit();
 }
 
-void announceHealing(BattleRun& run) {
+void announceEndOfWave(BattleRun& run) {
     showEarnedHealing(run);
     letSoulsFly(run);
+    // Where two play, only who has won the wave has a turn less.
+    if (!run.partner) {
+        announceFreedToy(run);
+    }
 }
 
 // Before an interlude plays, all else has come to rest.
@@ -89,11 +93,11 @@ const std::vector<StateRule> kRules{
      {},
      go<WaveScript>},
     {WaveScript,
-     {Wait::Story, Wait::TurnDamage, Wait::Total},
+     {Wait::Story, Wait::TurnDamage, Wait::Total, Wait::Skill},
      startNextWave,
      {},
      go<PostWaveScript>,
-     announceHealing},
+     announceEndOfWave},
     {PostWaveScript, {Wait::Scroll, Wait::PartyBar}, tellStoryBeforeFight, {}, nullptr},
     {BossWarning, {Wait::Story}, warnOfBoss, {}, go<WaitWaveIntro>},
     {WaveNumberAfterScript, {Wait::Story}, showWave, {}, go<WaitWaveIntro>},

@@ -9,6 +9,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 
 namespace Quest {
@@ -83,6 +84,7 @@ bool resumeTurn(BattleRun& run) {
         run.logic->delay(kPause);
     } else {
         battle.turn = Team::Allies;
+        run.logic->apply(endBrokenFortress);
         const bool isTurnRunning = battle.marks.turnActionTaken || battle.marks.resumeFlag;
         run.logic->enter(isTurnRunning ? DirectorState::PlayerTurn
                                        : DirectorState::PlayerTurnStart);

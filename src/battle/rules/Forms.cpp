@@ -317,6 +317,7 @@ void endForms(Battle& battle, Outcome& outcome) {
             isOther |= std::exchange(*turns, 0) > 0;
         }
         if (isOther) {
+            form.transformResistsCure = false;
             freeToy(battle, ally);
             form.transformEffects.clear();
             endLinkedStates(battle, form, outcome);

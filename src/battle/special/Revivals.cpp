@@ -57,6 +57,7 @@ void useRescue(Battle& battle, const Rescue& rescue, Outcome& outcome) {
         battle.progress.turnsSinceContinue = 0;
     } else if (Actor* const captain = rescue.captain.get()) {
         captain->uniqueAbnormalState.transformTurns = kForGood;
+        captain->uniqueAbnormalState.transformResistsCure = true;
         takeForm(battle, *captain, outcome);
     }
 }

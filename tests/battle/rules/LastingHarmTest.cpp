@@ -137,6 +137,55 @@ TEST(LastingHarm, HasAPlaceForEachNumber) {
     EXPECT_EQ(places, (std::vector{NumberPlace::Middle, NumberPlace::Low}));
 }
 
+// The marked one is struck first, and uses the limit up.
+TEST(LastingHarm, StrikesTheMarkedEnemyFirst) {
+    Sides sides;
+    const auto other = engine::Ref<Actor>::adopt(new Actor());
+    other->team = Team::Enemies;
+    other->parameter.health = other->parameter.maxHealth = 10'000;
+    other->parameter.defense = 0;
+    sides.battle.field.enemies.set(1, other);
+    sides.battle.taps.targetActor = other.get();
+    sides.begin(K::LimitedDamage, 100);
+    sides.begin(K::TurnDamage, 100).casterIndex = 0;
+    wearEnemiesDown(sides.battle, sides.outcome);
+    EXPECT_EQ(other->parameter.health, 9'900);
+    EXPECT_EQ(sides.enemy->parameter.health, 10'000);
+}
+
+// Also by the poison that fells the last enemy.
+TEST(LastingHarm, HealsThePartyByWhatItPoisons) {
+    Sides sides;
+    sides.battle.field.status.teamHp = 500;
+    sides.enemy->parameter.health = 50;
+    sides.begin(K::MaxHpPoison, 0).coefficient = 0.1;
+    wearEnemiesDown(sides.battle, sides.outcome);
+    EXPECT_FALSE(sides.enemy->isAlive());
+    EXPECT_EQ(sides.battle.field.status.teamHp, 600);
+}
+
+// What has no room goes as it is; only the rest is raised, or taken by a fortress.
+TEST(LastingHarm, RaisesOnlyTheBleedingThatHurts) {
+    const struct {
+        const char* name;
+        int64_t extra;
+        bool inFortress;
+        int64_t left;
+    } cases[]{{"twice its most health", 1000, false, 1800}, {"in a fortress", 0, true, 900}};
+    for (const auto& each : cases) {
+        Sides sides;
+        TeamStatus& party = sides.battle.field.status;
+        party.hpExtra = each.extra;
+        party.teamHp += each.extra;
+        party.fortressActive = each.inFortress;
+        party.fortressHealth = 500;
+        sides.begin(K::DamageTakenUp, 0).coefficient = 1.5;
+        sides.begin(K::Bleeding, 100);
+        wearPartyDown(sides.battle, sides.outcome);
+        EXPECT_EQ(party.teamHp, each.left) << each.name;
+    }
+}
+
 TEST(LastingHarm, StrikesThePartyAfterTheAttacks) {
     Sides sides;
     sides.begin(K::EnemyTurnDamage, 0).percentCoefficient = 0.3;

@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/TurnEndHarm.h"
 
 using namespace Quest;
 
@@ -62,6 +63,29 @@ TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
         slotEnds(battle, *ally, Tap(), outcome);
         EXPECT_EQ(battle.field.status.teamHp > 500, slot == Slot::Meat && strikesOnce);
         EXPECT_TRUE(battle.field.status.foldBombItems.empty());
+    }
+}
+
+// A state that forbids all healing later doesn't take it back.
+TEST(SlotUses, WhatIsPutByIsWeighedAsItIsPickedUp) {
+    for (const bool isForbiddenBefore : {false, true}) {
+        Battle battle;
+        Outcome outcome;
+        TeamStatus& party = battle.field.status;
+        party.teamHp = 500;
+        party.totalMaxHp = 1000;
+        const auto ally = engine::Ref<Actor>::adopt(new Actor());
+        ally->team = Team::Allies;
+        ally->status.baseRecovery = 100;
+        ally->status.chanceSlot = Slot::Sorbel;
+        ally->lastStopTiming = Timing::Great;
+        battle.field.allies.set(0, ally);
+        AbnormalState& forbidden = party.state(StateKind::NoHealing);
+        forbidden.turn = isForbiddenBefore;
+        slotEnds(battle, *ally, Tap(), outcome);
+        forbidden.turn = !isForbiddenBefore;
+        healCollected(battle, outcome);
+        EXPECT_EQ(party.teamHp, isForbiddenBefore ? 500 : 600);
     }
 }
 

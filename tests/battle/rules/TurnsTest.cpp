@@ -99,6 +99,18 @@ TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
     EXPECT_LE(ally(0).skill.shortenedTurns, 1);
 }
 
+TEST_F(TurnsTest, WhoeverPaysIsFreeAndBeginsToCountAnew) {
+    const auto bind = entryOf<SkillEffect>(static_cast<int>(EffectType::ShipBind), {{"turn", "9"}});
+    ASSERT_TRUE(setState(battle, enemy(0), bind, outcome));
+    ally(0).hasSkill = true;
+    ally(0).skill.shortenedTurns = 7;
+    battle.field.status.hpExtra = 500;
+    continueBattle(battle, outcome);
+    EXPECT_FALSE(battle.field.status.isInForce(StateKind::ShipBind));
+    EXPECT_EQ(ally(0).skill.shortenedTurns, 0);
+    EXPECT_EQ(battle.field.status.hpExtra, 0);
+}
+
 TEST_F(TurnsTest, WhoeverPaysGetsBackAllHealthThatSkillsHadTaken) {
     battle.field.status.teamHp = 0;
     battle.field.status.decreasedMaxHp = 700;

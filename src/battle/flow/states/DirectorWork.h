@@ -52,6 +52,8 @@ void goOnAfterHunger(BattleRun& run);
 // ---- EnemyTurn.cpp ----
 bool playEnemyTurn(BattleRun& run);
 bool playEnemiesAfterTurn(BattleRun& run);
+// A toy that is about to become himself again.
+void announceFreedToy(BattleRun& run);
 void announceEndOfTurn(BattleRun& run);
 bool endAttacks(BattleRun& run);
 void healAfterAttacks(BattleRun& run);

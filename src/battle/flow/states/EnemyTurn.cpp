@@ -52,14 +52,19 @@ bool playEnemiesAfterTurn(BattleRun& run) {
     return true;
 }
 
+void announceFreedToy(BattleRun& run) {
+    if (const Actor* const carrier = carrierOfFreed(*run.battle)) {
+        playCutIn(run, *carrier, CutInKind::ReleasedToy);
+    }
+}
+
 void announceEndOfTurn(BattleRun& run) {
     if (hasOpponents(run)) {
         showBlowsAfterEnemies(run);
         letSoulsFly(run);
     }
-    Actor* const carrier = isWaveWon(run) ? nullptr : carrierOfFreed(*run.battle);
-    if (carrier) {
-        playCutIn(run, *carrier, CutInKind::ReleasedToy);
+    if (!isWaveWon(run)) {
+        announceFreedToy(run);
     }
 }
 
