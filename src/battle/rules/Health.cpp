@@ -7,6 +7,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
@@ -63,7 +64,7 @@ void hurtAllies(Battle& battle, const Blow& blow) {
         // What it pays itself is weighed at once, and brings back who has fainted.
         party.conditionHp = party.teamHp;
         if (damage > 0) {
-            wakeAll(battle.field);
+            wakeAll(battle);
         }
     } else {
         // Nobody takes revenge for the other.
@@ -199,11 +200,13 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
     }
 }
 
-void wakeAll(BattleField& field) {
-    field.allies.each([](Actor& ally) {
+void wakeAll(Battle& battle) {
+    battle.field.allies.each([](Actor& ally) {
         ally.abnormalState.fainted = false;
         ally.abnormalState.faintFactor = 1;
     });
+    // Captains among them count again how long the party's health has been so.
+    countHealthTurns(battle, false);
 }
 
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils,

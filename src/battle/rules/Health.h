@@ -8,7 +8,6 @@ namespace Quest {
 
 class Actor;
 struct Battle;
-struct BattleField;
 struct TeamStatus;
 
 // Health falls at once, that of an ally is the party's. An attack hurts with each of its hits and
@@ -42,7 +41,7 @@ struct PartyHarm {
 };
 void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome);
 // Whoever has fainted stands up, and nothing hurts more for it.
-void wakeAll(BattleField& field);
+void wakeAll(Battle& battle);
 // An ally pays for something with the party's health: nothing eases or raises that. It may throw
 // all of them back.
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false,

@@ -120,7 +120,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
         damage = easedForParty(battle, user, ally, damage, run.outcome);
     }
     if (passing.influences) {
-        wakeAll(run.field);
+        wakeAll(run.battle);
     } else {
         damage = amplifiedForParty(battle, damage, run.outcome);
     }
@@ -257,7 +257,7 @@ bool strikeShare(EffectRun& run) {
         // Only a blow at one that passes shields lets them lie.
         if (run.type() != EffectType::PercentPiercingDamage ||
             run.arguments.text("location") != "single") {
-            wakeAll(run.field);
+            wakeAll(run.battle);
         }
     });
 }

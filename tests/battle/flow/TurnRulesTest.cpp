@@ -85,6 +85,17 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          isInForce<StateKind::HealingUp>,
          1},
+        {"a captain answers what a rush has brought, though somebody wasn't tapped",
+         fighterText(1, R"("rush_attack_id":1,"rush_attack":{"effects":[
+                            {"type":8,"coefficient":2,"turn":3}]},)" +
+                            captain(R"({"type":104,"abnormal_types":[1],"effects":
+                                "[{\"type\":2,\"value\":900000,\"location\":\"all\"}]"})")) +
+             "," + fighterText(2),
+         {fighterText(11, R"("health":500000,)" + kStrikes)},
+         {},
+         {0},
+         health,
+         4000},
         {"a captain who has struck protects nobody",
          fighterText(1, captain(R"({"type":4,"coefficient":0.5,"no_leader_attack":1})")),
          {fighterText(11, kLong + kStrikes)},
