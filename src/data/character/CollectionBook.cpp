@@ -34,15 +34,16 @@ ObtainedCharacters::ObtainedCharacters(Kind kind) {
          findRows<UserCharacterDictionary>().all(&UserCharacterDictionary::characterId)) {
         const auto character = static_cast<int>(id);
         if (kind == ANY || special.contains(character)) {
-            m_lineages.insert(
-                EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(character));
+            m_characters.insert(character);
         }
     }
 }
 
 bool ObtainedCharacters::contains(int characterId) const {
-    return m_lineages.contains(
-        EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(characterId));
+    // A character can be a member of two lineages, of which only one is called his.
+    EvolutionaryLineageTable& table = EvolutionaryLineageTable::getInstance();
+    return std::ranges::any_of(table.getMembers(table.getEvolutionaryLineage(characterId)),
+                               [this](int member) { return m_characters.contains(member); });
 }
 
 // ---- the book -----------------------------------------------------------------------------------

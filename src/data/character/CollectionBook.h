@@ -15,7 +15,7 @@ public:
     bool contains(int characterId) const;
 
 private:
-    std::set<int> m_lineages;
+    std::set<int> m_characters;
 };
 
 // A picture of which each of its characters uncovers a part.

@@ -57,14 +57,22 @@ void checkCrews(const DeckManager& decks, int bit, const CharacterDataDetail& ba
     for (size_t number = 0; number < decks.getDeckCount(); ++number) {
         const Deck& deck = decks.getDeck(number);
         const int place = deck.getCharacterPosition(base.userCharacterId);
-        if (place < 0) {
+        const bool isSupporter = place < 0;
+        const int payingPlace =
+            isSupporter ? deck.getSupportCharacterPosition(base.userCharacterId) : place;
+        if (payingPlace < 0) {
             continue;
         }
-        const int form = deck.getCharacterData(place)->childIndex;
+        const int more = isSupporter ? after.cost - base.cost
+                                     : getCost(after, deck.getCharacterData(place)->childIndex) -
+                                           getCost(base, deck.getCharacterData(place)->childIndex);
         const int sum = deck.getSumOfCost(isCoop ? Deck::MULTI_BATTLE_LEADER : -1);
-        const bool counts = !isCoop || place != Deck::MULTI_BATTLE_LEADER;
-        if (counts && sum + getCost(after, form) - getCost(base, form) > most) {
+        const bool counts = !isCoop || payingPlace != Deck::MULTI_BATTLE_LEADER;
+        if (counts && sum + more > most) {
             result.tooDear |= bit;
+        }
+        if (isSupporter) {
+            continue;
         }
         const DeckCharacter& supporter = deck.getSupportCharacterData(place);
         if (supporter && getSupportState(*supporter, &after) == SUPPORT_STATE_OF_NO_USE) {

@@ -179,7 +179,10 @@ void CharacterDetailScene::begin() {
     m_figure = CharacterFigure::create(*m_character);
     getBaseLayer()->addChild(m_figure, DEPTH_FIGURE);
     m_form = m_character->hasVersusChildCharacters ? m_character->childIndex + 1 : 0;
-    m_fightingForm = m_form;
+    // Two players fight with one form or the other, never with both in one.
+    m_fightingForm = m_character->hasVersusChildCharacters && m_pages.front() == Page::Coop
+                         ? std::max(m_form, 1)
+                         : m_form;
     addTitle();
     // It waits while another page is shown.
     m_figure->playMotion();

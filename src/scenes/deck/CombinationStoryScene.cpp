@@ -1,7 +1,7 @@
 #include "scenes/deck/CombinationStoryScene.h"
 
 #include "db/models/user/TutorialModel.h"
-#include "net/http/ServerCall.h"
+#include "net/http/TellServer.h"
 #include "scenes/story/AdvLayer.h"
 #include "ui/scene/AskServer.h"
 
@@ -21,9 +21,7 @@ void CombinationStoryScene::initAppearance() {
 // Unreported it comes again next time.
 void CombinationStoryScene::finish() {
     const auto report = [](RZHttpAgent& agent, AsyncCallback done) {
-        callServer(
-            agent, {.path = "/cooperation_tutorials/finish", .body = ""}, [](const JsonTree&) {},
-            std::move(done));
+        tellServer(agent, {.path = "/cooperation_tutorials/finish", .body = ""}, std::move(done));
     };
     askServer(this, report, [this](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {

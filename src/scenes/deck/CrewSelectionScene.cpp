@@ -369,6 +369,10 @@ void CrewSelectionScene::edit() {
 
 void CrewSelectionScene::callbackFromPopScene() {
     openSlideinSceneTitle();
+    // A start goes on from where it opened another screen, as the shop for stamina.
+    if (m_isBusy) {
+        return;
+    }
     const size_t seen = m_pager->getIndex();
     m_pager->removeFromParent();
     // The crews may be others now, and so may the quest.

@@ -55,6 +55,13 @@ MapArrival::MapArrival(const MapGoal& goal, bool isFolderOpen)
             lookFor(goal.eventId, goal.eventGroupId);
         }
     }
+    // Nothing there would lead him back into his lessons.
+    if (TutorialProgress::isInTutorial()) {
+        goesOnToWorldMap = false;
+        for (AreaMapScenarioData& story : stories) {
+            story.isReturnToWorldMap = false;
+        }
+    }
 }
 
 void MapArrival::listPlaces(bool isColosseumOpened) {

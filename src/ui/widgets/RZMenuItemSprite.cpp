@@ -44,6 +44,7 @@ void RZMenuItemSprite::tapped() {
 
 void RZMenuItemSprite::selected() {
     m_pressTimeMs = Clock::monotonicMilliseconds();
+    m_isHeldLong = false;
     ImageMenuItem::selected();
     if (m_longTap) {
         scheduleOnce(&RZMenuItemSprite::heldLong, KorvelCommon::m_long_touch_time);
@@ -54,6 +55,7 @@ void RZMenuItemSprite::selected() {
 }
 
 void RZMenuItemSprite::heldLong(float) {
+    m_isHeldLong = true;
     m_longTap(this);
     tapped();
 }

@@ -26,7 +26,7 @@ public:
     // Whether taps are followed by a rest, and its seconds.
     void setTapGuardEnabled(bool isEnabled) { m_isTapGuardEnabled = isEnabled; }
     void setTapGuardTime(float seconds) { m_tapGuardTime = seconds; }
-    bool isTappable() const { return !(m_isTapGuardEnabled && m_isTapGuarded); }
+    bool isTappable() const { return !m_isHeldLong && !(m_isTapGuardEnabled && m_isTapGuarded); }
     // Begins the rest, as a tap does.
     void tapped();
 
@@ -59,6 +59,7 @@ private:
     TapAction m_longTap;
     bool m_isTapGuardEnabled = true;
     bool m_isTapGuarded = false;
+    bool m_isHeldLong = false;  // until it is touched again
     float m_tapGuardTime = 1;
     bool m_delaysQuickTap = false;
     int64_t m_pressTimeMs = 0;
