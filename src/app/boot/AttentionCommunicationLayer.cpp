@@ -57,7 +57,7 @@ void AttentionCommunicationLayer::addAttention(const std::string& characterName)
         UIAnimation::slidIn(m_character, UIAnimation::kLocationRight,
                             engine::Call::create([this] { m_isSlidingIn = false; }));
     }
-    m_ship = createLoadingShip();
+    m_ship = createLargeLoadingShip();
     if (m_ship) {
         addChild(m_ship);
         UIAnimation::slidIn(m_ship);

@@ -143,6 +143,9 @@ void RedrawScene::askState() {
     askServer(this, request, [this, isFinished](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS) {
             goToTitle();
+        } else if (!*isFinished && m_result) {
+            // He has chosen this draw, and still sees it.
+            offerStepAgain(*this, ASYNC_RESULT_FAILURE, [this] { keep(); });
         } else if (!*isFinished) {
             explain();
         } else if (TutorialProgress::get() >= TutorialRoad::DRAWN) {
@@ -207,9 +210,6 @@ void RedrawScene::drawCrew(std::function<void()> done) {
             offerStepAgain(*this, result, [this, done] { drawCrew(done); });
             return;
         }
-        for (Drawn::One& one : drawn->characters) {
-            one.isNew = one.isNew && !m_seen.contains(one.character->characterId);
-        }
         show(drawn);
         done();
     });
@@ -221,8 +221,13 @@ void RedrawScene::show(const std::shared_ptr<const Drawn>& drawn) {
         m_result = nullptr;
     }
     getCommonMenu()->setVisible(false);
+    // Who came in an earlier draw is shown in short, though nobody is the player's yet.
+    const auto shown = std::make_shared<Drawn>(*drawn);
+    for (Drawn::One& one : shown->characters) {
+        one.isNew = one.isNew && !m_seen.contains(one.character->characterId);
+    }
     addLayerAboveAllFront(GashaShow::create(
-        {.drawn = drawn,
+        {.drawn = shown,
          .resources = m_pictures,
          .showDetail = [this](
                            const CharacterDataDetail& character,

@@ -27,7 +27,7 @@ engine::Node* addSign(RZSceneBase& scene) {
     scene.addChild(sign, RZCommunicationLayer::TOPMOST);
     sign->runAction(
         engine::Sequence::create({engine::Delay::create(kSeconds), engine::Call::create([sign] {
-                                      if (engine::Node* const ship = createLoadingShip()) {
+                                      if (engine::Node* const ship = createLargeLoadingShip()) {
                                           sign->addChild(ship);
                                           UIAnimation::slidIn(ship);
                                       }

@@ -18,7 +18,7 @@ ShownCharacter::Record recordOf(const ShownCharacter::Record& whole, int form) {
     record->lockedSupportSkill = whole->lockedSupportSkill;
     // Members of a unit mostly use its special skill.
     const bool hasOwnSkill = whole->hasVersusChildCharacters || whole->hasTwinSkill() ||
-                             (index == 0 && whole->hasChangeCharacterSkillInChangeSkill());
+                             whole->hasChangeCharacterSkillInChangeSkill();
     if (!hasOwnSkill) {
         record->abilityId = whole->abilityId;
         record->abilityLevel = whole->abilityLevel;

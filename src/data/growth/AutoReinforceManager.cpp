@@ -93,13 +93,6 @@ void Manager::createAutoReinforceRecipes() {
     m_recipes.insert(m_recipes.end(), off.begin(), off.end());
 }
 
-bool Manager::existsAutoReinforceRecipes(AUTO_REINFORCE_CATEGORY category) {
-    const auto exclusions = AutoReinforceExclusions::load();
-    return std::ranges::any_of(
-        findAutoReinforceGroups(category, CharacterBox::all()),
-        [&](const AutoReinforceGroup& group) { return !exclusions.contains(group.lineage); });
-}
-
 Manager::Recipes Manager::getEnabledRecipes() const {
     Recipes enabled;
     std::ranges::copy_if(m_recipes, std::back_inserter(enabled),

@@ -32,7 +32,6 @@ public:
     // ---- the plan; the characters must be in the box ----
     AUTO_REINFORCE_CATEGORY category = CATEGORY_ALL;
     void createAutoReinforceRecipes();
-    static bool existsAutoReinforceRecipes(AUTO_REINFORCE_CATEGORY category);
     // In their order, also those that are switched off.
     const Recipes& getRecipes() const { return m_recipes; }
     Recipes getEnabledRecipes() const;

@@ -16,7 +16,7 @@ std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const Characte
     }
     after->teamSkillCountLimitBreakPlus = base.teamSkillCountLimitBreakPlus;
     after->optionSkills = base.optionSkills;
-    after->unlockedOptionSkillCount = base.unlockedOptionSkillCount;
+    after->unlockedOptionSkillCount = after->getMaxOptionSkillCount();
     after->lockedPotentialSkills = base.lockedPotentialSkills;
     after->lockedSupportSkill = base.lockedSupportSkill;
     for (size_t slot = 0; slot < after->potentialSkills.size(); ++slot) {

@@ -13,14 +13,20 @@ using namespace rizud::alt_json;
 
 namespace {
 
+// What a refusal means.
+struct Refusals {
+    std::map<int, HTTPERROR_HANDLING_TYPE> statusHandling = {
+        {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}};
+    std::function<std::optional<ASYNC_RESULT>(const RZHttpError&)> judge = judgeNews;
+};
+
 void execute(const char* path, const std::string& body, RZHttpAgent& agent,
-             const GiftsCallback& done) {
-    constexpr int kNotFound = 404;
+             const GiftsCallback& done, const Refusals& refusals = {}) {
     const ServerCall call{.path = path,
                           .body = body,
                           .isOnce = true,
-                          .statusHandling = {{kNotFound, HTTPERROR_HANDLING_TERMINATE}},
-                          .judge = judgeNews};
+                          .statusHandling = refusals.statusHandling,
+                          .judge = refusals.judge};
     const auto gifts = std::make_shared<std::vector<QuestResult::Bonus>>();
     const auto read = [gifts](const JsonTree& reply) {
         const ServerObject json(reply);
@@ -38,6 +44,13 @@ void execute(const char* path, const std::string& body, RZHttpAgent& agent,
     callServerForGifts(agent, call, read, [done, gifts](RZHttpAgent& same, ASYNC_RESULT result) {
         done(same, result, *gifts);
     });
+}
+
+// The character is no longer as the player sees him: only the title leads on.
+std::optional<ASYNC_RESULT> judgeArenaLimitBreak(const RZHttpError& error) {
+    constexpr int kOutdated = 210;
+    return RZHttpAgent::getErrorCode(error) == kOutdated ? std::nullopt
+                                                         : std::optional(judgeNews(error));
 }
 
 GiftsCallback withoutGifts(AsyncCallback done) {
@@ -67,7 +80,7 @@ void raiseProficiency(uint64_t id, const std::map<int64_t, int>& items, RZHttpAg
 
 void openArenaLimitBreak(uint64_t id, RZHttpAgent& agent, AsyncCallback done) {
     execute("/pirates_limit_breaks/execute", jsonObject({{"user_character_id", id}}), agent,
-            withoutGifts(std::move(done)));
+            withoutGifts(std::move(done)), {.statusHandling = {}, .judge = judgeArenaLimitBreak});
 }
 
 void addPencilEffect(uint64_t id, int step, RZHttpAgent& agent, GiftsCallback done) {

@@ -24,6 +24,7 @@
 #include "ui/layout/zurovez_eraro_deck_edit_scene.h"
 #include "ui/layout/zurovez_eraro_gp_deck_edit_scene.h"
 #include "ui/popup/DeckWarningPopups.h"
+#include "ui/popup/Popup.h"
 #include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
@@ -147,8 +148,11 @@ CrewKind::Member createMember(const CrewVisit& visit, size_t, const CrewDraft& d
 // ---- the way out --------------------------------------------------------------------------------
 
 engine::Node* createNeedMembers(const std::function<void()>& closed) {
-    return UtilityForPopup::createLabelOnlyOKPopup(
-        text::ALERT_TITLE, {text::ALERT_NOT_MAIN_CHARACTER}, closed, ScreenPopups::BUTTON_PRIORITY);
+    return Popup{.title = text::ALERT_TITLE,
+                 .isWarning = true,
+                 .rows = {text::ALERT_NOT_MAIN_CHARACTER},
+                 .buttons = {Popup::ok(closed)}}
+        .create(ScreenPopups::BUTTON_PRIORITY);
 }
 
 // The shown one becomes the active one, and others attack it.

@@ -262,12 +262,9 @@ bool CharacterDetailScene::showFirstHelp() {
          ShownFlags::updateShowedExceedMultipleHelpFlag, Explained::ExceedMultiple},
     };
     for (const auto& row : rows) {
-        if (row.isOfKind && !row.wasShown()) {
-            const bool isThere = showHelp(*this, getShown(), row.what);
-            if (isThere) {
-                row.setShown(true);
-            }
-            return isThere;
+        if (row.isOfKind && !row.wasShown() && showHelp(*this, getShown(), row.what)) {
+            row.setShown(true);
+            return true;
         }
     }
     return false;

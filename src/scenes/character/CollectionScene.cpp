@@ -119,11 +119,13 @@ void CollectionScene::reuquestedShowItem(WNVirtualListView*, unsigned index, Nod
         collection.isComplete() ? "collection_thumb_%03d_1.png" : "collection_thumb_%03d_0.png";
     UtilityForKorvel::addChildAt(frame, safeCreateForCCSprite(formatText(face, collection.id)),
                                  {size.width / 2, size.height / 2});
-    frame->addChild(UtilityForLayout::createNumberFromRZLayout(
-                        formatText(text::COLLECTION_GET_CHARACTER_COUNT.get(),
-                                   collection.countObtained(), collection.characterIds.size()),
-                        RZLabelAtlas::FONT_TYPE_NUMBER_14, layout::COLLECTION_ITEM_COUNT_LABEL),
-                    2);
+    RZLabelAtlas* const count = UtilityForLayout::createNumberFromRZLayout(
+        formatText(text::COLLECTION_GET_CHARACTER_COUNT.get(), collection.countObtained(),
+                   collection.characterIds.size()),
+        RZLabelAtlas::FONT_TYPE_NUMBER_14, layout::COLLECTION_ITEM_COUNT_LABEL);
+    count->setAlignment(layout::COLLECTION_ITEM_COUNT_LABEL.getRect(),
+                        RZLabelAtlas::FONT_ALIGNMENT_RIGHT);
+    frame->addChild(count, 2);
     if (collection.hasEffect) {
         frame->addChild(UtilityForLayout::createSpriteFromRZLayout(layout::COLLECTION_ITEM_EFFECT),
                         2);

@@ -59,8 +59,9 @@ Node* createSigns(const CharacterDataDetail& character) {
     Node* row = engine::make<Node>();
     row->setContentSize({kWidth, kHeight});
     addChildAt(row,
-               RZLabelTTF::createNormalFont(texts::COOP_RELEASE_POPUP_CAPTAIN_STATUS_LABEL,
-                                            FontCodes::FONT_PATTERN_12),
+               RZLabelTTF::createWithColor(texts::COOP_RELEASE_POPUP_CAPTAIN_STATUS_LABEL,
+                                           FontCodes::FONT_PATTERN_12,
+                                           FontCodes::FONT_COLOR_YELLOW),
                {8, kHeight / 2}, {0, 0.5f});
     float x = 140;
     for (const std::string& picture : pictures) {
@@ -75,7 +76,9 @@ Node* createSigns(const CharacterDataDetail& character) {
 Node* createAbility(const std::string& title, const std::string& description) {
     Node* header = safeCreateForCCSprite("common_list_header.png");
     const engine::Size size = header->getContentSize();
-    addChildAt(header, RZLabelTTF::createNormalFont(title, FontCodes::FONT_PATTERN_12),
+    addChildAt(header,
+               RZLabelTTF::createWithColor(title, FontCodes::FONT_PATTERN_12,
+                                           FontCodes::FONT_COLOR_YELLOW),
                UtilityForKorvel::getNodeCenter(size));
     RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
         description, kWidth - 46, {.pattern = FontCodes::FONT_PATTERN_12});
@@ -181,9 +184,10 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released,
         .title = texts::COOP_RELEASE_POPUP_TITLE,
         .rows = {addArrow, 8, PopupRow::scrolled(createAbilities(*character.record), kHeight), 8,
                  createPrice(), 4,
-                 isByLevel   ? texts::COOP_RELEASE_POPUP_LV_MAX_LABEL
-                 : books > 0 ? texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL
-                             : texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL,
+                 isByLevel   ? PopupRow(texts::COOP_RELEASE_POPUP_LV_MAX_LABEL,
+                                        PopupRow::FONT_COLOR_ORANGE)
+                 : books > 0 ? PopupRow(texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL)
+                             : PopupRow(texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL),
                  8},
         .buttons = {Popup::yes(release)}};
     if (lesson) {

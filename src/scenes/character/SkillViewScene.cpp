@@ -58,6 +58,9 @@ void SkillViewScene::build() {
     }
     Sprite* back = plate->addPicture("character_detail_charatag_btn_charachange.png",
                                      {kScreen.width, 2}, {1, 0});
+    if (m_for == For::Arena) {
+        back->setPosition({kScreen.width, back->getContentSize().height + 11});
+    }
     plate->addTap(
         back->getBoundingBox(), [this] { leave(); }, back);
     m_content->addChild(plate);

@@ -294,10 +294,12 @@ void StatusPage::addExperience() {
 }
 
 void StatusPage::addCost() {
-    if (m_character->isVersusWhole() && VersusForms::haveDifferentCosts(whole())) {
+    // A member of a pair can't be in a crew alone.
+    const bool isByForm = VersusForms::haveDifferentCosts(whole());
+    if (m_character->isVersusWhole() && isByForm) {
         addNumber("-", texts::COST.fontType.current(), COST_NUMBER.getCenterPoint());
     } else {
-        addNumber(texts::COST, shown().cost, COST_NUMBER);
+        addNumber(texts::COST, (isByForm ? shown() : whole()).cost, COST_NUMBER);
     }
 }
 
@@ -316,9 +318,12 @@ void StatusPage::addSlots() {
                   Explained::PotentialSkill);
 }
 
+bool StatusPage::hasSupportSign() const {
+    return (whole().hasSupportSkill() || whole().lockedSupportSkill) && !isOthers();
+}
+
 void StatusPage::addSupportSkill() {
-    const bool hasSkill = whole().hasSupportSkill() || whole().lockedSupportSkill;
-    if (!hasSkill || isOthers()) {
+    if (!hasSupportSign()) {
         return;
     }
     const int level = whole().supportSkills.empty() ? 0 : whole().supportSkills.front().level;
@@ -356,7 +361,10 @@ void StatusPage::addMemberSigns() {
 void StatusPage::addSpecialActions() {
     constexpr float kApart = 40;
     const Detail& owner = whole().hasSuperCooperationAndLastTap ? shown() : whole();
-    Point place{297, 360};
+    // They begin higher where no other signs stand above them.
+    const bool hasMemberSigns =
+        !m_character->isVersusWhole() && (shown().firstMemberSkill || shown().secondMemberSkill);
+    Point place{297, hasSupportSign() || hasMemberSigns ? 360.0f : 398.0f};
     for (const SpecialAction& action : kSpecialActions) {
         const auto& skill = owner.*action.skill;
         if (skill.levels.empty()) {

@@ -27,6 +27,7 @@ private:
     void addExperience();
     void addCost();
     void addSlots();
+    bool hasSupportSign() const;
     void addSupportSkill();
     void addMemberSigns();
     void addSpecialActions();

@@ -7,6 +7,7 @@
 #include "framework/core/TextFormat.h"
 #include "scenes/character/CharacterFigure.h"
 #include "sound/SoundManager.h"
+#include "ui/animation/After.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/characterdetail.h"
@@ -64,6 +65,8 @@ bool StoryPage::init(const ShownCharacter& character, CharacterFigure& figure,
     SoundManager::stopAllVoice();
     speak();
     scheduleUpdate();
+    constexpr float kFreshFor = 0.5f;
+    after(this, kFreshFor, [this] { m_isFresh = false; });
     return true;
 }
 
@@ -190,6 +193,9 @@ void StoryPage::show() {
 }
 
 void StoryPage::ccTouchEnded(engine::Touch*) {
+    if (m_isFresh) {
+        return;
+    }
     if (m_figure->isPlaying()) {
         m_figure->endMovie();
         playVoice();

@@ -52,6 +52,7 @@ private:
     bool m_waitsForMovie = false;
     bool m_isShown = false;
     bool m_isMoving = true;
+    bool m_isFresh = true;  // the second of two quick taps isn't meant for it
     int64_t m_lastSpoken = 0;
     // Children.
     RZMenuItemSprite* m_voiceButton = nullptr;

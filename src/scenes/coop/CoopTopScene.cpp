@@ -237,7 +237,7 @@ const FestivalSign* findFestival() {
     using Feast = MstGreatFeastModel;
     static const FestivalSign signs[] = {
         {Feast::Phase::Open, "fight_together_btn_outage_fes_open.ssd",
-         [] { return BarLook::festival().createBar(); }},
+         [] { return BarLook::festival().createBar(true); }},
         {Feast::Phase::Tallying, "fight_together_btn_outage_fes_result.ssd", createFestivalRewards},
         {Feast::Phase::Giving, "fight_together_btn_outage_fes_receive.ssd",
          [] { return ScreenEntries::festivalStocks.create(StockUse::Receive); }},

@@ -99,8 +99,10 @@ void CrewPopups::showMemberSkills(RZNormalScene& screen, const Deck& crew,
 }
 
 void CrewPopups::showNeeded(RZNormalScene& screen, const std::string& needed) {
-    screen.popups().show(
-        {.title = rzresource::deck_edit::ALERT, .rows = {16, needed}, .buttons = {Popup::ok()}});
+    screen.popups().show({.title = rzresource::deck_edit::ALERT,
+                          .isWarning = true,
+                          .rows = {16, needed},
+                          .buttons = {Popup::ok()}});
 }
 
 void CrewPopups::showBoost(RZNormalScene& screen, const Boost& boost) {

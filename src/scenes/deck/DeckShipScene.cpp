@@ -54,6 +54,8 @@ void DeckShipScene::learn(float) {
 void DeckShipScene::callbackFromPopScene() {
     openSlideinSceneTitle();
     m_ships->refresh();
+    // A lesson may have given the crew another one.
+    m_ships->select(m_crews.getDeck(m_number).shipUniqueId);
 }
 
 // The server learns of it when the player leaves the editor.

@@ -1,6 +1,7 @@
 #include "scenes/deck/QuestCrewGuides.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/deck/DeckDraft.h"
 #include "data/deck/DeckManager.h"
 #include "data/quest/QuestDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -82,7 +83,8 @@ void talkOfSupporters(CrewEditor& editor, Next next) {
 void openSupporters(CrewEditor& editor, Next next) {
     constexpr float kSeconds = 1.5f;
     RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
-    const Deck& crew = DeckManager::getInstance().getDeck(editor.getPage());
+    const auto draft = editor.getVisit().kind->open(editor.getVisit(), editor.getPage());
+    const Deck& crew = static_cast<const DeckDraft&>(*draft).getDeck();
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
         RZSSPlayer* lock = crew.getCharacterData(slot)
                                ? RZSSPlayer::create("support_tutorial_lock_release_anim.ssd", 1)

@@ -194,6 +194,7 @@ void StoredCrewsScene::confirmRemoval(size_t index) {
         popups().showNotice(isRemoved ? text::DECK_MEMO_STR_DELETE_DONE : text::KEEP_FAILED);
     };
     popups().show({.title = rzresource::reinforce_confirm::ALERT,
+                   .isWarning = true,
                    .rows = {16, PopupRow::plain(stored().all().at(index).name),
                             text::DECK_MEMO_STR_DELETE_CONFIRM},
                    .buttons = {Popup::yes(remove), Popup::no()}});

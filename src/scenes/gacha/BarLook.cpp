@@ -42,6 +42,15 @@ void goToCoop(RZSceneBase& bar) {
     }
 }
 
+RZSceneBase* createGachaBar(bool isOpening) {
+    return new SelectableBarScene(BarLook::gachas(), isOpening);
+}
+
+template <class Bar>
+RZSceneBase* createOther(bool isOpening) {
+    return new Bar(isOpening);
+}
+
 }  // namespace
 
 const BarLook& BarLook::gachas() {
@@ -50,14 +59,16 @@ const BarLook& BarLook::gachas() {
                                   .hasShop = true,
                                   .hasNotices = true,
                                   .hasDetails = true,
-                                  .goBack = goBackToLastPlace};
+                                  .goBack = goBackToLastPlace,
+                                  .create = createGachaBar};
     return look;
 }
 
 const BarLook& BarLook::beginners() {
     static constexpr BarLook look{.sync = syncCoinsAndMedals,
                                   .getGashas = GashaOffers::getForBeginners,
-                                  .goBack = [](RZSceneBase& bar) { bar.goHome(); }};
+                                  .goBack = [](RZSceneBase& bar) { bar.goHome(); },
+                                  .create = createOther<BeginnerFreeGashaBarScene>};
     return look;
 }
 
@@ -68,7 +79,8 @@ const BarLook& BarLook::festival() {
                                   .music = "coop_adventures_zandor.awb",
                                   .hasDetails = true,
                                   .hasHelp = true,
-                                  .goBack = goToCoop};
+                                  .goBack = goToCoop,
+                                  .create = createOther<GreatFeastsZandorBarScene>};
     return look;
 }
 
@@ -83,8 +95,4 @@ const BarLook& BarLook::of(const OfferedGasha& gasha) {
     return gasha.isFestival()                  ? festival()
            : gasha.type == GashaType::Beginner ? beginners()
                                                : gachas();
-}
-
-RZSceneBase* BarLook::createBar() const {
-    return new SelectableBarScene(*this, false);
 }

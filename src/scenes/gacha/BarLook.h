@@ -19,6 +19,7 @@ struct BarLook {
     bool hasDetails = false;  // information and chances
     bool hasHelp = false;     // in place of shop and room for characters
     void (*goBack)(RZSceneBase& bar);
+    RZSceneBase* (*create)(bool isOpening);
 
     static const BarLook& gachas();
     static const BarLook& beginners();
@@ -28,6 +29,6 @@ struct BarLook {
     // Where a gacha stands.
     static const BarLook& of(const OfferedGasha& gasha);
 
-    // The bar, for whoever comes back there: without its opening.
-    RZSceneBase* createBar() const;
+    // The bar; whoever comes back there needs no opening.
+    RZSceneBase* createBar(bool isOpening = false) const { return create(isOpening); }
 };

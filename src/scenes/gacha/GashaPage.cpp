@@ -103,7 +103,9 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
     if (gasha.gasha.continuousTryCount <= 1) {
         return nullptr;
     }
-    if (gasha.steps.empty() && !gasha.isFestival()) {
+    // Some steps only give something besides; then a draw is like any other.
+    const GashaStep* const coming = gasha.comingStep();
+    if (!gasha.currentStep() && !(coming && coming->gasha) && !gasha.isFestival()) {
         return atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
     }
     const auto digit = [](int value) {

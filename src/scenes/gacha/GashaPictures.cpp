@@ -275,7 +275,7 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, const Entrance& e
     RZSSPlayer* const logo = createLogo(gasha);
     for (const auto& [mark, then] :
          {std::pair{"fire_spark_start", entrance.sparks}, {"logo_appear", entrance.appears}}) {
-        if (logo && logo->getFrameNoOfTag(mark) >= 0) {
+        if (logo && logo->getFrameNoOfTag(mark) > 0) {
             logo->setCallbackWithTag(mark, [then](Node*) { then(); });
         } else {
             then();
@@ -306,7 +306,7 @@ Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& ac
         row->setPosition(place::SELECTABLE_GASHA_APPEAL_LAYOUT.getPoint());
         pictures->addChild(row);
     }
-    if (!gasha.steps.empty() && !isForTen) {
+    if (gasha.comingStep() && !isForTen) {
         addButton(pictures,
                   UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                       place::SELECTABLE_GASHA_BTN_STEP_DETAIL_OPEN),

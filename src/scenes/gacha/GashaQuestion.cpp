@@ -131,10 +131,11 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
 
 // "10連 3回目(2回挑戦済み)", and what the step brings.
 void addStep(RZPopupWindow* popup, const OfferedGasha& gasha) {
-    if (gasha.steps.empty() && !gasha.isFestival()) {
+    const GashaStep* const step = gasha.currentStep();
+    if (!step && !gasha.isFestival()) {
         return;
     }
-    if (const GashaStep* const step = gasha.currentStep()) {
+    if (step) {
         if (Node* pictures = StepPictures::createFramed(*step, gasha.isFestival())) {
             popup->addItem(pictures);
             popup->addHeight(8);

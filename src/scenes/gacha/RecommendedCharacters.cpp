@@ -256,7 +256,9 @@ void RecommendedCharacters::addButtons(Page& page) {
             SoundManager::playTapSE();
             const RecommendedCharacter& one = m_pages[index].recommended;
             CharacterVisit::recommended()
-                .ofKind(one.characterId, {.illustCharacterId = one.illustCharacterId})
+                .ofKind(one.characterId,
+                        {.illustCharacterId = one.illustCharacterId,
+                         .effectPencilStep = one.levelLimitBreaks > 0 ? 0 : one.effectPencilStep})
                 .open(*m_screen);
         });
         addMenu(page, item);
@@ -297,16 +299,19 @@ void RecommendedCharacters::addButtons(Page& page) {
         const char* picture;
         Explained what;
     };
+    // Those that belong to the whole stay with every form.
+    const CharacterDataDetail& owner =
+        shown.whole->hasSuperCooperationAndLastTap ? character : *shown.whole;
     const Skill skills[] = {
         {character.hasSupportSkill(), "characterdetail_supportskill_icon.png",
          Explained::SupportSkill},
-        {character.getPotentialSkillId(character.lastTap) > 0,
+        {!owner.lastTap.levels.empty(),
          "character_detail_lasttapskill_btn.png", Explained::LastTap},
-        {character.getPotentialSkillId(character.superCooperation) > 0,
+        {!owner.superCooperation.levels.empty(),
          "character_detail_supercoop_btn.png", Explained::SuperCooperation},
-        {character.getPotentialSkillId(character.rushAttack) > 0,
+        {!owner.rushAttack.levels.empty(),
          "character_detail_RushAttack_btn.png", Explained::RushAttack},
-        {character.getPotentialSkillId(character.superCooperationBoost) > 0,
+        {!owner.superCooperationBoost.levels.empty(),
          "character_detail_SuperCooperationBoost_btn.png", Explained::SuperCooperationBoost},
     };
     constexpr float kStep = 25;

@@ -254,7 +254,9 @@ void SelectableBarScene::showPromises(bool isOpening) {
                                                           .showStocks = [this] { showStocks(); },
                                                           .showRanking = [this] { showRanking(); }},
                                                          isOpening));
-        m_promises->showSteps(m_steps != nullptr);
+        if (m_steps) {
+            m_promises->showSteps(true);
+        }
     }
 }
 

@@ -59,10 +59,12 @@ private:
 
 class BeginnerFreeGashaBarScene : public SelectableBarScene {
 public:
-    BeginnerFreeGashaBarScene() : SelectableBarScene(BarLook::beginners()) {}
+    explicit BeginnerFreeGashaBarScene(bool isOpening = true)
+        : SelectableBarScene(BarLook::beginners(), isOpening) {}
 };
 
 class GreatFeastsZandorBarScene : public SelectableBarScene {
 public:
-    GreatFeastsZandorBarScene() : SelectableBarScene(BarLook::festival()) {}
+    explicit GreatFeastsZandorBarScene(bool isOpening = true)
+        : SelectableBarScene(BarLook::festival(), isOpening) {}
 };

@@ -206,7 +206,8 @@ void ArenaPointPopup::addRow(int skill) {
             : SkillInfo::piratesGpAbility(m_character->piratesGpAbilityId, std::max(level, 1));
     if (info) {
         RZSlideText* words = RZSlideText::create(
-            info->description, {.width = 200, .height = 18, .pattern = FontCodes::FONT_PATTERN_12});
+            skill == Division::GRAND_PARTY ? info->effectDescription : info->description,
+            {.width = 200, .height = 18, .pattern = FontCodes::FONT_PATTERN_12});
         words->startInnerScheduler();
         addChildAt(row, words, {kRowSize.width / 2, 42});
     }
@@ -346,7 +347,7 @@ void ArenaPointPopup::change() {
 void ArenaPointPopup::explain(int skill) {
     const Explained what[] = {Explained::ActiveSkill, Explained::PassiveSkill,
                               Explained::GrandParty};
-    ::explain(*m_screen, ShownCharacter(m_character, 0), {what[skill]});
+    ::explain(*m_screen, ShownCharacter(m_character, 0), {.what = what[skill], .hidesArenaLevel = true});
 }
 
 void ArenaPointPopup::keyBackClicked() {

@@ -42,8 +42,11 @@ void ask(RZNormalScene& screen, const rzresource::StringResource& question,
 
 void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
     using Scene = AutoReinforceScene;
-    Manager::getInstance().category = category;
-    if (Manager::existsAutoReinforceRecipes(category)) {
+    Manager& manager = Manager::getInstance();
+    manager.category = category;
+    // The list of groups that are kept out goes by the plan, too.
+    manager.createAutoReinforceRecipes();
+    if (!manager.getEnabledRecipes().empty()) {
         screen.replaceScene(new Scene(Scene::List::Plan));
         return;
     }

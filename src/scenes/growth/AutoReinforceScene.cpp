@@ -162,6 +162,7 @@ Node* AutoReinforceScene::createTitle(size_t group) const {
     constexpr float kCheck = 100 - kLeft;
     area->setPosition({kLeft, 0});
     area->setContentSize({bar->getContentSize().width - 2 * kLeft, bar->getContentSize().height});
+    UtilityForLayout::keepPositionAndChangeAnchorPoint(area, {0.5f, 0.5f});
     area->setTag(TITLE_SWITCH);
     bar->addChild(area);
     for (const auto& [tag, name] : {std::pair{TITLE_ON, "on"}, {TITLE_OFF, "off"}}) {
@@ -303,8 +304,8 @@ void AutoReinforceScene::showState() {
     m_otherList->setEnabled(hasOther);
     m_otherList->setColor({brightness, brightness, brightness});
     if (m_list == List::KeptOut) {
-        const auto count = std::ranges::count_if(
-            m_recipes, [](const Recipe& recipe) { return recipe->isEnabled; });
+        // Also those of whom the player has nobody left.
+        const size_t count = AutoReinforceExclusions::load().getLineages().size();
         m_figure->setString(std::to_string(count) + "/" +
                             std::to_string(AutoReinforceExclusions::MAX));
         return;

@@ -2,6 +2,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/HighestForm.h"
 #include "data/character/VersusForms.h"
 #include "data/growth/EvolutionPreview.h"
 #include "db/models/master/character/MstEvolutionModel.h"
@@ -96,11 +97,16 @@ void EvolutionConfirmScene::initAppearance() {
 
 // Anew also after another screen, where somebody may have been marked or given away.
 void EvolutionConfirmScene::load() {
-    const Base now = CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
+    const std::shared_ptr<CharacterDataDetail> now =
+        CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
     if (!now) {
         GrowthWays::leaveInvalid(
             *this, [] { return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN); });
         return;
+    }
+    // With what he can still learn.
+    if (const auto highest = createCharacterFinalReinforce(now->characterId)) {
+        convertCharacter1120(*now, *highest);
     }
     m_base = now;
     m_patterns = getEvolutionPatterns(m_base->characterId, m_base->userCharacterId);
@@ -311,6 +317,7 @@ void EvolutionConfirmScene::addPages() {
     const engine::Rect strip = RESULT_PAGE.getRect();
     m_pager = WNPager::create(strip.size(), m_patterns.size() > 1);
     m_pager->setPosition(strip.origin());
+    m_pager->setNextIndexLengthPer(1 / 20.0f, 1);
     m_pager->getListView()->setLongTouchInterval(KorvelCommon::m_long_touch_time);
     m_pager->setTouchPriority(TouchPriority::LIST + 1);  // below the buttons around the pages
     for (const EvolutionPattern& pattern : m_patterns) {

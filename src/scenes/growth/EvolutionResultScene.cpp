@@ -5,7 +5,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/master/character/MstEvolutionModel.h"
-#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthWays.h"
@@ -63,13 +62,9 @@ void EvolutionResultScene::showResult() {
         {after, after.isRarityPlus ? Mode::SuperEvolution : Mode::Evolution,
          after.isRarityPlus ? m_base.get() : nullptr},
         [this] {
-            // It would keep every tap from what follows.
-            std::exchange(m_show, nullptr)->removeFromParent();
-            engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(
-                UtilityForCharacter::getCharacterEntireFilename(
-                    m_pattern.afterCharacter->characterId));
-            picture->setPosition(UtilityForKorvel::getGameWindowCenter());
-            m_films->addChild(picture);
+            // It stays below what follows, and keeps no tap from it.
+            m_show->setTouchEnabled(false);
+            m_show->setKeyEnabled(false);
             showGifts();
         });
     if (m_show) {

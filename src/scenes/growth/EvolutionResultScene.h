@@ -40,5 +40,5 @@ private:
     const Gifts m_gifts;
     HeldResources m_pictures;
     engine::Node* m_films = nullptr;  // a child
-    engine::Layer* m_show = nullptr;  // a child, until it ends
+    engine::Layer* m_show = nullptr;  // a child
 };

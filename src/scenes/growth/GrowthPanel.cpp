@@ -47,6 +47,9 @@ bool GrowthPanel::init(const Character& before, const Character& final) {
     addChild(UtilityForLayout::createSpriteFromRZLayout(EXP_BAR_BACKGROUND));
     m_gauge = UtilityForLayout::createProgressTimerFromRZLayout(GET_EXP_BAR);
     addChild(m_gauge);
+    m_had = UtilityForLayout::createProgressTimerFromRZLayout(NOW_EXP_BAR);
+    m_had->setPercentage(before->getNowExpRateFromNowLevelStart());
+    addChild(m_had);
     addChild(UtilityForLayout::createSpriteFromRZLayout(
         final->getTotalPlus() > 0 ? STATUS_BASE_WATAAME : STATUS_BASE));
     show(before);
@@ -55,7 +58,14 @@ bool GrowthPanel::init(const Character& before, const Character& final) {
 }
 
 void GrowthPanel::setGauge(float percent) {
+    if (percent < getGauge()) {
+        endGain();
+    }
     m_gauge->setPercentage(percent);
+}
+
+void GrowthPanel::endGain() {
+    m_had->setVisible(false);
 }
 
 float GrowthPanel::getGauge() const {
@@ -82,8 +92,20 @@ void GrowthPanel::addNumber(engine::Node* number, const Layout& place, bool jump
         return;
     }
     const engine::Size size = number->getContentSize();
-    addChildAt(parent ? parent : m_numbers, number,
-               place.getPointChangeOrigin(kOrigin) + Point{size.width / 2, -size.height / 2});
+    placeNumber(number,
+                place.getPointChangeOrigin(kOrigin) + Point{size.width / 2, -size.height / 2},
+                jumps, parent ? parent : m_numbers);
+}
+
+void GrowthPanel::addNumberInMiddle(engine::Node* number, const Layout& place, bool jumps) {
+    if (number) {
+        placeNumber(number, place.getPointChangeOrigin(kOrigin), jumps, m_numbers);
+    }
+}
+
+void GrowthPanel::placeNumber(engine::Node* number, const Point& place, bool jumps,
+                              engine::Node* parent) {
+    addChildAt(parent, number, place);
     if (jumps) {
         constexpr float kScale = 2;
         UIAnimation::buttonPushActionWithScale(number, kScale);
@@ -106,12 +128,13 @@ void GrowthPanel::rebuild(Character state, Figures figures) {
         addNumber(createNumber(std::to_string(state->level), state->level > m_before->level), LEVEL,
                   last && isNew(state->level, last->level));
     }
-    addNumber(createNumber(std::to_string(state->maxLevel), state->maxLevel > m_before->maxLevel),
-              MAX_LEVEL, last && isNew(state->maxLevel, last->maxLevel));
+    addNumberInMiddle(
+        createNumber(std::to_string(state->maxLevel), state->maxLevel > m_before->maxLevel),
+        MAX_LEVEL, last && isNew(state->maxLevel, last->maxLevel));
     if (state->getTotalPlus() > 0) {
-        addNumber(createNumber(formatText(text::TOTAL_PLUS.get(), state->getTotalPlus()),
-                               state->getTotalPlus() > m_before->getTotalPlus()),
-                  TOTAL_PLUS, last && isNew(state->getTotalPlus(), last->getTotalPlus()));
+        addNumberInMiddle(createNumber(formatText(text::TOTAL_PLUS.get(), state->getTotalPlus()),
+                                       state->getTotalPlus() > m_before->getTotalPlus()),
+                          TOTAL_PLUS, last && isNew(state->getTotalPlus(), last->getTotalPlus()));
     }
     if (state->abilityId <= 0) {
         m_numbers->addPicture(SKILL_NONE);
@@ -170,13 +193,14 @@ void GrowthPanel::showSlots(const Character& state, const Character& finalForm,
     const ShownCharacter now(state, 0, finalForm);
     const ShownCharacter before(m_before, 0, finalForm);
     const auto addRow = [&](const auto& getSlots, const Layout& frame) {
-        constexpr float kRight = 15;
+        constexpr float kApart = 25;
         const std::vector<SkillSlot> old = getSlots(before);
-        addSkillSlots(*m_numbers, getSlots(now), frame.getCenterPoint() + Point{kRight, raised},
-                      Explained::TeamSkill, [&old](const SkillSlot& slot) {
-                          const auto same = std::ranges::find(old, slot.icon, &SkillSlot::icon);
-                          return same == old.end() || same->level != slot.level ? kRisen : kUsual;
-                      });
+        const auto colorOf = [&old](const SkillSlot& slot) {
+            const auto same = std::ranges::find(old, slot.icon, &SkillSlot::icon);
+            return same == old.end() || same->level != slot.level ? kRisen : kUsual;
+        };
+        addSkillSlots(*m_numbers, getSlots(now), frame.getCenterPoint() + Point{kApart, raised},
+                      Explained::TeamSkill, colorOf, kApart);
     };
     addRow(getTeamSkillSlots, TEAMSKILL_ICON_FRAME_FOR_BASE_1);
     addRow(getPotentialSkillSlots, POTENTIAL_ICON_FOR_BASE_1);
@@ -189,17 +213,21 @@ void GrowthPanel::addSupportSkill(const CharacterDataDetail& state) {
     const auto levelOf = [](const CharacterDataDetail& character) {
         return character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
     };
-    m_numbers->addPicture(SUPPORT_SKILL_ICON_BG);
+    m_numbers->addPicture(SUPPORT_SKILL_ICON_BG.getFilename(), SUPPORT_SKILL_ICON_BG.getPoint(),
+                          {0.5f, 0});
     engine::Sprite* icon = m_numbers->addPicture(formatText(SUPPORT_SKILL_ICON.getFilename(), ""),
-                                                 SUPPORT_SKILL_ICON.getCenterPoint());
+                                                 SUPPORT_SKILL_ICON.getPoint());
     const Point place = icon->getPosition();
     const int level = levelOf(state);
     if (level < 1 || !state.isSupportSkillRelease()) {
         icon->setColor({128, 128, 128});
     }
     if (level > 0) {
-        addChildAt(m_numbers, createNumber(std::to_string(level), level != levelOf(*m_before)),
-                   place - Point{0, 12});
+        if (RZLabelAtlas* const number =
+                RZLabelAtlas::create(std::to_string(level), SLOT_LEVEL_FONT,
+                                     level != levelOf(*m_before) ? kRisen : kUsual)) {
+            addChildAt(m_numbers, number, place - Point{0, 12});
+        }
     }
     if (!state.isSupportSkillRelease()) {
         const engine::Size size = icon->getContentSize();

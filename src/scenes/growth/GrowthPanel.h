@@ -22,8 +22,10 @@ public:
     void show(const Character& state, bool isPlusFirst = false);
     // Until the next state only the latter are there.
     void turnToPlus(const std::function<void()>& then);
-    // The gauge of experience; above 100 it begins anew.
+    // The gauge of experience; above 100 it begins anew. What he had before has a colour of its own
+    // until then, or until the films are skipped.
     void setGauge(float percent);
+    void endGain();
     float getGauge() const;
     // Adds the slots of his skills, as they are then; above the sign of a great success.
     void showSlots(const Character& state, const Character& finalForm, bool isGreatSuccess);
@@ -34,6 +36,10 @@ private:
     void addFigures(Figures figures, const Character& last);
     void addNumber(engine::Node* number, const rzlayout::Layout& place, bool jumps,
                    engine::Node* parent = nullptr);
+    // The middle of a few is where others have their corner.
+    void addNumberInMiddle(engine::Node* number, const rzlayout::Layout& place, bool jumps);
+    void placeNumber(engine::Node* number, const engine::Point& place, bool jumps,
+                     engine::Node* parent);
     void addSupportSkill(const CharacterDataDetail& state);
 
     Character m_before;
@@ -41,4 +47,5 @@ private:
     DetailBoard* m_numbers = nullptr;   // children
     engine::Node* m_figures = nullptr;  // in the numbers
     engine::ProgressTimer* m_gauge = nullptr;
+    engine::ProgressTimer* m_had = nullptr;
 };

@@ -138,8 +138,8 @@ void LimitBreakScene::build() {
     m_content->addChild(m_map, 1);
     if (scrolled) {
         m_map->setScroll(*scrolled);
-    } else if (m_character->limitBreakSequence > 0) {
-        m_map->scrollTo(m_character->limitBreakSequence - 1);
+    } else {
+        m_map->scrollTo(std::max(m_character->limitBreakSequence - 1, 0));
     }
     const auto addPart = [this](const rzlayout::Layout& layout, const Point& place) {
         Sprite* picture = safeCreateForCCSprite(layout.getFilename());

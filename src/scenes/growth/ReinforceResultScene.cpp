@@ -165,6 +165,7 @@ void ReinforceResultScene::skip() {
     skipToChoice(m_steps);
     m_panel->show(m_result);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
+    m_panel->endGain();
     next();
 }
 

@@ -249,6 +249,7 @@ void TeamSkillLayer::addPlates() {
                                     &TEAMSKILL_SKILL_LIST_7, &TEAMSKILL_SKILL_LIST_8,
                                     &TEAMSKILL_SKILL_LIST_9, &TEAMSKILL_SKILL_LIST_10};
     constexpr float kWidth = 126;
+    constexpr Point kToMiddle{59, 89};
     const auto& all = m_choice->getAll();
     std::vector<int> risen;  // that he had already
     for (int id = 1; id <= std::ssize(places); ++id) {
@@ -256,8 +257,7 @@ void TeamSkillLayer::addPlates() {
         const TeamSkill skill = found == all.end() ? TeamSkill{id, 0} : *found;
         Sprite* plate = createPlate(skill);
         const float scale = kWidth / plate->getContentSize().width;
-        const Point place = places[id - 1]->getPoint() +
-                            Point{kWidth / 2, plate->getContentSize().height * scale / 2};
+        const Point place = places[id - 1]->getPoint() + kToMiddle;
         m_plates[id] = {place, scale};
         if (found == all.end()) {
             plate->setScale(scale);
@@ -269,13 +269,17 @@ void TeamSkillLayer::addPlates() {
         item->setPosition(place);
         item->setTapGuardEnabled(false);
         item->setCallback([this, id = skill.id] { tap(id); });
-        item->setLongTapTarget([this, skill] { explain(skill); });
+        item->setLongTapTarget([this, skill] {
+            if (m_stage == Stage::Choice) {
+                explain(skill);
+            }
+        });
         m_board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 2), 1);
         if (isOffered(skill.id) && m_choice->isChosen(skill.id)) {
             risen.push_back(skill.id);
         }
     }
-    constexpr Point kOk{160, 26};
+    constexpr Point kOk{160, 82};
     m_board->addChild(createButton(rzresource::common::OK_STR, kOk, [this] { confirm(); }));
     showChoice();
     lightRisen(risen);

@@ -13,7 +13,7 @@ bool QuestCommunicationLayer::init() {
     if (!RZCommunicationLayer::init()) {
         return false;
     }
-    if (engine::Node* const ship = createLoadingShip()) {
+    if (engine::Node* const ship = createLargeLoadingShip()) {
         addChild(ship);
         UIAnimation::slidIn(ship);
     }

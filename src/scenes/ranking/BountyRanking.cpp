@@ -16,8 +16,6 @@ using Text = RankingRowLook::Text;
 
 namespace {
 
-constexpr const char* kEmblem = "pirates_alliance_rank_%02d_%02d.png";
-
 // By how many places he is higher or lower than the last time.
 void addChange(Node* row, const ServerObject& entry, const engine::Point& place) {
     if (const int64_t change = entry.integer("rank_difference")) {
@@ -32,10 +30,11 @@ void addChange(Node* row, const ServerObject& entry, const engine::Point& place)
     }
 }
 
-void addEmblem(Node* row, const ServerObject& entry, const engine::Point& place, float scale) {
+void addEmblem(Node* row, const ServerObject& entry, const char* file, const engine::Point& place,
+               float scale) {
     RankingRow::addPicture(row,
                            AllianceRankEmblemHelper::getAllianceRankEmblemName(
-                               entry.integer("vincla_alliance_rank_id"), kEmblem),
+                               entry.integer("vincla_alliance_rank_id"), file),
                            place, scale);
 }
 
@@ -45,7 +44,7 @@ RankingRowLook playerRow() {
         RankingRow::addBoardGameBadge(row, entry, {62, 55}, 0.6f);
         addChange(row, entry, {105, 75});
         if (!entry.text("alliance_name").empty()) {
-            addEmblem(row, entry, {78, 26}, 0.8f);
+            addEmblem(row, entry, "pirates_alliance_rank_%02d_%02d.png", {78, 26}, 0.8f);
         }
     };
     return {.size = {290, 88},
@@ -76,7 +75,9 @@ RankingRowLook playerRow() {
 RankingRowLook allianceRow() {
     const auto addMore = [](Node* row, yajl_val value, bool) {
         const ServerObject entry(value);
-        addEmblem(row, entry, {29, 25}, 1);
+        if (entry.integer("vincla_alliance_rank_id") > 0) {
+            addEmblem(row, entry, "item_t_pirates_alliance_rank_%02d_%02d.png", {29, 31}, 1);
+        }
         addChange(row, entry, {105, 58});
         // The entry of a disbanded one stays until the ranking is made anew.
         Text name{.member = "name",
@@ -156,6 +157,8 @@ Ranking Rankings::bounty() {
             .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .entries = "rankings",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
+            // While it is made anew there are none.
+            .explain = [](const Ranking::List&, const ServerObject&) { return Ranking::Message(); },
             .getClock = [nextAt, isOutdated]() -> std::string {
                 if (*nextAt == 0 || isOutdated()) {
                     return *nextAt == 0 ? "" : BOUNTY_RANKING_AGGREGATING.get();

@@ -234,6 +234,10 @@ void DockyardScene::play(const ShipRaise& raise) {
         return;
     }
     m_ships->select(ship->uniqueId);
+    // It comes anew with the selected ship.
+    if (m_modHelp) {
+        m_modHelp->setVisible(false);
+    }
     m_ships->setPictureVisible(false);
     m_isShown = false;
     m_film = ShipRaiseFilm::create(ship->shipId, {.reached = [this] { showRaised(); },

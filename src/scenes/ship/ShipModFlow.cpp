@@ -128,6 +128,7 @@ void ShipModFlow::confirmNone(const std::string& warning, std::function<void()> 
         m_screen.popups().close([this, then] { choose(ShipModification::CHOICE_NONE, then); });
     };
     m_screen.popups().show({.title = text::WARNING_POPUP_TITLE,
+                            .isWarning = true,
                             .rows = {16, warning},
                             .buttons = {Popup::yes(yes), Popup::no()}});
 }

@@ -4,6 +4,7 @@
 
 #include "data/arena/ArenaRules.h"
 #include "data/arena/ArenaSeason.h"
+#include "data/character/CharacterDataManager.h"
 #include "data/event/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -367,8 +368,7 @@ void CharacterBoxLayer::chooseForm(const Record& character) {
     if (!whole) {
         return;
     }
-    const auto chosen = [this, character, whole](engine::MenuItem* item) {
-        chooseForm(character);
+    const auto lookAt = [this, whole](engine::MenuItem* item) {
         // Still the character that the player has, in that form.
         CharacterDataDetail shown = *whole;
         shown.childIndex = item->getTag();
@@ -376,8 +376,13 @@ void CharacterBoxLayer::chooseForm(const Record& character) {
             look(shown);
         }
     };
+    // Only a tap takes the question away.
+    const auto chosen = [this, character, lookAt](engine::MenuItem* item) {
+        chooseForm(character);
+        lookAt(item);
+    };
     if (Node* const question = UtilityForPopup::createVersusChildCharacterSelectLayer(
-            {.character = *whole, .chosen = chosen, .heldLong = chosen})) {
+            {.character = *whole, .chosen = chosen, .heldLong = lookAt})) {
         addChild(question, DEPTH_FORMS);
     }
 }
@@ -470,7 +475,7 @@ void CharacterBoxLayer::showCount() {
     if (m_count) {
         m_count->removeFromParent();
     }
-    const auto held = static_cast<int>(CharacterBox::all().size());
+    const int held = CharacterDataManager::getHoldCharacterCount();
     const int most = UserDataManager::getInstance().createUserData().getMaxHoldCardNum();
     const engine::Rect box = layout::CHARACTER_COUNT_INFO_BOX_FRAME.getRect();
     auto* frame = engine::NineSlice::create(layout::CHARACTER_COUNT_INFO_BOX_FRAME.getFilename(),

@@ -41,13 +41,13 @@ std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character) {
 }
 
 void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills, const Point& right,
-                   Explained what, const std::function<engine::Color3(const SkillSlot&)>& colorOf) {
-    constexpr float kWidth = 30;
+                   Explained what, const std::function<engine::Color3(const SkillSlot&)>& colorOf,
+                   float width) {
     constexpr float kScale = 0.74f;
     constexpr engine::Color3 kLocked{128, 128, 128};
     for (int i = 0; i < std::ssize(skills); ++i) {
         const SkillSlot& skill = skills[i];
-        const Point foot{right.x - kWidth * static_cast<float>(std::ssize(skills) - i), right.y};
+        const Point foot{right.x - width * static_cast<float>(std::ssize(skills) - i), right.y};
         const Point head = foot + Point{0, 11};
         std::vector<Sprite*> parts = {board.addPicture("teamskill_slot_bg_s.png", foot),
                                       board.addPicture(skill.frame, head)};
@@ -60,7 +60,7 @@ void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills, con
             if (level && colorOf) {
                 UtilityForKorvel::setColorRecursive(level, colorOf(skill));
             }
-            board.addTap({foot.x - kWidth / 2, foot.y - 14, kWidth, 42}, {what, i});
+            board.addTap({foot.x - width / 2, foot.y - 14, width, 42}, {what, i});
         }
         if (skill.isLocked) {
             for (Sprite* part : parts) {

@@ -20,8 +20,11 @@ std::vector<SkillSlot> getPotentialSkillSlots(const ShownCharacter& character);
 
 constexpr int SLOT_LEVEL_FONT = RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S;
 
+constexpr float SLOT_WIDTH = 30;
+
 // In a row that ends left of the place. Each is explained by its number; its level may have a
 // colour.
 void addSkillSlots(DetailBoard& board, const std::vector<SkillSlot>& skills,
                    const engine::Point& right, Explained what,
-                   const std::function<engine::Color3(const SkillSlot& slot)>& colorOf = {});
+                   const std::function<engine::Color3(const SkillSlot& slot)>& colorOf = {},
+                   float width = SLOT_WIDTH);

@@ -287,7 +287,9 @@ void FooterMenu::act(FOOTER_MENU_KEY key) {
     case FOOTER_MENU_CHARACTER: toggle(key, FOOTER_OVERLAY_CHARACTER); break;
     case FOOTER_MENU_ARENA: toggle(key, FOOTER_OVERLAY_ARENA); break;
     case FOOTER_MENU_GASHA:
-        GashaOffers::setLastSeen(0);  // from here the bar opens on its first one
+        if (!ScreenEntries::gashaBar.isAt(*m_scene)) {
+            GashaOffers::setLastSeen(0);  // from here the bar opens on its first one
+        }
         goTo(ScreenEntries::gashaBar);
         break;
     case FOOTER_MENU_HOME:

@@ -184,20 +184,20 @@ void ReinforceMenuLayer::addStatus() {
         ground->setPosition({0, y});
         m_board->addChild(ground);
     }
-    m_board->addText(character.name, NAME);
-    m_board->addText(character.subName, KANA);
-    const auto addLabel = [this](const std::string& words, const Layout& place, const Point& anchor,
-                                 const Point& shift = {}) {
-        UtilityForKorvel::addChildAt(m_board,
-                                     RZLabelTTF::createNormalFont(words, place.getFontPattern()),
-                                     place.getPoint() + shift, anchor);
-    };
+    for (const auto& [words, place] :
+         {std::pair<const std::string&, const Layout&>{character.name, NAME},
+          {character.subName, KANA}}) {
+        if (Node* const line = m_board->addText(words, place)) {
+            line->setAnchorPoint({0.5f, 0.5f});
+        }
+    }
     static constexpr Point kRight{1, 0.5f};
     static constexpr Point kLeft{0, 0.5f};
-    addLabel(formatText(text::LEVEL.get(), character.level), LEVEL, kRight);
+    m_board->addChild(
+        RZLabelTTF::createWithLayout(formatText(text::LEVEL.get(), character.level), LEVEL));
     const auto addPair = [this](const std::string& name, const std::string& value,
                                 const Layout& row) {
-        constexpr float kBetween = 138;  // beside his portrait
+        constexpr float kBetween = 172;  // beside his portrait
         const auto add = [&](const std::string& words, const Point& anchor) {
             UtilityForKorvel::addChildAt(m_board,
                                          RZLabelTTF::createNormalFont(words, row.getFontPattern()),
@@ -229,8 +229,7 @@ void ReinforceMenuLayer::addStatus() {
          character.restorationPlus, RESTORATION, RESTORATION_PLUS},
     };
     for (const auto& row : rows) {
-        constexpr Point kAsideFromLevels{20, 0};
-        addLabel(row.name, row.namePlace, kRight, kAsideFromLevels);
+        m_board->addChild(RZLabelTTF::createWithLayout(row.name, row.namePlace));
         RZNodeAnimator* value = UtilityForCharacter::generateLabelForPlusOnTTF(
             row.value, row.plus, row.place, row.plusPlace);
         m_board->addChild(value);

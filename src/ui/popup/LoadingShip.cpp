@@ -8,10 +8,17 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
+namespace words = rzresource::common;
+
 engine::Node* createLoadingShip() {
-    const auto& file = ShipDataManager::hasSolwynShip()
-                           ? rzresource::common::LOADING_TITLE_ATTENTION_SOLWYN_ANIM
-                           : rzresource::common::LOADING_TITLE_ATTENTION_ANIM;
+    const auto& file = ShipDataManager::hasSolwynShip() ? words::LOADING_GENERAL_SOLWYN_ANIM
+                                                        : words::LOADING_WORLD_ANIM;
+    return RZSSPlayer::create(file.get(), 0);
+}
+
+engine::Node* createLargeLoadingShip() {
+    const auto& file = ShipDataManager::hasSolwynShip() ? words::LOADING_TITLE_ATTENTION_SOLWYN_ANIM
+                                                        : words::LOADING_TITLE_ATTENTION_ANIM;
     return RZSSPlayer::create(file.get(), 0);
 }
 

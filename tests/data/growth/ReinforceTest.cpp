@@ -192,7 +192,6 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
     EXPECT_FALSE(recipe->isWithinCrell) << "the player has no coins";
 
     EXPECT_TRUE(manager.enableRecipe(recipe, false));
-    EXPECT_FALSE(AutoReinforceManager::existsAutoReinforceRecipes(CATEGORY_ALL));
     AccountCache::emptyAll();
     CharacterBox::startLoading();
     EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));

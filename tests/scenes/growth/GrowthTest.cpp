@@ -355,10 +355,10 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     tapText(phone, "ＯＫ");
     phone.run(2);
-    tap(96, 206);
+    tap(96, 282);
     look("growth-team-skills-board");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tap(160, 27, 2);
+    tap(160, 82, 2);
     look("growth-team-skills-sure");
     tapText(phone, "はい");
     phone.run(4);
