@@ -109,8 +109,10 @@ std::string CharacterMotions::fileOf(const std::string& name) const {
     const Actor* const carrier = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
                                      ? carrierOf(*m_battle, m_actor)
                                      : nullptr;
-    const std::string changed = carrier ? "motion_" + carrier->fileKey() + "_" + name + "_toy.ssd"
-                                        : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
+    const std::string changed =
+        carrier
+            ? "motion_" + std::to_string(carrier->parameter.characterId) + "_" + name + "_toy.ssd"
+            : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
     // Not every form has all motions of its own.
     return isSafeFileName(changed) && UtilityForFile::isExistFile(changed)
                ? changed
