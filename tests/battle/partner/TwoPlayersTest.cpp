@@ -259,7 +259,9 @@ TEST_F(TwoPlayersTest, WhoComesBackHearsNothingOfWhatWasSaidBefore) {
     }
     EXPECT_TRUE(second->run.partner->takeStamps().empty());
     first.run.partner->sendStamp(4);
-    tickUntil(first, *second, [&] { return !second->run.partner->takeStamps().empty(); });
+    bool isHeard = false;
+    tickUntil(first, *second,
+              [&] { return isHeard |= !second->run.partner->takeStamps().empty(); });
 }
 
 TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {

@@ -115,15 +115,20 @@ TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
 
 // It is the first to gain by what it does for an attribute.
 TEST(PlayedSkills, ThatExceedStrengthenTheirOwnBlows) {
-    QuestFight fight(
-        fighterText(1, captainSkill(R"({"type":1,"coefficient":1})") +
-                           R"("exceed_trademark_skill":{"name":"Beyond","level":1,"conditions":[],
-                              "effects":[{"type":1,"coefficient":10,"location":"single"}]},)"),
-        {fighterText(11, kLong)});
-    ASSERT_TRUE(fight.reachTurn());
+    QuestFight fight(fighterText(1, R"("exceed_trademark_skill":{"name":"Beyond","level":1,
+            "conditions":[{"type":8,"turn":1}],
+            "effects":[{"type":1,"coefficient":10,"location":"single"}]},)") +
+                         "," + fighterText(2),
+                     {fighterText(11, kLong)});
+    fight.strikeWith({1});
+    ASSERT_TRUE(fight.reach([&] {
+        return fight.ally(0).exceedSkill().exceedSkillStatus == ExceedStatus::Ready &&
+               fight.run.logic->mayPlayerAct();
+    }));
+    const int64_t before = fight.lostBy(0);
     ASSERT_TRUE(fight.run.taps->specialAction(fight.ally(0)));
-    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > 0; }));
-    EXPECT_EQ(fight.lostBy(0), 12'000);
+    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > before; }));
+    EXPECT_EQ(fight.lostBy(0), before + 12'000);
 }
 
 TEST(PlayedSkills, StrikeTheMarkedEnemyAgainAfterABarrage) {

@@ -20,8 +20,8 @@ struct RushFight : QuestFight {
                                  {"finish_tap_coefficient", "1"}});
         rushing.hasRushAttack = true;
         rushing.rushAttack.configs = {config};
-        rushing.attackHitFrames.start = 5;
-        rushing.attackHitFrames.frames = {10, 16, 22, 28, 34, 40};
+        rushing.rushHitFrames[0].start = 5;
+        rushing.rushHitFrames[0].frames = {10, 16, 22, 28, 34, 40};
         Outcome outcome;
         refreshReadiness(battle(), outcome);
     }
