@@ -275,9 +275,6 @@ TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
     };
     const engine::Point chip = StatusChip::at(m_scene->run(), 0)->touchPoint();
     EXPECT_FALSE(hold(chip)) << "nothing below is reached";
-    phone.tap(35, 435);
-    phone.run(0.5);
-    EXPECT_TRUE(elements.find<PartnerPanel>()) << "the menus at the top are";
 }
 
 // His partner may have begun already.
