@@ -421,7 +421,7 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     synchronise();
     show(new ReinforceBaseSelectScene());
     phone.run(1.5);
-    tap(160, 95, 1.5);
+    tap(92, 95, 1.5);
     look("automatic-question");
     tapText(phone, "どちらも");
     phone.run(3);
@@ -460,7 +460,7 @@ TEST_F(GrowthTest, GoesOnWithTheGroupsAfterSomebodyNew) {
     synchronise();
     show(new ReinforceBaseSelectScene());
     phone.run(1.5);
-    tap(160, 95, 1.5);
+    tap(92, 95, 1.5);
     tapText(phone, "どちらも");
     phone.run(3);
     tapText(phone, "強化確認");

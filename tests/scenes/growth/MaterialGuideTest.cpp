@@ -140,8 +140,8 @@ TEST_F(MaterialGuideTest, showsEvents) {
 }
 
 TEST_F(MaterialGuideTest, countsReleasesWithJewels) {
-    addRows<MstJewelEventScheduleModel>("groupId, interval, startAt, endAt",
-                                        "(4, 0, " + period(-9, 9) + ")");
+    addRows<MstJewelEventScheduleModel>("uniqueId, groupId, interval, startAt, endAt",
+                                        "(3, 4, 0, " + period(-9, 9) + ")");
     addRows<MstJewelEventModel>("uniqueId, eventId, groupId, releaseLimit, releaseSecond",
                                 "(1, 70, 4, 2, 600), (2, 71, 5, 2, 600)");
     EXPECT_EQ(guideOf(R"("event_id":71)").questGuideData->challengeState, CHALLENGE_STATE_CLOSED);
@@ -159,9 +159,10 @@ TEST_F(MaterialGuideTest, countsReleasesWithJewels) {
     for (const auto& [releases, startedAgo, state] : cases) {
         litesql::deleteFrom<UserJewelEventModel>();
         if (releases) {
-            addRows<UserJewelEventModel>("uniqueId, jewelEventId, releaseCount, startAt",
-                                         "(1, 1, " + std::to_string(releases) + ", " +
-                                             std::to_string(kNow - startedAgo) + ")");
+            addRows<UserJewelEventModel>(
+                "uniqueId, jewelEventId, jewelEventScheduleId, releaseCount, startAt",
+                "(1, 1, 3, " + std::to_string(releases) + ", " + std::to_string(kNow - startedAgo) +
+                    ")");
         }
         EXPECT_EQ(guideOf(R"("event_id":70)").questGuideData->challengeState, state)
             << releases << " " << startedAgo;
