@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "arenafight/rules/Triggers.h"
 #include "tests/kit/MadeFight.h"
 #include "tests/kit/RandomFight.h"
 
@@ -106,6 +107,31 @@ TEST(Fight, LetsTheCaptainUseHisSkillWhenHeIsToldTo) {
         EXPECT_EQ(runTo(fight, EventKind::SkillEnds).by, isGrandParty ? 17 : 0);
         EXPECT_EQ(fight.state()[17].log.usesLeft, isGrandParty ? 0 : 1);
     }
+}
+
+TEST(Fight, LetsTheCaptainsGaugeFillAtExactlyTheHitThatIsDue) {
+    MadeFight made;
+    const std::string slower =
+        madeSkill(R"({"effect":{"type":16,"coefficient":0.2},"target":{"team":"ALLY"}})");
+    made.own = {{.more = R"("passive_skill":)" + slower}};
+    made.ownTeam =
+        R"("user_pirates_gp_party_leader_character":)" +
+        MadeFighter{
+            .more =
+                R"("gp_ability":{"burst":)" +
+                madeSkill("{}", 0, R"("condition":{"data":[{"trigger":{"type":14,"value":5}}]})") +
+                "}"}
+            .text();
+    Fight fight = made.start({.game = GameMode::GrandParty});
+    while (fight.phase() == FightPhase::Opening) {
+        fight.tick();
+    }
+    FightState state = fight.state();
+    Fighter& captain = state[CAPTAINS.own];
+    captain.log.add(FighterCount::HitsTaken, 5);
+    EXPECT_LT(captainReadiness(state, Team::Own), 1);
+    captain.log.add(FighterCount::HitsTaken);
+    EXPECT_EQ(captainReadiness(state, Team::Own), 1);
 }
 
 TEST(Fight, ReportsWhoFell) {

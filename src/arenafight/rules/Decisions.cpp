@@ -128,7 +128,15 @@ private:
     }
 
     void walkTo(const Place& place, Facing facing) {
-        add({.kind = MotionKind::Walk, .facing = facing, .to = place});
+        add({.kind = MotionKind::Walk,
+             .facing = facing,
+             .to = place,
+             .startsRun = std::exchange(m_startsRun, false)});
+    }
+
+    static bool isLong(const Place& from, const Place& to) {
+        constexpr double kShort = 1.5;
+        return distance(from, to) > kShort;
     }
 
     void stepBack() { step(cellToRetreatTo(m_fight, m_self.team, m_self.cell), false); }
@@ -138,12 +146,14 @@ private:
         if (!exists(m_fight.stage(), m_self.cell) || !exists(m_fight.stage(), goal)) {
             return;
         }
+        m_startsRun = isLong(placeOf(m_self.cell), placeOf(goal));
         for (const Cell& cell : findWay(m_fight, m_self.team, m_self.cell, goal)) {
             step(cell, false);
         }
         if (end) {
             step(*end, true);
         }
+        m_startsRun = false;
     }
 
     // Next to whom a skill is for.
@@ -173,7 +183,9 @@ private:
                 std::min(target.attackers + 1, static_cast<int>(target.timers.size()));
         }
         target.isLocked = true;
-        walkTo(placeOfAttack(m_self, target), facing);
+        const Place place = placeOfAttack(m_self, target);
+        m_startsRun = isLong(home, place);
+        walkTo(place, facing);
         const Facing ahead = homeFacing(m_self.team);
         add({.kind = MotionKind::Attack,
              .facing = m_self.has(State::Confused) ? reversed(ahead) : ahead,
@@ -318,6 +330,8 @@ private:
     FightState& m_fight;
     Fighter& m_self;
     bool m_isParalysed;
+    // Told by the next step of a way.
+    bool m_startsRun = false;
 };
 
 // The one of a team who stands furthest towards the other; of equal ones the last.

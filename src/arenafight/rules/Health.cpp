@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "arenafight/rules/Cut.h"
 #include "arenafight/rules/Motions.h"
 #include "arenafight/rules/Order.h"
 #include "arenafight/rules/RunningEffects.h"
@@ -96,9 +97,9 @@ bool isRevived(FightState& fight, Fighter& fighter) {
         return false;
     }
     ++effect->used;
-    const double share = static_cast<double>(effect->effect->coefficient);
-    const int health = static_cast<int>(
-        std::clamp<double>(share * fighter.greatestHealth, 1, fighter.greatestHealth));
+    const int health =
+        std::clamp(cut(effect->effect->coefficient * static_cast<float>(fighter.greatestHealth)), 1,
+                   fighter.greatestHealth);
     fighter.health = health;
     fighter.isReviving = true;
     fight.count(fighter.id, FighterCount::HealingsGiven);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "arenafight/rules/Targets.h"
 #include "arenafight/state/FightState.h"
 
 // The kinds of effects that skills have.
@@ -13,6 +14,10 @@ struct EffectUse {
     FighterList targets;
     // Of the skill; null for acts.
     SkillRun* run = nullptr;
+    bool isConfused = false;
+
+    // Whom it is meant for as a whole.
+    std::optional<Team> team() const { return teamFor({&user, isConfused}, effect.whom); }
 };
 
 // An effect on one may make another fall, who is passed over then.

@@ -147,7 +147,6 @@ struct Row {
 
 using K = MotionKind;
 constexpr VoiceKind kPain = VoiceKind::Damage;
-constexpr VoiceKind kDefeat = VoiceKind::Defeat;
 
 constexpr Row kRows[] = {
     {K::Wait, Action::Waits, 0},
@@ -162,8 +161,8 @@ constexpr Row kRows[] = {
     {K::Fail, Action::Acts, 60, {}, loseGauge},
     {K::Skill, Action::UsesSkill, 0, {}, beginSkill, nullptr, endSkill},
     {K::Act, Action::Acts, 0, {}, nullptr, act},
-    {K::Fall, Action::Falls, 55, kDefeat, beginFall, nullptr, endFall},
-    {K::ThrownOut, Action::FliesOut, 55, kDefeat, nullptr, nullptr, endThrownOut},
+    {K::Fall, Action::Falls, 55, {}, beginFall, nullptr, endFall},
+    {K::ThrownOut, Action::FliesOut, 55, {}, nullptr, nullptr, endThrownOut},
     {K::Revive, Action::Waits, 62, {}, nullptr, nullptr, endRevival},
     {K::Finish, Action::Waits, 1, {}, nullptr, nullptr, finish},
 };
@@ -183,12 +182,13 @@ void begin(FightState& fight, Fighter& fighter, Motion& motion) {
     motion.length = row.ticks;
     fighter.action = row.action;
     fighter.facing = motion.facing;
-    if (row.voice) {
-        fight.tell(
-            {.kind = EventKind::Voice, .who = fighter.id, .value = static_cast<int>(*row.voice)});
-    }
     if (row.begin) {
         row.begin(fight, fighter, motion);
+    }
+    // Nobody feels what has ended at once.
+    if (row.voice && motion.length == row.ticks) {
+        fight.tell(
+            {.kind = EventKind::Voice, .who = fighter.id, .value = static_cast<int>(*row.voice)});
     }
     fight.tell({.kind = EventKind::MotionBegins,
                 .who = fighter.id,

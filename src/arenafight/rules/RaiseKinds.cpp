@@ -46,7 +46,7 @@ void raiseTargets(EffectUse& use) {
                      kRaised[static_cast<size_t>(use.effect.kind - SkillKinds::FirstRaise)]),
                  .source = Source::ActiveSkill,
                  .ownerTeam = use.user.team,
-                 .team = teamFor({&use.user}, use.effect.whom),
+                 .team = use.team(),
                  .targets = raised,
                  .isOn = true});
     for (const FighterId id : raised) {
@@ -65,14 +65,14 @@ void cancelRaises(EffectUse& use) {
     if (!use.run || !use.run->cancels) {
         return;
     }
-    for (const FighterId id : use.targets) {
+    eachTarget(use, [&use](Fighter& target) {
         for (RunningEffect& running : use.fight.effects) {
-            if (running.concerns(id) && isCancelledBy(running, use.effect)) {
+            if (running.concerns(target.id) && isCancelledBy(running, use.effect)) {
                 cancelEffect(use.fight, running);
-                touch(use, use.fight[id]);
             }
         }
-    }
+        touch(use, target);
+    });
     sumUpRaises(use.fight);
 }
 

@@ -228,8 +228,9 @@ int useBehaviour(FightState& fight, Fighter& fighter, size_t behaviour, bool isC
         if (candidates.empty() || !row->touches(fight, fighter, effect, candidates)) {
             continue;
         }
-        EffectUse use{fight, fighter, effect,
-                      chooseFrom(fight, user, effect, candidates, {.onlyWounded = true})};
+        EffectUse use{fight,   fighter,
+                      effect,  chooseFrom(fight, user, effect, candidates, {.onlyWounded = true}),
+                      nullptr, isConfused};
         if (!use.targets.empty()) {
             row->apply(use);
         }

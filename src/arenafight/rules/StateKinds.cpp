@@ -166,7 +166,7 @@ void countState(EffectUse& use, const StateRow& row, Fighter& target) {
 
 // A taunt stays only on the new ones, also if it fails.
 void endOtherTaunts(EffectUse& use) {
-    const std::optional<Team> team = teamFor({&use.user}, use.effect.whom);
+    const std::optional<Team> team = use.team();
     if (!team) {
         return;
     }

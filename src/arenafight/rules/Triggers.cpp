@@ -352,13 +352,13 @@ void noteSuperCondition(const FightState& fight, Fighter& fighter) {
 double captainFactor(const FightState& fight, Team team) {
     constexpr int kFactor = 16;
     constexpr double kLeast = 0.1;
-    double factor = 1;
+    double more = 0;
     for (const RunningEffect& effect : fight.effects) {
         if (effect.kind == kFactor && effect.isOn && effect.holds && effect.team == team) {
-            factor += effect.effect->coefficient;
+            more += effect.effect->gaugeShare;
         }
     }
-    return std::max(kLeast, factor);
+    return std::max(kLeast, more + 1);
 }
 
 double captainReadiness(const FightState& fight, Team team) {

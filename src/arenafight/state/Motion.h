@@ -65,6 +65,8 @@ struct Motion {
     int length = 0;
     Place from;
     Place to;
+    // The first step of a long way.
+    bool startsRun = false;
 
     // Whom it concerns, and how an attack goes.
     FighterId target = NOBODY;

@@ -32,6 +32,7 @@ public:
     // An empty place has none.
     void setLeaderPlace(int place) { m_leader = at(place) ? place : NOBODY; }
 
+    const std::array<DeckCharacter, PLACES>& getMembers() const { return m_members; }
     // Without gaps, fighters and reserves each.
     std::array<DeckCharacter, PLACES> getPacked() const;
     bool hasMainMember() const;

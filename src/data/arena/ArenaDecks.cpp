@@ -285,12 +285,14 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
             return ASYNC_RESULT_FAILURE;
         }
         commit();
-        kSaveState.set(ENDED);
         return ASYNC_RESULT_SUCCESS;
     };
+    // Known only once the crews are stored: else they are fetched.
     const auto end = [this, kind, sent, done = std::move(done)](RZHttpAgent& same,
                                                                 ASYNC_RESULT result) {
-        if (result != ASYNC_RESULT_SUCCESS) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            kSaveState.set(ENDED);
+        } else {
             m_changed[index(kind)].insert(sent.begin(), sent.end());
         }
         done(same, result);
@@ -312,15 +314,20 @@ void ArenaDecks::chooseAttackDeck(size_t number, RZHttpAgent& agent, AsyncCallba
             return ASYNC_RESULT_FAILURE;
         }
         takeActive(ArenaKind::Attack, number);
-        endChange();
         return ASYNC_RESULT_SUCCESS;
+    };
+    const auto end = [this, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            endChange();
+        }
+        done(same, result);
     };
     beginChange();
     callServer(agent,
                {.path = "/user_pirates_decks/change_attack_deck_active.json",
                 .body = jsonObject({{"activate_deck_position", static_cast<int>(number) + 1}}),
                 .offersRetry = true},
-               read, std::move(done));
+               read, end);
 }
 
 void ArenaDecks::fetch(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -331,8 +338,14 @@ void ArenaDecks::fetch(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         }
         return result;
     };
+    const auto end = [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            kSaveState.set(ENDED);
+        }
+        done(same, result);
+    };
     callServer(agent, {.path = "/user_pirates_decks.json", .body = "", .batchTag = batchTag}, read,
-               std::move(done));
+               end);
 }
 
 void ArenaDecks::fetch(const std::vector<int>& positions, RZHttpAgent& agent, AsyncCallback done) {
@@ -372,9 +385,6 @@ ASYNC_RESULT ArenaDecks::take(const JsonTree& reply, bool isComplete) {
         if (deck.flag("active") && kind != ArenaKind::GrandParty) {
             storeActive(kind, static_cast<size_t>(position - rowOf(kind).firstPosition));
         }
-    }
-    if (isComplete) {
-        kSaveState.set(ENDED);
     }
     return ASYNC_RESULT_SUCCESS;
 }

@@ -128,3 +128,8 @@ int ArenaSeason::getOutOfRankingRange() const {
     const auto season = getSeason();
     return season ? static_cast<int>(season->outOfRankingRange) : 0;
 }
+
+bool ArenaSeason::isRanked(int place) const {
+    const int outOfRange = getOutOfRankingRange();
+    return place >= 1 && (outOfRange <= 0 || place < outOfRange);
+}

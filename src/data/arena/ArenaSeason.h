@@ -55,6 +55,8 @@ public:
     int getBattlesLeft(int usedToday) const;
     // From this place on there is none.
     int getOutOfRankingRange() const;
+    // Further down nobody is told his place.
+    bool isRanked(int place) const;
 
 private:
     void empty() override;

@@ -81,7 +81,8 @@ FightOutcome readOutcome(const JsonTree& reply, const ArenaFightRecord& fight) {
     return {.own = readSide(root.object("ally"), fight.ownPower),
             .other = readSide(root.object("enemy"), fight.otherPower),
             .isWon = number(root, "result_type") == kWon,
-            .kind = readFightType(root.integer("battle_type")),
+            .kind = root.has("battle_type") ? readFightType(root.integer("battle_type"))
+                                            : fight.getType(),
             .pointsAdded = number(root, "pirates_add_ranking_point"),
             .points = number(root, "pirates_ranking_point"),
             .ticketsAdded = number(root, "pirates_add_ticket"),
@@ -116,15 +117,14 @@ void credit(const JsonTree& reply, const FightOutcome& outcome) {
     }
 }
 
-// The next settlement names what maintenance has broken off, but for a lesson's fight: that one
-// comes again.
+// The next settlement names what maintenance has broken off. A lesson's fight is reported again.
 bool endAfterError(const ArenaFightRecord& fight, const RZHttpError& error) {
     const int status = error.getStatusCode();
     const auto home = FightKind::of(fight.getType()).home;
     const bool isRefused = isFightRefused(fight.getType(), error);
-    const bool isBrokenOff =
-        (status == HTTP_STATUS_MAINTENANCE || status == HTTP_STATUS_CLOSED) && home;
-    if (isBrokenOff && (home == ArenaHome::Event || ArenaLessons::areAllDone())) {
+    const bool isBrokenOff = (status == HTTP_STATUS_MAINTENANCE || status == HTTP_STATUS_CLOSED) &&
+                             home && (home == ArenaHome::Event || ArenaLessons::areAllDone());
+    if (isBrokenOff) {
         Settlement::setBrokenOff(*home, fight.number);
     }
     if (isBrokenOff || isRefused) {

@@ -10,9 +10,10 @@ void read(EventStanding& standing, const ServerObject& reply) {
     const bool isRaid = standing.event == AllianceRank::Event::Raid;
     const char* const alliance = isRaid ? "alliance_rank" : "alliance";
     standing.own = Standing::read(reply.object(isRaid ? "user_rank" : "user"));
-    // The arena's event still tells of an alliance that the player has left.
-    standing.isMember = reply.has(alliance) && !reply.isNull(alliance) &&
-                        (isRaid || UserAllianceDataManager::getInstance().getAllianceId() != 0);
+    // The arena's event tells of an alliance that the player has left, and not of one without
+    // figures.
+    standing.isMember = isRaid ? reply.has(alliance) && !reply.isNull(alliance)
+                               : UserAllianceDataManager::getInstance().getAllianceId() != 0;
     if (standing.isMember) {
         const ServerObject object = reply.object(alliance);
         standing.alliance = Standing::read(object);

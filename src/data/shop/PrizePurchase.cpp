@@ -46,14 +46,21 @@ int takePrizes(const ServerObject& reply, Deal& deal) {
     return count;
 }
 
-// A reply that lacks something counts as lost, so that all is fetched anew.
+// Who pays with what only "current_user" tells needs that: without it the reply counts as lost, so
+// that all is fetched anew.
 ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
     const ServerObject reply(json);
     const yajl_val user = reply.member("current_user");
     const int remaining = static_cast<int>(reply.integer("remain_count", -1));
     const bool isBody = PrizeContent::isCharacter(deal.prize) || deal.prize.contentType == "ship";
-    if (!YAJL_IS_OBJECT(user) || (takePrizes(reply, deal) == 0 && isBody)) {
+    const bool isTold = YAJL_IS_OBJECT(user);
+    if (!isTold && !deal.store.takeBalance) {
         return ASYNC_RESULT_FAILURE;
+    }
+    // Whoever has come without being named is found by the next synchronisation.
+    if (takePrizes(reply, deal) == 0 && isBody) {
+        UserCharacterModel::setDirty();
+        UserShipModel::setDirty();
     }
     // A balance that isn't told stays.
     if (deal.store.takeBalance) {
@@ -61,7 +68,9 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
     }
     // First what is counted here: where the reply tells a total, that holds.
     PrizeContent::credit(deal.prize, deal.number);
-    UserDataManager::getInstance().saveUserJSON(user);
+    if (isTold) {
+        UserDataManager::getInstance().saveUserJSON(user);
+    }
     if (remaining >= 0) {
         ItemExchangeManager::getInstance().setExchangedItemRemainCount(deal.prize.serverId,
                                                                        remaining);

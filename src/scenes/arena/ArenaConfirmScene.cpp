@@ -28,6 +28,7 @@
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
@@ -75,6 +76,16 @@ void ArenaConfirmScene::initAppearance() {
     canLeave ? setSceneTitleWithBackButton(title) : setSceneTitle(title);
     loadResources(this, m_pictures, RESOURCE_CHARACTERS, getPictures(),
                   {this, &ArenaConfirmScene::show});
+}
+
+// The event's opponent can be left before his pictures are there.
+void ArenaConfirmScene::keyBackClicked() {
+    if (m_type == FightType::Event && !m_pager) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
+        backButtonPressed();
+    } else {
+        RZNormalScene::keyBackClicked();
+    }
 }
 
 std::vector<int64_t> ArenaConfirmScene::getPictures() const {
@@ -178,7 +189,7 @@ CrewPage* ArenaConfirmScene::createEventPage(size_t page) {
     return FighterCard::create(
         {.look = &FighterCard::onEventPlate(kSide),
          .createPlate = createPlate,
-         .members = getCrew(page).getPacked(),
+         .members = getCrew(page).getMembers(),
          .showsArenaLimitBreaks = true,
          .finish =
              [this, page](FighterCard& card) {
@@ -495,6 +506,9 @@ void ArenaConfirmScene::leave(std::function<void()> go) {
 void ArenaConfirmScene::backButtonPressed() {
     if (m_visit == Visit::MustFight || m_visit == Visit::BetweenFights) {
         BackKeyNotAvailableToastDisplay::getInstance()->show();
+    } else if (!m_pager) {
+        SoundManager::playTapSE();
+        popScene();
     } else if (!isBusy()) {
         SoundManager::playTapSE();
         leave([this] { popScene(); });

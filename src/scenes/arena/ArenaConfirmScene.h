@@ -23,6 +23,7 @@ public:
 
     void initAppearance() override;
     void callbackFromPopScene() override;
+    void keyBackClicked() override;
 
 protected:
     // ---- what a match does in its own way ----

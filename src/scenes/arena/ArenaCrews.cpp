@@ -99,6 +99,7 @@ void addRules(CrewEditor& editor) {
     }
     RZSlideText* words =
         RZSlideText::create(describeRules(KIND), isParty ? gp::T_RULE_BUFF : layout::T_RULE_BUFF);
+    words->setFontType(FontCodes::FONT_PATTERN_10);
     words->startInnerScheduler();
     screen->addChild(words, 1);
 }
@@ -109,6 +110,7 @@ template <ArenaKind KIND>
 void prepareBox(const CrewVisit& visit, size_t, const CrewDraft&, int, BoxUse& use) {
     const bool isFavoured = KIND == ArenaKind::Attack || KIND == ArenaKind::Defence;
     use.light = isFavoured ? BoxLight::Arena : BoxLight::Nobody;
+    use.showsKinds = true;
     use.visit.from = ArenaCrews::placeOf(KIND);
     use.visit.canGrow = use.visit.canGrow && visit.hasFooter;
     use.visit.showsPlainPower = visit.isOnTrail;

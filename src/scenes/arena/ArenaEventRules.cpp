@@ -1,20 +1,22 @@
 #include "scenes/arena/ArenaEventRules.h"
 
 #include "data/arena/CrewPower.h"
+#include "data/arena/RumbleEvent.h"
 #include "data/arena/ScoreBoosts.h"
 #include "data/start/Login.h"
-#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/paar_rule_popup.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/paar_rule_popup.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::paar_rule_popup;
 using engine::Node;
@@ -116,11 +118,14 @@ Node* createRules(int64_t eventId) {
 }  // namespace
 
 void ArenaEventRules::show(RZNormalScene& screen) {
-    constexpr float kMostHeight = 275;
-    const int64_t eventId =
-        MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime());
-    const PopupRow title(text::RULE_POPUP_TITLE, FontCodes::FONT_PATTERN_16_B);
-    screen.popups().show(
-        {.rows = {32, title, 32, PopupRow::scrolled(createRules(eventId), kMostHeight)},
-         .buttons = {Popup::ok()}});
+    static constexpr Size kGround{274, 280};
+    const int64_t eventId = RumbleEvent::getInstance().get().eventId;
+    const engine::Ref<Node> rules = createRules(eventId);
+    const auto add = [rules](RZPopupWindow& popup) {
+        UtilityForHelp::addOnGround(popup, rules, kGround);
+    };
+    const auto title = [](RZPopupWindow& popup) {
+        UtilityForHelp::addListTitle(popup, text::RULE_POPUP_TITLE);
+    };
+    screen.popups().show({.rows = {title, add}, .buttons = {Popup::ok()}});
 }

@@ -8,6 +8,7 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/Login.h"
 #include "db/models/StoredValue.h"
+#include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
@@ -92,7 +93,7 @@ void showHelp(RZNormalScene& screen) {
     constexpr int kCategory = 8;
     constexpr engine::Size kSize{320, 450};
     if (UtilityForHelp::HelpPopupLayer* const help = UtilityForHelp::HelpPopupLayer::create(
-            kCategory, ScreenPopups::BUTTON_PRIORITY, {}, {.size = kSize})) {
+            kCategory, ScreenPopups::BUTTON_PRIORITY, {}, {.size = kSize, .isDecorated = false})) {
         screen.popups().add(help);
     }
 }
@@ -168,7 +169,7 @@ void ArenaEventScene::loadPictures() {
 // ---- the screen ----
 
 void ArenaEventScene::show() {
-    constexpr Point kLogo{60, 405};
+    constexpr Point kLogo{60, 417};
     constexpr Point kBoard{160, 70};
     if (const auto row = findLook()) {
         SoundManager::fadeOutAndPlayBGM(row->bgmFileName);
@@ -207,6 +208,14 @@ void ArenaEventScene::letGo() {
     }
 }
 
+void ArenaEventScene::backButtonPressed() {
+    if (!isFree() || isBusy()) {
+        return;
+    }
+    SoundManager::playTapSE();
+    engine::Director::instance().getSceneCount() > 1 ? popScene() : goHome();
+}
+
 void ArenaEventScene::addBackground() {
     const auto row = findLook();
     const std::string file = row ? row->topScreenBackgroundSsdFileName.value() : "";
@@ -219,8 +228,9 @@ void ArenaEventScene::addBackground() {
 }
 
 void ArenaEventScene::addLevel() {
-    constexpr Point kLevel{260, 376};
-    constexpr Point kPeriod{245, 417};
+    constexpr Point kLevel{260, 387};
+    constexpr Point kPeriod{245, 435};
+    constexpr Point kTimeEnd{120, 10};
     const auto row = event().getEvent();
     const RumbleEvent::Standing& own = event().get();
     Sprite* const level =
@@ -230,7 +240,7 @@ void ArenaEventScene::addLevel() {
             add(level, "assault_lv_max", {90, 0}, {1, 0});
         } else {
             RZCompactLabelAtlas::add(level, own.level, RZCompactLabelAtlas::ASSAULT_RUMBLE_LEVEL,
-                                     {86, 10});
+                                     {90, 2}, {1, 0});
         }
     }
     if (!isOpen()) {
@@ -238,7 +248,8 @@ void ArenaEventScene::addLevel() {
     }
     Sprite* const period = add(m_content, "base_period", kPeriod, kMiddle, 3);
     RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
-    time->setPosition(engine::Rect({}, period->getContentSize()).center());
+    time->setAnchorPoint({1, 0.5f});
+    time->setPosition(kTimeEnd);
     period->addChild(time);
     LiveText::keep(time, [row]() -> std::string {
         using namespace UtilityForDateTime;
@@ -263,19 +274,17 @@ void ArenaEventScene::addScores() {
     Sprite* const single = add(m_content, "single_score_base" + ending, kSingle, kLeft, 2);
     if (hasScores) {
         const RumbleEvent::Standing& own = event().get();
-        const auto right = [](Sprite* base) {
-            return Point{base->getContentSize().width - 10, base->getContentSize().height / 2};
-        };
         RZCompactLabelAtlas::add(total, std::max<int64_t>(0, own.bestScore),
-                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE, right(total));
+                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE, {290, 6}, {1, 0});
         RZCompactLabelAtlas::add(single, std::max<int64_t>(0, own.bossScore),
-                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE, right(single));
+                                 RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE, {145, 3},
+                                 {1, 0});
     }
 }
 
 // In colour, or at least large, where he has such pictures.
 void ArenaEventScene::addFigure(int characterId) {
-    constexpr Point kBoss{160, 250};
+    constexpr Point kBoss{160, 260};
     constexpr int kColoured = 2;
     Node* figure =
         UtilityForCharacter::createEffectedCharacterEntireSSPlayer(characterId, kColoured);
@@ -293,13 +302,14 @@ void ArenaEventScene::addFigure(int characterId) {
 // The boss stands before his crew.
 void ArenaEventScene::addBoss() {
     constexpr Point kBase{265, 191};
-    constexpr float kIcon = 26;
+    constexpr float kIcon = 32;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
     if (!isOpen()) {
         return;
     }
     const Opponent boss = findBoss();
-    float x = kIcon * 0.75f;
+    // The second of those behind him stands in the middle.
+    float x = base->getContentSize().width / 2 - kIcon;
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
             addFigure(member->characterId);
@@ -394,7 +404,7 @@ void ArenaEventScene::addButtons() {
     } else {
         add(m_content, "btn_ranking_off", {0, 214}, kLeft, 4);
     }
-    put("common_btn_help_small.png", {134, 405}, kMiddle, [this] { showHelp(*this); });
+    put("common_btn_help_small.png", {126, 421}, kMiddle, [this] { showHelp(*this); });
     addBattleButton();
 }
 
@@ -402,6 +412,7 @@ void ArenaEventScene::addUnlockBalloon() {
     constexpr Point kPlace{290, 260};
     RZSSPlayer* const balloon =
         UtilityForLayout::safeCreateForSSPlayer("assault_rumble_top_balloon_alliance_unlock.ssd");
+    balloon->setLoop(1);
     balloon->setPosition(kPlace);
     m_content->addChild(balloon, 4);
 }

@@ -24,6 +24,7 @@ private:
     void addBattleButton();
     void tellInvalidFight(const Then& then);
     void letGo() override;
+    void backButtonPressed() override;
 
     void goToBattle();
     void offerChallenges();

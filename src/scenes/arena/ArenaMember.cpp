@@ -158,7 +158,12 @@ void addFigure(Node* frame, const Figure& figure, const rzresource::RZLabelAtlas
                                       .color = figure.color,
                                       .origin = origin}
                               .addTo(frame);
-    if (label && figure.canShrink && figure.text.size() >= kDigits) {
+    if (!label) {
+        return;
+    }
+    // Their right end counts from the frame's own edge.
+    label->setAlignment(place.getRect(), FontCodes::FONT_ALIGNMENT_RIGHT);
+    if (figure.canShrink && figure.text.size() >= kDigits) {
         label->setScale(kSmall);
         label->setPosition(place.getPointChangeOrigin(origin) + Point{20, 1});
     }
@@ -201,10 +206,11 @@ ArenaMember* ArenaMember::create(const DeckCharacter& member, ArenaKind kind, in
     return node;
 }
 
-ArenaMember* ArenaMember::createSmall(const DeckCharacter& member, int place) {
+ArenaMember* ArenaMember::createSmall(const DeckCharacter& member, int place,
+                                      bool showsLimitBreaks) {
     ArenaMember* node = engine::make<ArenaMember>(member);
     if (node) {
-        node->addSmall(place, CharacterDataLite::BLANK_CHARACTER_ID);
+        node->addSmall(place, CharacterDataLite::BLANK_CHARACTER_ID, showsLimitBreaks);
     }
     return node;
 }
@@ -213,17 +219,17 @@ ArenaMember* ArenaMember::createSecret(int place) {
     constexpr int kSecret = -1;
     ArenaMember* node = engine::make<ArenaMember>(DeckCharacter());
     if (node) {
-        node->addSmall(place, kSecret);
+        node->addSmall(place, kSecret, false);
     }
     return node;
 }
 
-void ArenaMember::addSmall(int place, int nobody) {
+void ArenaMember::addSmall(int place, int nobody, bool showsLimitBreaks) {
     constexpr float kScale = 0.6f;
     m_frame = createSpriteFromRZLayout(smallPlaceOf(place).frame);
     m_frame->setScale(kScale);
     addChild(m_frame);
-    addIcon(smallPlaceOf(place).icon, nobody);
+    addIcon(smallPlaceOf(place).icon, nobody, showsLimitBreaks);
 }
 
 bool ArenaMember::init(const DeckCharacter& member) {
@@ -271,7 +277,7 @@ void ArenaMember::addFigures(ArenaKind kind, int place, const ArenaRules& rules,
     }
 }
 
-void ArenaMember::addIcon(const Layout& place, int nobody) {
+void ArenaMember::addIcon(const Layout& place, int nobody, bool showsLimitBreaks) {
     m_icon = m_member ? UtilityForCharacter::createNormalCharacterIconSprite(*m_member, place)
                       : UtilityForCharacter::createNormalCharacterIconSprite(nobody, place);
     m_icon->setPosition(place.getCenterPoint());
@@ -280,7 +286,7 @@ void ArenaMember::addIcon(const Layout& place, int nobody) {
         return;
     }
     m_icon->updateDisplayStyle(DISPLAY_STYLE_DEFAULT, true);
-    addGrowthMarks(*m_icon, true);
+    addGrowthMarks(*m_icon, showsLimitBreaks);
     m_icon->showTypeIcon(true);
     m_icon->showStyleIcon(true);
     m_icon->selfUpdate();

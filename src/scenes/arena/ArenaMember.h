@@ -20,7 +20,8 @@ public:
     static ArenaMember* create(const DeckCharacter& member, ArenaKind kind, int place,
                                const ArenaRules& rules, Figures figures);
     // Of a party, whose three crews share the screen: only the icon. Places count through all.
-    static ArenaMember* createSmall(const DeckCharacter& member, int place);
+    static ArenaMember* createSmall(const DeckCharacter& member, int place,
+                                    bool showsLimitBreaks = true);
     // Somebody whom the opponent doesn't show.
     static ArenaMember* createSecret(int place);
     bool init(const DeckCharacter& member);
@@ -33,8 +34,8 @@ public:
 private:
     void addFigures(ArenaKind kind, int place, const ArenaRules& rules, Figures figures);
     // Without a member the icon is that of "nobody".
-    void addSmall(int place, int nobody);
-    void addIcon(const rzlayout::Layout& place, int nobody);
+    void addSmall(int place, int nobody, bool showsLimitBreaks);
+    void addIcon(const rzlayout::Layout& place, int nobody, bool showsLimitBreaks = true);
 
     DeckCharacter m_member;
     // Children.

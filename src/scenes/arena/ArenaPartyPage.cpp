@@ -13,16 +13,14 @@
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_deck_edit.h"
 #include "ui/arena/ArenaNumber.h"
+#include "ui/arena/PartyPlates.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/layout/zurovez_eraro_gp_deck_edit_scene.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/CCMask.h"
 
 using namespace rzlayout::zurovez_eraro_gp_deck_edit_scene;
 using engine::Node;
-using engine::Sprite;
 
 namespace text = rzresource::zurovez_eraro_deck_edit;
 
@@ -178,21 +176,9 @@ void ArenaPartyPage::loadLeader() {
 }
 
 void ArenaPartyPage::showLeader() {
-    constexpr float kScale = 0.8f;
-    constexpr float kLeft = 40;
-    Sprite* mask = Sprite::create(P_LEADER_MASK.getFilename());
-    Sprite* picture =
-        Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_leaderId));
-    if (!mask || !picture) {
-        return;
+    if (Node* const figure = createPartyLeader(m_leaderId)) {
+        m_leader->addChild(figure);
     }
-    const engine::Size size = mask->getContentSize();
-    picture->setScale(kScale);
-    picture->setAnchorPoint({0.5f, 1});
-    picture->setPosition({size.width / 2 - kLeft, size.height});
-    CCMask* shown = CCMask::create(mask, picture);
-    shown->setPosition(P_LEADER_MASK.getCenterPoint());
-    m_leader->addChild(shown);
 }
 
 void ArenaPartyPage::chooseLeader() {

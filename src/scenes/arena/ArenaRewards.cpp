@@ -232,6 +232,7 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win,
             return createNews(picture, name, words);
         }));
         popups.back().frame = frame.getFilename();
+        popups.back().titleRaise = 18;
     };
     using namespace rzlayout::zurovez_eraro_battle_result;
     if (win.opensRivalMatches) {
@@ -242,6 +243,8 @@ std::vector<RewardPopupContent> ArenaRewards::win(const ComputerWin& win,
     if (win.opensIsland && facilityId != 0) {
         addNews("pa_tutorial_title_saishu.ssd", MINING_ISLAND_UNLOCK_POPUP_BG,
                 "ui_zurovez_eraro_tutorial_img_saishu.png", text::UNLOCK_MINING_ISLAND);
+        popups.back().titleRaise = 30;
+        popups.back().buttonRaise = -30;
     }
     const FacilityData* const facility =
         facilityId ? MiningIslandDataManager::getInstance().getFacilityData(facilityId) : nullptr;

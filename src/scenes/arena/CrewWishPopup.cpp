@@ -62,9 +62,18 @@ std::vector<engine::MenuItem*> createSigns(const std::vector<std::string>& pictu
 
 void addSigns(RZPopupWindow& popup, const std::vector<engine::MenuItem*>& signs,
               const char* title) {
-    constexpr int kColumns = 5;
+    constexpr size_t kColumns = 5;
     constexpr float kGap = 8;
     popup.addButtonsFromTopLeft(signs, kGap, kColumns, engine::Node::kNoTag, {0.5f, 0.5f});
+    // What is left for the last row stands in its middle.
+    const size_t left = signs.size() % kColumns;
+    if (left > 0 && signs.size() > kColumns) {
+        const float step = signs[1]->getPositionX() - signs[0]->getPositionX();
+        const engine::Point shift{static_cast<float>(kColumns - left) * step / 2, 0};
+        for (size_t i = signs.size() - left; i < signs.size(); ++i) {
+            signs[i]->setPosition(signs[i]->getPosition() + shift);
+        }
+    }
     popup.addHeight(8);
     engine::Sprite* separator = safeCreateForCCSprite("sort_separator.png");
     const engine::Size size = separator->getContentSize();

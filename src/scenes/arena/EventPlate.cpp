@@ -3,12 +3,13 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
-#include "scenes/arena/FighterCard.h"
 #include "text/zurovez_eraro_opponent_data_plate.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/CCMask.h"
 
 using engine::Node;
 using engine::Point;
@@ -26,6 +27,27 @@ RZLabelTTF* addFigures(Node* box, const std::string& words, FontCodes::FONT_COLO
     label->setPosition(kEnd);
     box->addChild(label);
     return label;
+}
+
+// The player's as in lists, the boss whole.
+Node* createLeader(const EventPlate::Crew& crew) {
+    constexpr const char* kMask = "assault_rumble_opponentconfirm_mask_";
+    constexpr float kBoss = 0.6f;
+    if (crew.leaderId <= 0) {
+        return nullptr;
+    }
+    const bool isOwn = crew.side == EventPlate::Side::Own;
+    Node* const leader = CCMask::createFromCorner(
+        std::string(kMask) + (isOwn ? "user.png" : "opponent.png"),
+        isOwn ? UtilityForCharacter::getCharacterLiteSkillFilename(crew.leaderId)
+              : UtilityForCharacter::getCharacterEntireFilename(crew.leaderId),
+        {}, 1, {0, 0});
+    if (leader) {
+        leader->setAnchorPoint({0, 0});
+        leader->setPosition(isOwn ? Point{-88, 55} : Point{-3, -13});
+        leader->setScale(isOwn ? 1 : kBoss);
+    }
+    return leader;
 }
 
 constexpr Layout iconAt(int x) {
@@ -70,7 +92,6 @@ Node* EventPlate::addPicture(Node* parent, const std::string& name, const Point&
 
 bool EventPlate::init(const Crew& crew) {
     constexpr float kMiddle = SIZE.width / 2;
-    constexpr Point kFigure{0, 20};
     if (!Node::init()) {
         return false;
     }
@@ -78,9 +99,8 @@ bool EventPlate::init(const Crew& crew) {
     m_side = crew.side;
     const bool isOwn = m_side == Side::Own;
     addPicture(this, isOwn ? "board_frame_user" : "board_frame_opponent", {kMiddle, 0}, {0.5f, 0});
-    if (Node* const figure = FighterCard::createFigure(FighterCard::beforeFight(), crew.leaderId)) {
-        figure->setPosition(figure->getPosition() + kFigure);
-        addChild(figure);
+    if (Node* const leader = createLeader(crew)) {
+        addChild(leader);
     }
     Node* info = nullptr;
     if (isOwn) {

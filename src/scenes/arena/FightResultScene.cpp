@@ -20,6 +20,7 @@
 #include "text/zurovez_eraro_battle_result.h"
 #include "text/zurovez_eraro_tutorial_2.h"
 #include "text/zurovez_eraro_tutorial_8.h"
+#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
@@ -92,7 +93,9 @@ void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
         return;
     }
     if (!outcome.isRefused) {
-        topScene(ScreenEntries::worldMap.create());
+        topScene(m_fight.getType() == FightType::Event
+                     ? MatchKind::of(FightType::Event).createHome()
+                     : ScreenEntries::worldMap.create());
         return;
     }
     popups().showNotice(rzresource::common::UNEXPECTED_ERROR.get(), [this] {
@@ -105,7 +108,9 @@ void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
 
 void FightResultScene::show() {
     constexpr int kSlideFrames = 21;
-    constexpr int kShakeFrames = 18;
+    constexpr int kShakeFrames = 8;
+    constexpr float kEventPrompt = 7;
+    const bool isEvent = isAgainst(FightType::Event);
     addLogo();
     m_other = ResultPlate::create(m_outcome, ResultPlate::Side::Other);
     m_own = ResultPlate::create(m_outcome, ResultPlate::Side::Own);
@@ -113,14 +118,16 @@ void FightResultScene::show() {
     getBaseLayer()->addChild(m_own);
     UIAnimation::slidIn(m_other, UIAnimation::kLocationRight);
     UIAnimation::slidIn(m_own, UIAnimation::kLocationLeft);
-    playMusic(m_outcome.isWon || isAgainst(FightType::Event));
+    playMusic(m_outcome.isWon || isEvent);
 
     waitFrames(kSlideFrames);
-    shake();
-    waitFrames(kShakeFrames);
+    if (!isEvent) {
+        shake();
+        waitFrames(kShakeFrames);
+    }
     if (isAgainst(FightType::Rival)) {
         countWins();
-    } else if (isAgainst(FightType::Event)) {
+    } else if (isEvent) {
         awaitScore();
     }
     m_steps.add({.begin = [this] { celebrate(); },
@@ -129,16 +136,34 @@ void FightResultScene::show() {
         if (m_score) {
             m_score->celebrateRecord();
         }
-        addPrompt(TOUCH.getPoint().y);
+        if (isAgainst(FightType::Event)) {
+            addPrompt("assault_rumble_result_btn_touch.png", kEventPrompt)
+                ->setAnchorPoint({0.5f, 0});
+        } else {
+            addPrompt(TOUCH.getFilename(), TOUCH.getPoint().y);
+        }
     }});
-    waitFrames(isAgainst(FightType::Event) ? 48 : 24);
+    waitFrames(isEvent ? 48 : 24);
     // Ranks change while a tap leads on already.
-    awaitTap([this] { teach(); },
-             [this, frame = 0]() mutable {
-                 m_own->countRank(frame);
-                 m_other->countRank(frame++);
-             });
+    awaitTap([this] { teach(); }, isEvent ? std::function<void()>() : [this] { countRanks(); });
+    if (isEvent) {
+        // There long before, while the score is still counted.
+        constexpr float kPause = 3 + kSlideFrames / 60.0f;
+        after(this, kPause, [this] { m_countsRanks = true; });
+    }
     begin();
+}
+
+void FightResultScene::countRanks() {
+    m_own->countRank(m_rankFrame);
+    m_other->countRank(m_rankFrame++);
+}
+
+void FightResultScene::update(float dt) {
+    MatchResultScene::update(dt);
+    if (m_countsRanks) {
+        countRanks();
+    }
 }
 
 // Nothing moves when nothing was gained.

@@ -16,6 +16,7 @@ public:
         : m_fight(std::move(fight)), m_isRepeated(isRepeated) {}
 
     void initAppearance() override;
+    void update(float dt) override;
 
 private:
     void report();
@@ -33,6 +34,7 @@ private:
     void countWins();
     void awaitScore();
     void celebrate();
+    void countRanks();
     void teach();
     void tellRewards();
     void goOn();
@@ -44,6 +46,8 @@ private:
     const bool m_isRepeated;
     FightOutcome m_outcome;
     HeldResources m_pictures;
+    int m_rankFrame = 0;
+    bool m_countsRanks = false;  // beside the steps
     // Children.
     ResultPlate* m_own = nullptr;
     ResultPlate* m_other = nullptr;

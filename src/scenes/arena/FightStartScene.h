@@ -7,9 +7,11 @@
 // Whatever happens meanwhile, it counts once.
 class FightStartScene : public RZNormalScene {
 public:
-    // Resumed ones begin anew, but without the captain's skill.
+    // Resumed ones begin anew, but without the captain's skill. Of one that was only being opened
+    // the player has seen nothing yet.
     explicit FightStartScene(FightUnderWay underWay, bool isResumed = false)
-        : m_underWay(std::move(underWay)), m_isResumed(isResumed) {}
+        : m_underWay(std::move(underWay)),
+          m_isResumed(isResumed && !m_underWay.fight.description.empty()) {}
 
     void initAppearance() override;
 

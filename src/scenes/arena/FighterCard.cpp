@@ -24,9 +24,12 @@ static FighterCard::Look lookInList(const rzlayout::Layout& figure) {
                        &N_MAIN_CHARACTER_03, &N_MAIN_CHARACTER_04, &N_SUB_CHARACTER_00,
                        &N_SUB_CHARACTER_01, &N_SUB_CHARACTER_02},
             .figure = &figure,
-            .mask = "ZurovezEraro_OpponentSelect_chara_mask.png",
-            .offset = {-40, -28},
-            .scale = 0.8f,
+            .createFigure =
+                [](const std::string& picture) {
+                    constexpr float kScale = 0.8f;
+                    return CCMask::createFromMiddle("ZurovezEraro_OpponentSelect_chara_mask.png",
+                                                    picture, {-40, 0}, kScale);
+                },
             .anchor = {0.5f, 0.5f},
             .size = {320, 112}};
 }
@@ -49,9 +52,13 @@ const FighterCard::Look& FighterCard::beforeFight() {
                                       &N_MAIN_CHARACTER_4, &N_MAIN_CHARACTER_5, &N_SUB_CHARACTER_1,
                                       &N_SUB_CHARACTER_2, &N_SUB_CHARACTER_3},
                            .figure = &N_CHARACTER_IMAGE,
-                           .mask = "ZurovezEraro_OpponentConfirm_mask_character2.png",
-                           .offset = {-40, -12},
-                           .scale = 1,
+                           .createFigure =
+                               [](const std::string& picture) {
+                                   constexpr engine::Point kInMask{-85, 25};
+                                   return CCMask::createFromCorner(
+                                       "ZurovezEraro_OpponentConfirm_mask_character2.png", picture,
+                                       kInMask, 1, {0, 0});
+                               },
                            .anchor = {0, 0},
                            .size = N_OPPONENT_PLATE_ORIGIN.getRect().size()};
     return look;
@@ -137,19 +144,15 @@ void FighterCard::addFigure() {
 }
 
 Node* FighterCard::createFigure(const Look& look, int characterId) {
-    Sprite* const mask = characterId > 0 ? Sprite::create(look.mask) : nullptr;
-    Sprite* const figure =
-        mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))
-             : nullptr;
-    if (!figure) {
-        return nullptr;
+    Node* const figure =
+        characterId > 0
+            ? look.createFigure(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))
+            : nullptr;
+    if (figure) {
+        figure->setAnchorPoint(look.anchor);
+        figure->setPosition(look.figure->getCenterPoint());
     }
-    figure->setScale(look.scale);
-    figure->setPosition(engine::Rect({}, mask->getContentSize()).center() + look.offset);
-    CCMask* const window = CCMask::create(mask, figure);
-    window->setAnchorPoint(look.anchor);
-    window->setPosition(look.figure->getCenterPoint());
-    return window;
+    return figure;
 }
 
 void FighterCard::addMembers() {

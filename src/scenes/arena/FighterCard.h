@@ -20,10 +20,8 @@ public:
     struct Look {
         std::array<const rzlayout::Layout*, 8> places;
         const rzlayout::Layout* figure = nullptr;  // may be missing
-        const char* mask = nullptr;
-        // Of the figure in its mask.
-        engine::Point offset = {};
-        float scale = 1;
+        // Behind its mask, which has the anchor.
+        std::function<engine::Node*(const std::string& picture)> createFigure = {};
         engine::Point anchor = {};
         engine::Size size;
     };

@@ -101,7 +101,8 @@ void showGrades(RZNormalScene& screen) {
     Node* const popup = engine::make<Node>();
     popup->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_TOP_GRADE_POPUP));
     popup->addChild(list);
-    UtilityForList::addVerticalScrollBar(popup, list);
+    constexpr float kWithinFrame = 23.5f;
+    UtilityForList::addVerticalScrollBar(popup, list, Node::kNoTag, kWithinFrame);
     popup->addChild(UtilityForLayout::createCCMenuFromRZLayout(ZUROVEZERARO_TOP_GRADE_HELP, help,
                                                                Node::kNoTag, kPriority));
     popup->addChild(UtilityForLayout::createCCMenuFromRZLayout(ZUROVEZERARO_TOP_GRADE_BTN_CLOSE,

@@ -264,7 +264,7 @@ void GrandPartyScene::addPeriod() {
     term->setPosition(kTerm);
     UIAnimation::dropIn(term);
     getBaseLayer()->addChild(term, PERIOD);
-    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_11);
+    RZLabelTTF* const time = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_7);
     time->setPosition(kTime);
     term->addChild(time);
     LiveText::keep(time, [event = party().getEvent()] {
@@ -315,7 +315,9 @@ void GrandPartyScene::addBackground() {
         SoundManager::fadeOutAndPlayBGM(event->bgmFileName);
     }
     const std::string file = event ? event->topScreenBackgroundSsdFileName.value() : "";
-    setBackground(UtilityForFile::isExistFile(file) ? file : "grand_party_top_bg.png");
+    if (UtilityForFile::isExistFile(file)) {
+        setBackground(file);
+    }
     for (const auto& [ending, depth] :
          {std::pair(SeasonLook::FLAGS, BACKGROUND), {SeasonLook::OVERLAY, OVERLAY}}) {
         if (RZSSPlayer* const film = SeasonLook::createFilm(file, ending)) {

@@ -6,8 +6,7 @@
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/After.h"
-#include "ui/layout/zurovez_eraro_battle_result.h"
-#include "ui/util/UtilityForLayout.h"
+#include "ui/elements/Parts.h"
 
 void MatchResultScene::playMusic(bool isWon) {
     constexpr float kWon = 3.384082f;
@@ -20,15 +19,13 @@ void MatchResultScene::playMusic(bool isWon) {
     });
 }
 
-void MatchResultScene::addPrompt(float height) {
+engine::Sprite* MatchResultScene::addPrompt(const std::string& picture, float height) {
     constexpr float kCenter = 160;
     constexpr float kDuration = 0.4f;
-    engine::Sprite* const prompt = UtilityForLayout::safeCreateForCCSprite(
-        rzlayout::zurovez_eraro_battle_result::TOUCH.getFilename());
-    prompt->setPosition({kCenter, height});
+    engine::Sprite* const prompt = addPicture(*getBaseLayer(), picture, {kCenter, height}, 3);
     prompt->setOpacity(0);
     prompt->runAction(engine::FadeTo::create(kDuration, 255));
-    getBaseLayer()->addChild(prompt, 3);
+    return prompt;
 }
 
 void MatchResultScene::begin() {
@@ -44,11 +41,9 @@ void MatchResultScene::waitFrames(int frames) {
 
 void MatchResultScene::shake() {
     m_steps.add({.begin = [this] {
-        m_shake.start(getBaseLayer(), {.type = ShakeType::Alternate,
-                                       .durations = {6},
-                                       .width = 12,
-                                       .height = 12,
-                                       .fades = true});
+        m_shake.start(
+            getBaseLayer(),
+            {.type = ShakeType::RandomAlternate, .durations = {6}, .width = 12, .height = 12});
     }});
 }
 

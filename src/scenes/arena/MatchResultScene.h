@@ -14,7 +14,7 @@ public:
 
 protected:
     void playMusic(bool isWon);
-    void addPrompt(float height);
+    engine::Sprite* addPrompt(const std::string& picture, float height);
 
     // ---- steps; they begin once all are there ----
     void begin();

@@ -99,19 +99,15 @@ std::optional<Opponent> Opponent::ofEvent(int64_t eventId, int64_t bossId, int l
     const auto factors =
         MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventCoefficient(deckId, level);
     Opponent boss{.type = FightType::Event, .npcId = static_cast<int>(deck->piratesNpcUserId)};
-    auto npcs = Npcs::loadEnemyDeckCharacters(deckId);
-    std::ranges::sort(npcs, {}, [](const Npcs::NpcPiratesDeckCharacter& npc) {
-        return npc.deckCharacter.position.value();
-    });
-    for (const auto& [seat, character] : npcs) {
-        const bool isLeader = &seat == &npcs.front().deckCharacter;
-        place(boss.members, seat.characterType.value() > ArenaRivalMember::MAIN,
-              createArenaNpc(character,
-                             {.stamina = factors.stamina,
-                              .attack = factors.attack,
-                              .healing = factors.healing,
-                              .additionalBehaviorCount = deck->additionalBehaviorCount},
-                             isLeader));
+    // Their rows have the order in which they stand.
+    const auto npcs = Npcs::loadEnemyDeckCharacters(deckId);
+    for (size_t i = 0; i < std::min(npcs.size(), boss.members.size()); ++i) {
+        boss.members[i] = createArenaNpc(npcs[i].character,
+                                         {.stamina = factors.stamina,
+                                          .attack = factors.attack,
+                                          .healing = factors.healing,
+                                          .additionalBehaviorCount = deck->additionalBehaviorCount},
+                                         i == 0);
     }
     boss.name = MstPiratesNpcUserModel::loadNpcUserName(boss.npcId);
     if (const DeckCharacter& first = boss.getFirst(); first && boss.name.empty()) {

@@ -212,11 +212,7 @@ void fetchRivals(RZHttpAgent& agent, OpponentList::Done done) {
                          new ArenaConfirmScene(opponent, ArenaConfirmScene::Visit::MustFight));
                  }});
         }
-        const int rank = ArenaPlayer::getInstance().get().ranking;
-        const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
-        choices.standing = rank < 1 || (outOfRange > 0 && rank >= outOfRange)
-                               ? std::string(text::PLATE_RANK_OUTSIDE_RANGE)
-                               : formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank));
+        choices.standing = OpponentPlate::tellRank(ArenaPlayer::getInstance().get().ranking);
         done(same, result, choices);
     });
 }

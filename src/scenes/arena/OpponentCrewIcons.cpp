@@ -27,12 +27,8 @@ Node* createOwnCrewIcons(const rzlayout::Layout& caption, const std::string& sta
         &N_MYSELF_MAIN_CHARACTER_03, &N_MYSELF_MAIN_CHARACTER_04, &N_MYSELF_SUB_CHARACTER_00,
         &N_MYSELF_SUB_CHARACTER_01,  &N_MYSELF_SUB_CHARACTER_02};
     Node* const own = engine::make<Node>();
-    for (const rzlayout::Layout* const picture : {&P_MYSELF_PLATE, &caption}) {
-        Node* const sprite = UtilityForLayout::safeCreateForCCSprite(picture->getFilename());
-        sprite->setAnchorPoint({0, 0});
-        sprite->setPosition(picture->getPoint());
-        own->addChild(sprite);
-    }
+    addPicture(*own, P_MYSELF_PLATE.getFilename(), P_MYSELF_PLATE.getPoint(), {0, 0});
+    addPicture(*own, caption.getFilename(), caption.getCenterPoint(), {0, 0});
     const ArenaDeck& crew = ArenaDecks::getInstance().getActiveDeck(ArenaKind::Attack);
     const auto members = crew.getPacked();
     for (size_t place = 0; place < members.size(); ++place) {

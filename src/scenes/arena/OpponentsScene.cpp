@@ -187,8 +187,10 @@ void OpponentsScene::addLists() {
 
 void OpponentsScene::addTabs() {
     constexpr engine::Point kHeader{160, 390};
-    constexpr engine::Point kPlaces[]{{82, 376}, {238, 376}};
-    constexpr engine::Point kRibbon{206, 366};
+    // From the middle outwards.
+    constexpr engine::Point kPlaces[]{{155, 379}, {163, 379}};
+    constexpr engine::Point kAnchors[]{{1, 1}, {0, 1}};
+    constexpr engine::Point kRibbon{174, 362};
     constexpr float kLeft = 5.5f;
     constexpr engine::Color3 kGrey{166, 166, 166};
     Sprite* const header =
@@ -208,6 +210,7 @@ void OpponentsScene::addTabs() {
                 turnTo(isEvent);
             }
         });
+        m_tabs[isEvent]->setAnchorPoint(kAnchors[isEvent]);
         m_tabs[isEvent]->setPosition(kPlaces[isEvent]);
         if (m_lists[isEvent]->isEmpty()) {
             UtilityForKorvel::setColorRecursive(m_tabs[isEvent], kGrey);
@@ -219,6 +222,7 @@ void OpponentsScene::addTabs() {
     if (m_choices.hasLimitedBoss) {
         Sprite* const ribbon = UtilityForLayout::safeCreateForCCSprite(
             "ZurovezEraro_OpponentSelect_npc_ribbon_special_nolimit.png");
+        ribbon->setAnchorPoint({0, 1});
         ribbon->setPosition(kRibbon);
         constexpr float kUp = 0.5f;
         constexpr float kDown = 0.3f;

@@ -44,6 +44,22 @@ int firstIn(const std::vector<ArenaRivalMember>& crew) {
     return first == crew.end() ? 0 : first->characterId;
 }
 
+// Large on the card: whoever leads one of the crews, or the first of the first one.
+int figureOf(const GrandPartyMatch::Rival& rival) {
+    const bool hasLeader = std::ranges::any_of(
+        rival.decks, [&rival](const auto& crew) { return isLed(crew, rival.leaderCharacterId); });
+    return hasLeader ? rival.leaderCharacterId : rival.decks.empty() ? 0 : firstIn(rival.decks[0]);
+}
+
+int ownFigure(size_t party) {
+    const ArenaDecks& decks = ArenaDecks::getInstance();
+    const DeckCharacter& leader = decks.getLeader(party);
+    const DeckCharacter& shown =
+        leader ? leader
+               : decks.get(ArenaKind::GrandParty, party * ArenaDecks::DECKS_OF_PARTY).getFirst();
+    return shown ? shown->characterId : 0;
+}
+
 }  // namespace
 
 PartyCard* PartyCard::create(Describe describe, bool isInList) {
@@ -145,7 +161,7 @@ Node* PartyCard::addButton(const std::string& picture, const engine::Point& plac
 // ---- what they show -----------------------------------------------------------------------------
 
 std::vector<int64_t> PartyCards::getFirsts(const GrandPartyMatch::Rival& rival) {
-    std::vector<int64_t> ids{rival.leaderCharacterId};
+    std::vector<int64_t> ids{figureOf(rival)};
     for (const auto& crew : rival.decks) {
         ids.push_back(firstIn(crew));
     }
@@ -195,10 +211,8 @@ PartyCard::Content PartyCards::describe(const GrandPartyMatch::Rival& rival, int
         ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK1, ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK2,
         ZUROVEZ_ERARO_GP_RIVAL_PUBLIC_INFO_DECK3};
     const auto known = MstZurovezEraroGpConditionModel::getRivalPublicInfoMap(eventId, ownWins);
-    PartyCard::Content content{.isOpponents = true,
-                               .leaderId = rival.leaderCharacterId,
-                               .name = rival.name,
-                               .wins = rival.wins};
+    PartyCard::Content content{
+        .isOpponents = true, .leaderId = figureOf(rival), .name = rival.name, .wins = rival.wins};
     const std::array<int, 3> powers = getPowers(rival);
     bool isAllKnown = true;
     for (int i = 0; i < std::ssize(powers) && i < std::ssize(rival.decks); ++i) {
@@ -217,12 +231,10 @@ PartyCard::Content PartyCards::describe(const GrandPartyMatch::Rival& rival, int
 
 PartyCard::Content PartyCards::describeOwn(size_t party, const std::vector<int>& order) {
     PartyCard::Content content{
+        .leaderId = ownFigure(party),
         .name = UserDataManager::getInstance().createUserData().getUserName(),
         .wins = GrandParty::getInstance().get().wins};
     const ArenaDecks& decks = ArenaDecks::getInstance();
-    if (const DeckCharacter& leader = decks.getLeader(party)) {
-        content.leaderId = leader->characterId;
-    }
     const std::array<int, 3> powers = getOwnPowers(party);
     for (int i = 0; i < std::ssize(powers); ++i) {
         const size_t crew = order[i];

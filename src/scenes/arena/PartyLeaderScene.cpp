@@ -24,10 +24,11 @@ void PartyLeaderScene::initAppearance() {
                                 true, {.text = UtilityForScene::title::SLIDE});
     setCommonMenu(m_visit.header);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ARENA);
-    getCommonMenu()->getFooter().setTouchable(false);
-    getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);
+    m_visit.showFooter(getCommonMenu()->getFooter(), false);
 
-    BoxUse use{.list = ListConditionModel::PAGP_LEADER_SELECT, .light = BoxLight::Nobody};
+    BoxUse use{.list = ListConditionModel::PAGP_LEADER_SELECT,
+               .light = BoxLight::Nobody,
+               .showsKinds = true};
     use.adjust = [](SortFilterCondition& condition) {
         condition.sortOrder = SORT_ORDER_GP_ABILITY;
     };

@@ -261,7 +261,7 @@ void PartyResultScene::showVerdict() {
     if (hasWon()) {
         celebrate();
     }
-    addPrompt(kPromptHeight);
+    addPrompt(rzlayout::zurovez_eraro_battle_result::TOUCH.getFilename(), kPromptHeight);
 }
 
 void PartyResultScene::celebrate() {

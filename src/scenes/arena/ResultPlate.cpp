@@ -16,6 +16,7 @@
 #include "text/zurovez_eraro_battle_result.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/scroll/RZSlideText.h"
@@ -40,11 +41,7 @@ constexpr float kStandingHeight = 29;
 RZLabelTTF* addLabel(Node* parent, const std::string& words, const engine::Point& place,
                      const engine::Point& anchor,
                      FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_YELLOW) {
-    RZLabelTTF* const label = RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_8, color);
-    label->setAnchorPoint(anchor);
-    label->setPosition(place);
-    parent->addChild(label);
-    return label;
+    return addText(*parent, words, place, anchor, FontCodes::FONT_PATTERN_11, color);
 }
 
 Sprite* addHanging(Node* parent, const rzlayout::Layout& picture, const engine::Point& place) {
@@ -60,10 +57,9 @@ std::string plus(int value) {
 }
 
 std::string rankText(int rank) {
-    const int outOfRange = ArenaSeason::getInstance().getOutOfRankingRange();
-    return rank < 1 || (outOfRange > 0 && rank >= outOfRange)
-               ? text::RANK_OUTSIDE_RANGE.get()
-               : formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank));
+    return ArenaSeason::getInstance().isRanked(rank)
+               ? formatText(text::RANK_FORMAT_FULL_WIDTH.get(), integerToZenkakuString(rank))
+               : text::RANK_OUTSIDE_RANGE.get();
 }
 
 RZCharacterIconSprite* createIcon(const FightOutcome::Member& member) {

@@ -8,17 +8,15 @@
 #include "scenes/arena/OpponentCrewIcons.h"
 #include "text/zurovez_eraro_deck_edit.h"
 #include "ui/arena/ArenaNumber.h"
+#include "ui/arena/PartyPlates.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/layout/zurovez_eraro_gp_deck_edit_scene.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/widgets/CCMask.h"
 
 using namespace rzlayout::zurovez_eraro_gp_deck_edit_scene;
 using engine::Node;
-using engine::Sprite;
 using UtilityForLayout::createSpriteFromRZLayout;
 
 namespace text = rzresource::zurovez_eraro_deck_edit;
@@ -63,21 +61,8 @@ void RivalPartyPage::build() {
 }
 
 void RivalPartyPage::addLeader() {
-    constexpr float kScale = 0.8f;
-    constexpr float kLeft = 40;
-    Sprite* const mask =
-        m_known.leaderId > 0 ? Sprite::create(P_LEADER_MASK.getFilename()) : nullptr;
-    Sprite* const figure =
-        mask ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(m_known.leaderId))
-             : nullptr;
-    if (figure) {
-        const engine::Size room = mask->getContentSize();
-        figure->setScale(kScale);
-        figure->setAnchorPoint({0.5f, 1});
-        figure->setPosition({room.width / 2 - kLeft, room.height});
-        CCMask* const window = CCMask::create(mask, figure);
-        window->setPosition(P_LEADER_MASK.getCenterPoint());
-        m_content->addChild(window);
+    if (Node* const figure = createPartyLeader(m_known.leaderId)) {
+        m_content->addChild(figure);
     }
 }
 
@@ -124,8 +109,9 @@ void RivalPartyPage::addCrew(size_t crew) {
         }
         cost += getArenaCost(*character, ArenaKind::GrandParty);
         const int place = static_cast<int>(crew * members.size() + slot);
-        ArenaMember* const member = known.isSecret ? ArenaMember::createSecret(place)
-                                                   : ArenaMember::createSmall(character, place);
+        ArenaMember* const member = known.isSecret
+                                        ? ArenaMember::createSecret(place)
+                                        : ArenaMember::createSmall(character, place, false);
         if (character->characterId == m_rival.leaderCharacterId) {
             member->addLeaderMark();
         }

@@ -78,7 +78,7 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
         const float width = add(panel, name, {x, kRows[2]})->getContentSize().width;
         add(panel, "detail_bonus_times", {x + width + 1.5f, kRows[2]});
         RZCompactLabelAtlas::add(panel, formatText("%.2f", factor), kDigits,
-                                 {x + width + 10.5f, kRows[2]}, 0);
+                                 {x + width + 10.5f, kRows[2]}, {0, 0.5f});
     }
     return true;
 }
@@ -88,7 +88,7 @@ bool ScorePanel::isCounted() const {
 }
 
 void ScorePanel::celebrateRecord() {
-    constexpr float kHeight = 222;
+    constexpr float kHeight = 200;
     if (m_isRecord) {
         RZSSPlayer* const record =
             UtilityForLayout::safeCreateForSSPlayer("assault_rumble_result_score_newrecord.ssd");

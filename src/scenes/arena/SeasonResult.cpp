@@ -236,7 +236,7 @@ Content createRewardFilm(const ArenaChange& change, const std::vector<RewardCont
     constexpr float kFall = 0.1f;
     constexpr float kGap = 10;
     const Point place{162, 256};
-    RewardList list(kWidth);
+    RewardList list(kWidth, {.height = 285, .opacity = 144});
     list.addIcons(rewards);
     list.addText(text::RANKING_REWARD_RECIEVE_POPUP_CONGRATS2,
                  layout::RANKING_REWARD_RECIEVE_CONGRATS2);

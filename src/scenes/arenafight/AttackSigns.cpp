@@ -12,6 +12,10 @@
 namespace arenafight {
 namespace {
 
+int motionOf(const Fighter& fighter) {
+    return fighter.motions.empty() ? 0 : fighter.motions.front().serial;
+}
+
 bool isAttacking(const Fighter& fighter) {
     return fighter.stands() && !fighter.motions.empty() &&
            fighter.motions.front().kind == MotionKind::Attack;
@@ -122,7 +126,10 @@ void AttackWordSign::move() {
 
 ActBalloon::ActBalloon(FightView& view, FighterId id, const std::string& text,
                        const std::string& icon)
-    : FightElement(view), m_id(id), m_text(engine::Node::create()) {
+    : FightElement(view),
+      m_id(id),
+      m_motion(motionOf(view.fight()[id])),
+      m_text(engine::Node::create()) {
     placeOnField(engine::Node::create(), depth::BALLOON);
     m_balloon = addAnimation(*m_node,
                              view.fight()[id].team == Team::Own
@@ -145,7 +152,8 @@ ActBalloon::ActBalloon(FightView& view, FighterId id, const std::string& text,
 void ActBalloon::move() {
     constexpr float kOverBar = 12;
     const Figure* const figure = m_view.figure(m_id);
-    if (!m_balloon || !figure || m_balloon->isEndOfAnimation()) {
+    if (!m_balloon || !figure || m_balloon->isEndOfAnimation() ||
+        motionOf(figure->fighter()) != m_motion) {
         end();
         return;
     }

@@ -60,6 +60,7 @@ private:
     void move() override;
 
     FighterId m_id;
+    int m_motion;           // the one that is named
     RZSSPlayer* m_balloon;  // children of the node
     engine::Node* m_text;
 };

@@ -5,6 +5,9 @@
 #include <cmath>
 #include <numbers>
 
+#include "scenes/arenafight/FightView.h"
+#include "scenes/arenafight/Figure.h"
+
 namespace arenafight {
 namespace {
 
@@ -26,20 +29,18 @@ struct Span {
     }
 };
 
-// Between those of both teams who stand furthest back.
-std::optional<Span> spanOf(const FightState& fight) {
+// Between those of both teams who are seen furthest back.
+std::optional<Span> spanOf(const FightView& view) {
     constexpr float kRightEdge = 864;
     Span span{kRightEdge, 0};
     PerTeam<bool> isThere;
-    for (const Team team : kTeams) {
-        for (const FighterId id : fight.field[team]) {
-            const Fighter& fighter = fight[id];
-            if (fighter.stands()) {
-                isThere[team] = true;
-                team == Team::Own
-                    ? span.left = std::min(span.left, std::max(0.0f, fighter.place.x))
-                    : span.right = std::max(span.right, std::min(kRightEdge, fighter.place.x));
-            }
+    for (const Figure* const figure : view.all<Figure>()) {
+        const Team team = figure->fighter().team;
+        const float x = std::clamp(figure->place().x, 0.0f, kRightEdge);
+        if (figure->fighter().stands()) {
+            isThere[team] = true;
+            team == Team::Own ? span.left = std::min(span.left, x)
+                              : span.right = std::max(span.right, x);
         }
     }
     return isThere.own && isThere.other ? std::optional(span) : std::nullopt;
@@ -52,7 +53,7 @@ float liftFor(float scale) {
 
 }  // namespace
 
-Camera::View Camera::view() const {
+Camera::View Camera::seen() const {
     return {m_node->getPosition(), m_node->getScale(), m_scroll->getPositionY()};
 }
 
@@ -62,9 +63,9 @@ void Camera::show(const View& view) {
     m_scroll->setPositionY(view.lift);
 }
 
-void Camera::tick(const FightState& fight) {
+void Camera::tick(const FightView& view) {
     if (m_mode == Mode::Follows) {
-        follow(fight);
+        follow(view);
     } else if (m_mode == Mode::Moves) {
         // Slow at both ends.
         const float done = static_cast<float>(++m_tick) / static_cast<float>(m_ticks);
@@ -77,15 +78,15 @@ void Camera::tick(const FightState& fight) {
     }
 }
 
-void Camera::follow(const FightState& fight) {
+void Camera::follow(const FightView& view) {
     constexpr float kZoom = 0.1f;
     constexpr float kPan = 0.4f;
-    const std::optional<Span> span = spanOf(fight);
+    const std::optional<Span> span = spanOf(view);
     if (!span) {
         return;
     }
-    const bool hasBoss = fight.mode.game == GameMode::ArenaEvent;
-    const View old = view();
+    const bool hasBoss = view.fight().mode.game == GameMode::ArenaEvent;
+    const View old = seen();
     const float scale =
         old.scale + (span->scale(hasBoss ? kLargestWithBoss : kLargest) - old.scale) * kZoom;
     const float centre = (kMiddle - old.place.x) / old.scale;
@@ -96,7 +97,7 @@ void Camera::follow(const FightState& fight) {
 void Camera::start(const View& to, int ticks, Mode next) {
     m_mode = Mode::Moves;
     m_next = next;
-    m_from = view();
+    m_from = seen();
     m_to = to;
     m_tick = 0;
     m_ticks = ticks;
@@ -116,12 +117,12 @@ void Camera::moveIn(const Fighter& fighter) {
           kTicks, Mode::Holds);
 }
 
-void Camera::moveOut(const FightState& fight) {
+void Camera::moveOut(const FightView& view) {
     constexpr int kTicks = 4;
     if (m_next != Mode::Holds) {
         return;
     }
-    if (const std::optional<Span> span = spanOf(fight)) {
+    if (const std::optional<Span> span = spanOf(view)) {
         const float scale = span->scale(kLargest);
         const float x = kMiddle - span->middle() * scale;
         start({{x, kRise * x * scale}, scale, liftFor(scale)}, kTicks, Mode::Follows);

@@ -5,16 +5,18 @@
 
 namespace arenafight {
 
+class FightView;
+
 // Shows the part of the decks where the fight is, or whoever uses a skill.
 class Camera {
 public:
     // The outer node holds the inner one.
     Camera(engine::Node& node, engine::Node& scroll) : m_node(&node), m_scroll(&scroll) {}
 
-    void tick(const FightState& fight);
+    void tick(const FightView& view);
     void moveIn(const Fighter& fighter);
     // Nothing unless it has moved in.
-    void moveOut(const FightState& fight);
+    void moveOut(const FightView& view);
 
 private:
     struct View {
@@ -25,9 +27,9 @@ private:
 
     enum class Mode { Follows, Moves, Holds };
 
-    void follow(const FightState& fight);
+    void follow(const FightView& view);
     void start(const View& to, int ticks, Mode next);
-    View view() const;
+    View seen() const;
     void show(const View& view);
 
     engine::Ref<engine::Node> m_node;

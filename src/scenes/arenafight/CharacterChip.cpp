@@ -21,6 +21,7 @@ constexpr int kDepth = 200;
 constexpr int kEnemies = 320;  // over their panel
 constexpr float kReserve = 0.9f;
 constexpr size_t kPlacesOnField = 5;
+constexpr size_t kReserves = 3;
 
 struct Seat {
     engine::Point place;
@@ -52,7 +53,9 @@ void addChips(FightView& view) {
         for (size_t i = 0; i < onField; ++i) {
             view.add<CharacterChip>(team, true, i);
         }
-        for (size_t i = 0; i < view.fight().reserves[team].size(); ++i) {
+        const size_t reserves =
+            std::max(view.fight().reserves[team].size(), hasBlanks ? kReserves : 0);
+        for (size_t i = 0; i < reserves; ++i) {
             view.add<CharacterChip>(team, false, i);
         }
     }

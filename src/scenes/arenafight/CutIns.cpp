@@ -26,16 +26,16 @@ bool hasEffectsLeft(const FightFilm& film) {
 // A name over what it does, in a row of the film.
 Guest createName(const SkillWords& words, float turn) {
     constexpr float kMost = 310;
-    constexpr float kApart = 9;
+    constexpr float kApart = 8;
     engine::Node* const name = engine::Node::create();
     RZLabelTTF* title = RZLabelTTF::createNormalFont(words.name, FontCodes::FONT_PATTERN_16);
     if (title->getContentSize().width > kMost) {
         title = RZLabelTTF::createNormalFont(words.name, FontCodes::FONT_PATTERN_13);
     }
-    title->setPosition({0, kApart});
+    title->setPosition({0, -kApart});
     name->addChild(title);
     RZLabelTTF* const text = RZLabelTTF::createNormalFont(words.text, FontCodes::FONT_PATTERN_8);
-    text->setPosition({0, -kApart});
+    text->setPosition({0, kApart});
     name->addChild(text);
     name->setRotation(turn);
     return {.node = name, .part = "skillname_Null", .mark = "skillname_on"};

@@ -71,7 +71,8 @@ void EffectPlate::begin() {
     }
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_plate.ssd", 1, {}, 0, changes);
     m_label = RZLabelTTF::createNormalFont(signedFullWidth(raiseLevel(raise(), value())) + "Lv",
-                                           FontCodes::FONT_PATTERN_8);
+                                           FontCodes::FONT_PATTERN_11);
+    m_label->setAnchorPoint({0, 0.5f});
     m_label->setVisible(false);
     m_node->addChild(m_label, 1);
     if (m_player) {

@@ -31,7 +31,8 @@ constexpr const char* kMove = "se_move.ogg";
 // At the lower edge, so that the fight stays in view.
 engine::Node* createSkillWindow(const SkillWords& words, bool isSuper) {
     constexpr engine::Size kSize{312, 105};
-    constexpr engine::Point kName{15, 4};
+    constexpr float kSides = 15;
+    constexpr float kFoot = 4;
     constexpr engine::Point kText{8, 70};
     constexpr engine::Size kRoom{298, 56};
     constexpr float kBelowTop = 20;
@@ -42,10 +43,11 @@ engine::Node* createSkillWindow(const SkillWords& words, bool isSuper) {
     engine::Sprite* const header = addPicture(*window, "common_list_header.png", head, 1);
     const float width = header->getContentSize().width;
     RZSlideText* const name =
-        RZSlideText::create(words.name, {.width = static_cast<int>(width - 2 * kName.x),
+        RZSlideText::create(words.name, {.width = static_cast<int>(width - 2 * kSides),
                                          .height = 20,
                                          .pattern = FontCodes::FONT_PATTERN_16_B});
-    name->setPosition(kName);
+    name->setAnchorPoint({0.5f, 0});
+    name->setPosition({width / 2, kFoot});
     name->startInnerScheduler();
     header->addChild(name);
     if (isSuper) {
@@ -80,8 +82,7 @@ FightControls* FightControls::create(FightView& view, Listener listener, bool is
 }
 
 bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
-    constexpr engine::Point kPause{296, 460};
-    constexpr engine::Point kPauseAside{24, 462};
+    constexpr engine::Point kPause{30, 470};
     constexpr engine::Point kSpeed{288, 45};
     constexpr engine::Point kSkip{288, 64.5f};
     constexpr float kLower = 34.5f;
@@ -94,9 +95,7 @@ bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
     m_isFast = UserConfigModel::loadSetting(kFast, false);
     const bool canSkip = view.fight().mode.game != GameMode::Ordinary;
     if (!isLesson) {
-        // The other captain has that corner in a grand party.
-        addButton("pbattle_btn_menu.png", view.fight().isGrandParty() ? kPauseAside : kPause,
-                  m_listener.pause);
+        addButton("quest_ui_menu_btn.png", kPause, m_listener.pause);
     }
     if (canSkip) {
         addButton("pbattle_btn_skip.png", kSkip, m_listener.skip);

@@ -1,7 +1,5 @@
 #include "scenes/arenafight/FightEffect.h"
 
-#include <algorithm>
-
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/Figure.h"
 #include "ui/elements/Parts.h"
@@ -41,6 +39,8 @@ void FightEffect::moveWithFigure() {
         return;
     }
     m_isPlaced = true;
+    // Nothing flies away with him.
+    m_node->setVisible(!m_look.follows || figure->fighter().stands());
     m_node->setPosition(m_look.height == EffectLook::Height::Middle ? figure->middle()
                         : m_look.height == EffectLook::Height::Bar  ? figure->barPlace()
                                                                     : figure->place());
@@ -53,9 +53,7 @@ void FightEffect::moveWithFigure() {
 void FightEffect::strikeAtMarks() {
     constexpr int kSteps = 3;
     constexpr int kWidth = 10;
-    const std::vector<std::string> marks = m_player->getUserData();
-    if (std::ranges::any_of(marks,
-                            [](const auto& mark) { return mark.starts_with("knockback"); })) {
+    if (isAtMark(*m_player, "knockback")) {
         if (Figure* const figure = m_view.figure(m_id)) {
             figure->shake(kSteps, kWidth);
         }

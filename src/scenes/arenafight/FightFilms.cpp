@@ -11,7 +11,7 @@
 #include "scenes/arenafight/FightPanel.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/PassiveSign.h"
-#include "text/zurovez_eraro_opponent_data_plate.h"
+#include "ui/arena/OpponentPlate.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
@@ -19,7 +19,6 @@
 namespace arenafight {
 namespace {
 
-namespace plate = rzresource::zurovez_eraro_opponent_data_plate;
 using Guest = FightFilm::Guest;
 using Look = FightFilm::Look;
 using UtilityForKorvel::integerToZenkakuString;
@@ -48,10 +47,11 @@ engine::Node* createLine(const std::string& text, FontCodes::FONT_PATTERN patter
 engine::Node* createTitle(const std::string& text) {
     constexpr int kWidth = 200;
     constexpr int kHeight = 30;
+    constexpr float kFoot = -5;
     engine::Node* const title = engine::Node::create();
     RZSlideText* const line = RZSlideText::create(
         text, {.width = kWidth, .height = kHeight, .pattern = FontCodes::FONT_PATTERN_10});
-    line->setPosition({0, -kHeight / 2.0f});
+    line->setPosition({0, kFoot});
     line->startInnerScheduler();
     title->addChild(line);
     return title;
@@ -82,11 +82,8 @@ void addRival(std::vector<Guest>& guests, const FightDescription& fight, Team te
     add(createLine(integerToZenkakuString(power), FontCodes::FONT_PATTERN_10, color, kRight),
         "power_Null", true);
     if (fight.battleType == FightType::Rival) {
-        const std::string rank = described.startRanking < 1
-                                     ? plate::PLATE_RANK_OUTSIDE_RANGE.get()
-                                     : formatText(plate::PLATE_RANK.get(),
-                                                  integerToZenkakuString(described.startRanking));
-        add(createLine(rank, FontCodes::FONT_PATTERN_10, FontCodes::FONT_COLOR_YELLOW, kRight),
+        add(createLine(OpponentPlate::tellRank(described.startRanking), FontCodes::FONT_PATTERN_10,
+                       FontCodes::FONT_COLOR_YELLOW, kRight),
             "rank_Null", true);
     }
 }
@@ -110,7 +107,7 @@ bool holdsForSomebody(const FightState& fight, int step) {
 // A captain stands beside his film, which waits until all has been told of him.
 Look ofCaptain(FightView& view, Team team) {
     constexpr float kScale = 0.6f;
-    constexpr float kRise = 5;
+    constexpr float kDrop = 5;
     static constexpr engine::Point kPlace{-124, -6.5f};
     const int id = view.fight()[CAPTAINS[team]].description->characterId;
     return {.file = team == Team::Own ? "zurovez_eraro_gp_battle_start_leaderskill.ssd"
@@ -118,7 +115,7 @@ Look ofCaptain(FightView& view, Team team) {
             .guests =
                 [id] {
                     engine::Node* const face =
-                        createFace("pbattle_battle_gp_leader_mask.png", id, kScale, kRise);
+                        createFace("pbattle_battle_gp_leader_mask.png", id, kScale, kDrop);
                     face->setPosition(kPlace);
                     return std::vector{Guest{.node = face, .part = "leader_icon"}};
                 },

@@ -50,7 +50,8 @@ void FightLesson::goOn() {
         return;
     }
     leave();
-    const bool isShowing = m_fight.state().isClockStanding();
+    const bool isShowing =
+        m_fight.state().isClockStanding() || m_view.isOpening() || m_view.holdsFight();
     switch (m_part) {
     case Part::Automatic:
         if (!isShowing) {

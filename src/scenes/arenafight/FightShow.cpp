@@ -5,7 +5,6 @@
 
 #include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Kinds.h"
-#include "arenafight/state/Field.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "scenes/arenafight/AttackSigns.h"
@@ -184,7 +183,8 @@ void FightShow::showMotion(const FightEvent& event) {
     // Somebody may have stopped him since, in the same tick.
     const bool isUnderWay = motion.kind == kind;
     for (const MotionLook& look : kMotions) {
-        if (look.kind == kind) {
+        // What is over at once, as a blow back at nobody, can't be seen.
+        if (look.kind == kind && event.detail > 1) {
             constexpr int kWidth = 2;
             figure->shake(look.shakeTicks, kWidth);
             m_view.add<FightEffect>(event.who, EffectLook{.file = look.overlay,
@@ -211,14 +211,10 @@ void FightShow::showMotion(const FightEvent& event) {
                        .follows = false});
         m_view.shake();
         SoundManager::playSE("v10_se_pirates_knockback.ogg");
-    } else if (kind == MotionKind::Walk && isUnderWay) {
-        constexpr double kLongWay = 1.5;
-        if (distance(motion.from, motion.to) > kLongWay) {
-            m_view.add<FightEffect>(event.who,
-                                    EffectLook{.file = "zurovez_eraro_chara_dash_effect.ssd",
-                                               .besideFigure = 1,
-                                               .isMirrored = motion.facing == Facing::Left});
-        }
+    } else if (kind == MotionKind::Walk && isUnderWay && motion.startsRun) {
+        m_view.add<FightEffect>(event.who, EffectLook{.file = "zurovez_eraro_chara_dash_effect.ssd",
+                                                      .besideFigure = 1,
+                                                      .isMirrored = motion.facing == Facing::Left});
     }
 }
 
@@ -270,14 +266,13 @@ void FightShow::showAct(const Fighter& fighter, const Motion& motion) {
 
 void FightShow::showStrike(const FightEvent& event) {
     constexpr int kSteps = 3;
-    constexpr int kWidth = 16;
+    // By the kind of the hit.
+    constexpr int kWidths[]{5, 2, 16, 10};
     const auto kind = static_cast<HitKind>(event.value);
-    const bool isGuarded = kind == HitKind::Guarded || kind == HitKind::CriticalGuarded;
-    const bool isCritical = kind == HitKind::Critical || kind == HitKind::CriticalGuarded;
     if (Figure* const figure = m_view.figure(event.who)) {
-        figure->shake(kSteps, kWidth);
+        figure->shake(kSteps, kWidths[event.value]);
     }
-    if (isGuarded) {
+    if (kind == HitKind::Guarded || kind == HitKind::CriticalGuarded) {
         m_view.add<FightEffect>(event.who,
                                 EffectLook{.file = "zurovez_eraro_effect_guard_chara.ssd",
                                            .depth = depth::GUARD,
@@ -285,11 +280,6 @@ void FightShow::showStrike(const FightEvent& event) {
                                            .height = EffectLook::Height::Middle,
                                            .follows = false});
         SoundManager::playSE("se_skill_pellamskill_cooking_a.ogg");
-    }
-    const std::vector<std::string>& sounds = m_view.fight()[event.by].description->hitSounds;
-    const size_t sound = isCritical ? 2 : isGuarded ? 0 : 1;
-    if (sound < sounds.size() && !sounds[sound].empty()) {
-        SoundManager::playOverlapSE(sounds[sound]);
     }
 }
 
@@ -316,7 +306,7 @@ void FightShow::showHarm(const FightEvent& event) {
     showPain(event);
     m_view.add<HarmNumber>(event);
     if (event.detail & HARM_CRITICAL) {
-        m_view.add<AttackWordSign>(event.who, event.by, AttackWord::Critical);
+        m_view.add<AttackWordSign>(event.by, event.by, AttackWord::Critical);
         SoundManager::playSE("v10_se_pirates_critical.ogg");
     }
     if (event.detail & HARM_GUARDED) {
@@ -346,6 +336,13 @@ void FightShow::showHealing(const FightEvent& event) {
     m_view.add<PassiveSign>(event);
 }
 
+void FightShow::hearHealing(FighterId by, const Effect& effect) {
+    const FightState& fight = m_view.fight();
+    if (kindLook(fight, fight[by], effect).hit == HitLook::HealingOverTime) {
+        hearHealing();
+    }
+}
+
 // Once for all who are healed together.
 void FightShow::hearHealing() {
     if (!std::exchange(m_isHealingHeard, true)) {
@@ -370,9 +367,12 @@ void FightShow::showSaviour(const FightEvent& event) {
                                        .depth = depth::EFFECT});
 }
 
+// Whoever was thrown out before flies only once.
 void FightShow::showFall(const FightEvent& event) {
-    if (Figure* const figure = m_view.figure(event.who)) {
+    Figure* const figure = m_view.figure(event.who);
+    if (figure && !figure->isFlying()) {
         figure->flyAway();
+        speak({.who = event.who, .value = static_cast<int>(VoiceKind::Defeat)});
         m_view.add<FightEffect>(event.who,
                                 EffectLook{.file = "zurovez_eraro_effect_death.ssd",
                                            .depth = depth::FALL,
@@ -405,18 +405,18 @@ void FightShow::showEffect(const FightEvent& event) {
         showHits(m_view, event.by, effect, event.targets);
         if (effect.kind == SkillKinds::Poison) {
             SoundManager::playSE(kPain);
-        } else if (kindLook(fight, fight[event.by], effect).hit == HitLook::HealingOverTime) {
-            hearHealing();
         }
+        hearHealing(event.by, effect);
         m_view.add<EffectLabel>(event);
         hold(EffectLabel::TICKS);
     } else if (event.kind == EventKind::EffectDone && isOfSkill) {
         hold(isHarm(event.detail) ? kHarmTicks : 0);
     } else if (event.kind == EventKind::EffectDone) {
         // Of an act, all of whose effects come at once.
-        const auto behaviour = static_cast<size_t>(event.cause);
-        showHits(m_view, event.by,
-                 fight[event.by].description->behaviours[behaviour].effects[index], event.targets);
+        const Behaviour& act =
+            fight[event.by].description->behaviours[static_cast<size_t>(event.cause)];
+        showHits(m_view, event.by, act.effects[index], event.targets);
+        hearHealing(event.by, act.effects[index]);
     }
 }
 

@@ -41,6 +41,7 @@ private:
     void showPain(const FightEvent& event);
     void showHealing(const FightEvent& event);
     void showSaviour(const FightEvent& event);
+    void hearHealing(FighterId by, const Effect& effect);
     void hearHealing();
     void hearPoison(const FightEvent& event);
     void showFall(const FightEvent& event);

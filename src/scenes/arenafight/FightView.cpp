@@ -187,7 +187,7 @@ void FightView::tick() {
     }
     m_elements.tick();
     m_elements.removeEnded();
-    m_view.tick(m_fight);
+    m_view.tick(*this);
     moveScenery();
     m_fieldShake.tick();
     m_panelShake.tick();
@@ -226,7 +226,7 @@ void FightView::beginSkill(const Fighter& user) {
 
 void FightView::pickOut(const FighterList& fighters) {
     liftUp(fighters);
-    m_view.moveOut(m_fight);
+    m_view.moveOut(*this);
 }
 
 void FightView::liftUp(const FighterList& fighters) {
@@ -247,7 +247,7 @@ void FightView::endSkill() {
             film->end();
         }
     }
-    m_view.moveOut(m_fight);
+    m_view.moveOut(*this);
 }
 
 }  // namespace arenafight

@@ -3,11 +3,14 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
+#include <utility>
 
 #include "arenafight/state/Field.h"
 #include "engine/Sprite.h"
 #include "scenes/arenafight/FightEffect.h"
 #include "scenes/arenafight/FightView.h"
+#include "sound/SoundManager.h"
 #include "ui/elements/Parts.h"
 
 namespace arenafight {
@@ -109,9 +112,10 @@ Picture Figure::pictureNow() const {
     if (!hasArrived()) {
         return Picture::Go;
     }
+    const FightState& fight = m_view.fight();
     const Fighter& self = fighter();
-    const Picture resting = looksTired(m_view.fight(), self) ? Picture::Tired : Picture::Wait;
-    if (self.motions.empty()) {
+    const Picture resting = looksTired(fight, self) ? Picture::Tired : Picture::Wait;
+    if (self.motions.empty() || hasLost(fight, self) || fight.phase == FightPhase::Ended) {
         return resting;
     }
     constexpr int kPose = 31;
@@ -180,26 +184,49 @@ void Figure::playOn() {
         show(now.first, now.second);
         return;
     }
-    // An attack stands still before it begins, and while its victim flies.
-    const bool isAttack = now.first == Picture::Attack && !self.motions.empty();
-    const bool stands = isAttack && (self.motions.front().delay > 0 || self.stopped > 0);
-    if (m_player && !stands) {
-        m_player->next();
+    if (!m_player || isHeld(picture)) {
+        return;
+    }
+    m_player->next();
+    if (picture == Picture::Attack && isAtMark(*m_player, "se")) {
+        hearBlow(self.motions.front());
+    }
+}
+
+// Whoever walks or acts stands still as long as the fight doesn't let him go on.
+bool Figure::isHeld(Picture picture) {
+    const Fighter& self = fighter();
+    const bool followsMotion =
+        picture == Picture::Go || picture == Picture::Attack || picture == Picture::Skill;
+    if (!followsMotion || !hasArrived() || self.motions.empty()) {
+        return false;
+    }
+    const int age = self.motions.front().age;
+    return std::exchange(m_age, age) == age;
+}
+
+// Critical ones are the loudest; a miss is silent.
+void Figure::hearBlow(const Motion& blow) const {
+    const std::vector<std::string>& sounds = fighter().description->hitSounds;
+    const size_t strength = blow.isCritical ? 2 : blow.isGuarded ? 0 : 1;
+    if (!blow.isMissed && strength < sounds.size() && !sounds[strength].empty()) {
+        SoundManager::playOverlapSE(sounds[strength]);
     }
 }
 
 void Figure::enter(int order) {
     constexpr float kStep = 20;
     const bool isOwn = fighter().team == Team::Own;
-    int column = isOwn ? 5 : 10;
+    std::optional<int> rearmost;
     for (const FighterId id : m_view.fight().field[fighter().team]) {
-        const Fighter& other = m_view.fight()[id];
-        if (other.stands() && id != m_id) {
-            column =
-                isOwn ? std::min(column, other.cell.column) : std::max(column, other.cell.column);
+        const Fighter& each = m_view.fight()[id];
+        const int column = each.cell.column;
+        if (each.stands()) {
+            rearmost = isOwn ? std::min(rearmost.value_or(column), column)
+                             : std::max(rearmost.value_or(column), column);
         }
     }
-    const engine::Point back = pointOf(placeOf({column, isOwn ? 3 : 6}));
+    const engine::Point back = pointOf(placeOf({rearmost.value_or(isOwn ? 5 : 10), isOwn ? 3 : 6}));
     const engine::Point aside{kStep * static_cast<float>(order / 2),
                               kStep * static_cast<float>(order % 2)};
     m_entry =

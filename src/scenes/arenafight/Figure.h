@@ -37,6 +37,7 @@ public:
     void enter(int order);
     // Flies off the field.
     void flyAway();
+    bool isFlying() const { return m_flight >= 0; }
     void shake(int steps, int width);
     // Before everything else, while a skill concerns him.
     void setLifted(bool isLifted) { m_isLifted = isLifted; }
@@ -58,6 +59,8 @@ private:
     void show(Picture picture, bool looksLeft);
     RZSSPlayer* playerFor(Picture picture, bool looksLeft);
     void playOn();
+    bool isHeld(Picture picture);
+    void hearBlow(const Motion& blow) const;
     void moveEntry();
     void moveFlight();
     void moveShadow();
@@ -73,6 +76,7 @@ private:
     Entry m_entry;
     engine::Point m_takeOff;
     int m_ticksSinceBlow = 0;
+    int m_age = 0;  // of the motion that is shown
     int m_flight = -1;
     int m_fade = 0;
     float m_flightOpacity = 1;

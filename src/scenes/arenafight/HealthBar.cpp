@@ -24,6 +24,7 @@ HealthBar::HealthBar(FightView& view, FighterId id)
       m_id(id),
       m_width(view.fight()[id].isBoss ? 74 : 35),
       m_health(view.fight()[id].health),
+      m_healthBeforeSkill(m_health),
       m_trailing(static_cast<float>(m_health)) {
     followOptions();
     const Fighter& fighter = view.fight()[id];
@@ -54,6 +55,10 @@ HealthBar::HealthBar(FightView& view, FighterId id)
     if (m_break) {
         m_break->setVisible(false);
     }
+}
+
+bool HealthBar::goesOnDuringSkills() const {
+    return m_view.fight()[m_id].health != m_healthBeforeSkill;
 }
 
 void HealthBar::followOptions() {
@@ -113,6 +118,9 @@ void HealthBar::move() {
     }
     m_node->setPosition(figure->barPlace());
     followHealth(fighter);
+    if (!m_view.isSkillShown()) {
+        m_healthBeforeSkill = m_health;
+    }
     const bool hasGauge = m_showsGauge && fighter.activeSkill();
     m_gauge->setVisible(hasGauge);
     m_gaugeBack->setVisible(hasGauge);

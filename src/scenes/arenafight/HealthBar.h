@@ -16,6 +16,8 @@ public:
     HealthBar(FightView& view, FighterId id);
 
     FighterId id() const { return m_id; }
+    // From when a skill has changed his health.
+    bool goesOnDuringSkills() const override;
     // The player may want to see gauges, too.
     void followOptions();
     // Where numbers begin.
@@ -37,6 +39,7 @@ private:
     engine::Sprite* m_gauge;
     RZSSPlayer* m_break;
     int m_health;
+    int m_healthBeforeSkill;
     float m_trailing;
     int m_pause = 0;
 };

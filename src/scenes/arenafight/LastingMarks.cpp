@@ -25,14 +25,14 @@ StateMark::StateMark(FightView& view, FighterId id, State state, const std::stri
 void StateMark::move() {
     const Fighter& fighter = m_view.fight()[m_id];
     const Figure* const figure = m_view.figure(m_id);
-    if (!m_player || !figure || !fighter.stands() || !fighter.has(m_state)) {
+    if (!m_player || !figure || fighter.hasFallen() || !fighter.has(m_state)) {
         end();
         return;
     }
-    // Who fails in his confusion shows that instead.
+    // Who is out for a while keeps it, and who fails in his confusion shows that instead.
     const bool isFailing =
         !fighter.motions.empty() && fighter.motions.front().kind == MotionKind::Fail;
-    m_node->setVisible(m_state != State::Confused || !isFailing);
+    m_node->setVisible(fighter.stands() && (m_state != State::Confused || !isFailing));
     m_node->setPosition(figure->middle());
     m_node->setZOrder(figure->depth() + 1);
     m_player->next();

@@ -78,7 +78,7 @@ void addMore(Node* row, yajl_val value, bool isOwn) {
         emblem->setPosition({249, 70});
         row->addChild(emblem);
     }
-    RankingRow::addBoardGameBadge(row, entry, {88, 56}, 0.6f);
+    RankingRow::addBoardGameBadge(row, entry, {73.5f, 59}, 0.68f);
 }
 
 RankingRowLook playerRow() {
@@ -101,7 +101,7 @@ RankingRowLook playerRow() {
                    .anchor = 1,
                    .pattern = Color::FONT_PATTERN_12,
                    .format = "%s pt"},
-                  {.member = "user/achievement", .place = {75, 56}, .width = 130, .isTold = true},
+                  {.member = "user/achievement", .place = {84, 56}, .width = 130, .isTold = true},
                   {.member = "user/nickname", .place = {75, 42}, .width = 150},
                   {.member = "user/level", .place = {286, 45}, .anchor = 1, .format = "海賊Lv.%s"}},
         .addMore = addMore,
@@ -137,12 +137,13 @@ void takeStanding(const ServerObject& reply) {
 }
 
 Ranking createFrame(int stageNum) {
+    Ranking::Picture frame = ScreenPieces::frameOf(RANKING_LISTVIEW_BG_BOX);
+    frame.place.x = 160;
     return {.title = getTitle(stageNum),
             .titleLook = &UtilityForScene::title::TINY,
             .background = ArenaSeason::getInstance().getBackground(),
             .section = FOOTER_MENU_ARENA,
-            .grounds = {pictureOf(rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG),
-                        ScreenPieces::frameOf(RANKING_LISTVIEW_BG_BOX)},
+            .grounds = {pictureOf(rzlayout::zurovez_eraro_reward::ZUROVEZERARO_RANKING_BG), frame},
             .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .entries = "ranking_datas",
             .listTop = 338,
@@ -163,7 +164,7 @@ Ranking Rankings::arenaStage(int64_t stageId) {
     const auto* const stage = masterRow<MstZurovezEraroStageModel>(stageId);
     const int number = stage ? static_cast<int>(stage->stageNum) : 0;
     Ranking ranking = createFrame(number);
-    ranking.grounds.push_back(pictureOf(RANKING_RANKING_SELECT_TAB));
+    ranking.grounds.push_back({RANKING_RANKING_SELECT_TAB.getFilename(), {160, 369}});
     ranking.tabs = {
         {.chosen = pictureOf(RANKING_MYSELF_RANKING_BUTTON),
          .other = isOwn ? "ZurovezEraro_Ranking_tab_btn_self_off.png"

@@ -197,17 +197,20 @@ void FriendRankingOpeningScene::initAppearance() {
                                  rzlayout::friend_ranking::SKIP_BUTTON, [this] { leave(); }, -1,
                                  TouchPriority::POPUP - 2),  // whoever speaks takes all other taps
                              2);
-    getBaseLayer()->addChild(TapTalk::create("mirelle_talk_scene_anim.ssd", [this] {
+    static constexpr engine::Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+    const auto showBoard = [this] {
         const auto add = [this](const char* file) {
             RZSSPlayer* const board = UtilityForLayout::safeCreateForSSPlayer(file);
-            board->setPosition(UtilityForKorvel::getGameWindowCenter());
+            board->setPosition(kMiddle);
             getBaseLayer()->addChild(board);
             return board;
         };
         add("mirelle_notice_board_anim.ssd")->pause();
         add("mirelle_notice_board_challenge_anim.ssd");
         showNext();
-    }));
+    };
+    getBaseLayer()->addChild(
+        TapTalk::create("mirelle_talk_scene_anim.ssd", showBoard, {.place = kMiddle}));
 }
 
 void FriendRankingOpeningScene::showNext() {

@@ -15,6 +15,7 @@ struct Ranking {
         engine::Point place;
         engine::Size size = {};  // of a frame that is stretched
         engine::Point anchor = {0.5f, 0.5f};
+        engine::Rect part = {};  // in points from its top left; all of it when empty
     };
     struct List {
         std::string path;

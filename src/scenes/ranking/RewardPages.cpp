@@ -225,8 +225,8 @@ RewardsPage RewardPages::event(const EventStanding& standing, std::optional<size
     } else {
         page.background = rzlayout::paar_reward::BG.getFilename();
         page.section = FOOTER_MENU_ARENA;
-        page.grounds = {{"assault_rumble_ranking_btn_base.png", {160, kTabs}},
-                        {"assault_rumble_ranking_caption.png", kLine}};
+        page.grounds = ScreenPieces::arenaEventGrounds();
+        page.grounds.push_back({"assault_rumble_ranking_caption.png", kLine});
         page.cursor = "assault_rumble_ranking_cursor_btn.png";
         page.isAboveRanking = true;
         page.rankingButton = pictureOf(rzlayout::paar_reward::RANKING_BUTTON);

@@ -5,6 +5,7 @@
 #include "sound/SoundManager.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/TapAction.h"
 
@@ -53,7 +54,7 @@ void RewardsScene::initAppearance() {
     addHelp(*this, m_page.help);
     m_isBackKeyEnabled = true;
     if (m_page.entrance) {
-        MapTransition::play(*this, m_page.entrance, {});
+        MapTransition::play(*this, m_page.entrance, {}, UtilityForKorvel::getGameWindowCenter());
     }
 }
 
@@ -103,7 +104,8 @@ void RewardsScene::backButtonPressed() {
     }
     SoundManager::playTapSE();
     const auto back = [this] { goBack(*this, m_page.createBack); };
-    if (!m_page.exit || !MapTransition::play(*this, m_page.exit, back)) {
+    if (!m_page.exit ||
+        !MapTransition::play(*this, m_page.exit, back, UtilityForKorvel::getGameWindowCenter())) {
         back();
     }
 }

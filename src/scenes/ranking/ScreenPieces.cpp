@@ -29,6 +29,16 @@ Ranking::Picture ScreenPieces::frameOf(const rzlayout::Layout& layout) {
     return {layout.getFilename(), layout.getCenterPoint(), layout.getRect().size()};
 }
 
+std::vector<Ranking::Picture> ScreenPieces::arenaEventGrounds() {
+    constexpr float kBeyondEdge = 10;
+    const std::string list = "assault_rumble_list_base.png";
+    const float width = UtilityForLayout::safeCreateForCCSprite(list)->getContentSize().width;
+    return {{list, {width / 2 - kBeyondEdge, 187}},
+            {.file = "assault_rumble_ranking_btn_base.png",
+             .place = {160, 212},
+             .part = {0, 35, 360, 360}}};
+}
+
 void ScreenPieces::addGround(RZNormalScene& screen, const std::string& background, float darkness) {
     engine::Layer* const base = screen.getBaseLayer();
     if (!background.empty() && UtilityForFile::isExistFile(background)) {
@@ -50,6 +60,9 @@ void ScreenPieces::addPicture(engine::Node* parent, const Ranking::Picture& pict
         return;
     }
     engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture.file);
+    if (picture.part.width > 0) {
+        sprite->setTextureRect(picture.part);
+    }
     sprite->setAnchorPoint(picture.anchor);
     sprite->setPosition(picture.place);
     parent->addChild(sprite, depth);

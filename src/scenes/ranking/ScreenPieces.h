@@ -14,6 +14,8 @@ namespace ScreenPieces {
 Ranking::Picture pictureOf(const rzlayout::Layout& layout);
 // A frame that fills the place of its layout.
 Ranking::Picture frameOf(const rzlayout::Layout& layout);
+// Below the list and below the tabs.
+std::vector<Ranking::Picture> arenaEventGrounds();
 void addGround(RZNormalScene& screen, const std::string& background, float darkness);
 void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth = 0);
 // Is heard while the screen isn't busy.

@@ -220,8 +220,7 @@ void ExchangeStoreScene::showBalance() {
     if (m_balance) {
         m_balance->removeFromParent();
     }
-    m_balance = engine::Node::create();
-    m_balance->addChild(UtilityForLayout::createSpriteFromRZLayout(m_look.balance));
+    m_balance = UtilityForLayout::createSpriteFromRZLayout(m_look.balance);
     if (m_look.balanceCount) {
         const int64_t count = m_look.store.getBalance({});
         // The digits' picture has a plus sign in place of the semicolon.

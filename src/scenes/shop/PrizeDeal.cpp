@@ -72,6 +72,26 @@ engine::Node* createLine() {
     return line;
 }
 
+// As high as its text, up to eight lines; longer ones run by, and so do all in a fixed box.
+void addDescription(RZPopupWindow& window, const std::string& words, bool isFixed) {
+    constexpr float kMost = 104;
+    const rzlayout::Layout& place = layout::STORE_ITEM_POPUP_DESCRIPTION;
+    const RZTextArea::Style style{.pattern = place.getFontPattern(),
+                                  .alignment = place.getAlignment()};
+    RZTextArea* const whole =
+        RZTextArea::createTextAreaAutoResizeHeight(words, place.getRect().width, style);
+    if (isFixed) {
+        window.addVerticalSlideText(words, place, FontCodes::FONT_COLOR_NORMAL);
+    } else if (whole->getContentSize().height <= kMost) {
+        window.addItem(whole);
+    } else {
+        RZVerticalSlideText* const text =
+            RZVerticalSlideText::create(words, {place.getRect().width, kMost}, style);
+        text->startInnerScheduler();
+        window.addItem(text);
+    }
+}
+
 }  // namespace
 
 // ---- what it is, and how many -------------------------------------------------------------------
@@ -84,9 +104,9 @@ void PrizeDeal::ask(const MstPrizeExchangeModel::Offer& offer) {
     const bool isForSale = isAffordable && remaining != 0;
     const bool tellsChances = m_use.hasChances && (PrizeContent::isCharacter(prize()) ||
                                                    prize().contentType == "gift_item_item_group");
-    const auto describe = [words = prize().descriptionDetail.value()](RZPopupWindow& window) {
-        window.addVerticalSlideText(words, layout::STORE_ITEM_POPUP_DESCRIPTION,
-                                    FontCodes::FONT_COLOR_NORMAL);
+    const auto describe = [words = prize().descriptionDetail.value(),
+                           isFixed = &m_use.store == &ExchangeStore::ITEMS](RZPopupWindow& window) {
+        addDescription(window, words, isFixed);
     };
     Popup popup{.rows = {nameOf(prize()),
                          describe,

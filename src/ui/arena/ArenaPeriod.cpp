@@ -1,8 +1,8 @@
 #include "ui/arena/ArenaPeriod.h"
 
 #include "data/arena/ArenaSeason.h"
+#include "data/arena/RumbleEvent.h"
 #include "data/start/Login.h"
-#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/scene/RZNormalScene.h"
@@ -12,7 +12,8 @@ bool isRunning(ArenaPeriod period) {
     const int64_t now = Login::getServerTime();
     switch (period) {
     case ArenaPeriod::GrandParty: return MstZurovezEraroGpModel::isAnyHeld(now);
-    case ArenaPeriod::Event: return MstAssaultRumbleEventModel::getAssaultRumbleEventId(now) != 0;
+    case ArenaPeriod::Event:
+        return RumbleEvent::getInstance().getState() == RumbleEvent::State::Open;
     default: return ArenaSeason::getInstance().isOpen();
     }
 }

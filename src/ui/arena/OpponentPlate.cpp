@@ -4,6 +4,7 @@
 #include <array>
 #include <cstdlib>
 
+#include "data/arena/ArenaSeason.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
@@ -50,30 +51,34 @@ Node* createName(const std::string& name, const Point& line) {
 Node* createRank(int rank, const Point& line) {
     Node* const node = engine::make<Node>();
     addCaption(node, layout::P_RANK, line);
-    const std::string words =
-        rank < 1 ? std::string(text::PLATE_RANK_OUTSIDE_RANGE)
-                 : formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank));
     add(node,
-        RZLabelTTF::createWithColor(words, FontCodes::FONT_PATTERN_10,
+        RZLabelTTF::createWithColor(OpponentPlate::tellRank(rank), FontCodes::FONT_PATTERN_10,
                                     FontCodes::FONT_COLOR_YELLOW),
         line + Point{kRight, 0}, {1, 0});
     return node;
 }
 
-Node* createStake(const rzlayout::Layout& icon, const std::string& words, const Point& line) {
+Node* createStake(const rzlayout::Layout& icon, const std::string& words, const Point& line,
+                  FontCodes::FONT_PATTERN pattern) {
     constexpr float kIconRoom = 14;
     Node* const node = engine::make<Node>();
     addCaption(node, icon, line);
     RZSlideText* const slide = RZSlideText::create(
         words, {.width = static_cast<int>(layout::N_ITEM_LINE_1.getRect().width),
                 .height = 16,
-                .pattern = FontCodes::FONT_PATTERN_10});
+                .pattern = pattern});
     add(node, slide, line + Point{kIconRoom, 0});
     slide->startInnerScheduler();
     return node;
 }
 
 }  // namespace
+
+std::string OpponentPlate::tellRank(int rank) {
+    return ArenaSeason::getInstance().isRanked(rank)
+               ? formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank))
+               : text::PLATE_RANK_OUTSIDE_RANGE.get();
+}
 
 OpponentPlate* OpponentPlate::create(int lines) {
     return engine::make<OpponentPlate>(lines);
@@ -141,10 +146,10 @@ void OpponentPlate::addStakes(int pointsOfWin, int pointsOfLoss) {
     const Point line = nextLine();
     addTurns(
         createStake(layout::P_MEDAL, formatText(text::PLATE_POINT.get(), pointsOfWin, pointsOfLoss),
-                    line),
+                    line, FontCodes::FONT_PATTERN_8),
         createStake(layout::P_TICKET,
                     formatText(text::PLATE_TICKET.get(), pointsOfWin, std::max(pointsOfLoss, 0)),
-                    line));
+                    line, FontCodes::FONT_PATTERN_10));
 }
 
 void OpponentPlate::addTurns(Node* first, Node* second) {

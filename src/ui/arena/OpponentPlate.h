@@ -24,6 +24,9 @@ public:
     void addNameAndRank(const std::string& name, int rank);
     void addStakes(int pointsOfWin, int pointsOfLoss);
 
+    // "３位", or that he has none.
+    static std::string tellRank(int rank);
+
 private:
     engine::Point nextLine();
     void addPowerText(const std::string& text, FONT_COLOR color);

@@ -28,5 +28,7 @@ private:
     std::vector<engine::Node*> m_orders;  // children
 };
 
+// Whoever leads a party, large beside its crews; null without his picture.
+engine::Node* createPartyLeader(int characterId);
 // The player's three crews side by side, with their sum, at the lower edge of a match's screens.
 engine::Node* createPartyFooter(const std::vector<PartyPlate::Content>& crews);

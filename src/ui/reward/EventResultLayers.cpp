@@ -95,13 +95,14 @@ constexpr int kListPriority = TouchPriority::POPUP - 1;
 // Texts and gifts from the top; the list is built from below.
 class Article {
 public:
-    void say(const std::string& text) {
+    void say(const std::string& text, FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL) {
         if (!text.empty()) {
-            m_parts.push_back([text](RewardList& list) {
+            m_parts.push_back([text, color](RewardList& list) {
                 RZSlideText* line =
                     RZSlideText::create(text, {.width = static_cast<int>(kWidth) - 8,
                                                .height = 16,
-                                               .pattern = FontCodes::FONT_PATTERN_12});
+                                               .pattern = FontCodes::FONT_PATTERN_12,
+                                               .color = color});
                 line->startInnerScheduler();
                 list.add(line, 4);
             });
@@ -126,7 +127,7 @@ public:
             (*part)(list);
         }
         Node* article = list.build(kListPriority);
-        article->setPosition({160, 245});
+        article->setPosition({160, 228});
         return article;
     }
 
@@ -209,18 +210,23 @@ std::string tellAllianceRank(const EventResult& result) {
                      AllianceRank::load(AllianceRank::Event::Arena, result.rankId).getText());
 }
 
+// The player's own place has a plate; an alliance has the name of its rank.
 void addHalf(Article& article, const StringResource& title, const std::string& rankName,
              const Standing& standing) {
     using namespace rzresource::paar_reward;
     if (standing.state == Standing::State::NotTakenPart) {
         return;
     }
-    article.say(title.get());
-    article.say(rankName);
-    article.showPlace("assault_rumble_season_class_bg.png",
-                      standing.isPlaced()
-                          ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
-                          : RANKING_RESULT_OUTOFRANKING.get());
+    article.say(title.get(), FontCodes::FONT_COLOR_YELLOW);
+    const std::string place = standing.isPlaced()
+                                  ? formatText(RANKING_RESULT_RANKING_RANK.get(), standing.place)
+                                  : RANKING_RESULT_OUTOFRANKING.get();
+    if (rankName.empty()) {
+        article.showPlace("assault_rumble_season_class_bg.png", place);
+    } else {
+        article.say(rankName);
+        article.say(place);
+    }
     if (!standing.rate.empty()) {
         article.say(formatText(RANKING_RESULT_RATE.get(), standing.rate));
     }

@@ -5,7 +5,6 @@
 
 #include "sound/SoundManager.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
@@ -26,7 +25,7 @@ bool ResultFilm::init(const Content& content, std::function<void()> done) {
     addBlackLayer();
     setTouchPriority(TouchPriority::POPUP);
     m_done = std::move(done);
-    m_player->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_player->setPosition(content.place);
     addChild(m_player);
     for (const Guest& guest : content.guests) {
         if (guest.node) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class RZMenuItemSprite;
@@ -25,6 +26,7 @@ public:
     };
     struct Content {
         std::string file;
+        engine::Point place = UtilityForKorvel::getGameWindowCenter();
         RZSSTextureChangeData pictures = {};
         std::vector<Guest> guests = {};
         // Things with places of their own, shown from a mark on; without one at once.

@@ -179,12 +179,11 @@ std::vector<std::string> characterLines(const CharacterDataLite& character, int6
 
 // The figure behind the plate's window; a book shows whose it is.
 Node* createFigure(const CharacterDataLite& character) {
-    Sprite* mask = UtilityForLayout::safeCreateForCCSprite("world_map_reward_pop_mask.png");
-    Sprite* figure =
-        UtilityForCharacter::createCharacterEntireSprite(character.getActualCharacterId());
-    figure->setScale(0.55f);
-    figure->setPosition(UtilityForKorvel::getNodeCenter(mask->getContentSize()) + Point{20, 6});
-    Node* masked = CCMask::create(mask, figure);
+    constexpr float kScale = 0.55f;
+    Node* masked = CCMask::createFromMiddle(
+        "world_map_reward_pop_mask.png",
+        UtilityForCharacter::getCharacterEntireFilename(character.getActualCharacterId()), {20, 6},
+        kScale);
     if (!masked || !character.isNormalSkillBook()) {
         return masked;
     }

@@ -47,6 +47,8 @@ RewardPopupLayer* RewardPopupLayer::create(const RewardPopupContent& content) {
 
 bool RewardPopupLayer::init(const RewardPopupContent& content) {
     m_content = content;
+    m_titleRaise = content.titleRaise;
+    m_okRaise = content.buttonRaise;
     if (!RZAchievementPopupLayer::init()) {
         return false;
     }

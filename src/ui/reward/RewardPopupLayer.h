@@ -38,6 +38,9 @@ struct RewardPopupContent {
     std::string areaName;
     // A picture of where it leads, in place of OK.
     const rzlayout::Layout* button = nullptr;
+    // Over their usual places.
+    float titleRaise = 0;
+    float buttonRaise = 0;
     // Once its button is there.
     std::function<void()> shown;
 

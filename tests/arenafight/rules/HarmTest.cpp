@@ -112,7 +112,7 @@ TEST(FightHarm, OfSkillsDoesntTouchWhoFellOfIt) {
 TEST(FightRevival, CountsAsHealingForTheCaptains) {
     MadeFight made;
     made.own = {{.more = R"("passive_skill":)" +
-                         madeSkill(R"({"effect":{"type":13,"value":1,"coefficient":0.5}})")}};
+                         madeSkill(R"({"effect":{"type":13,"value":1,"coefficient":0.7}})")}};
     made.ownTeam = R"("user_pirates_gp_party_leader_character":)" + MadeFighter{}.text();
     Fight fight = made.start({.game = GameMode::GrandParty});
     while (fight.phase() == FightPhase::Opening) {
@@ -121,8 +121,8 @@ TEST(FightRevival, CountsAsHealingForTheCaptains) {
     FightState state = fight.state();
     state[1].health = 0;
     checkFall(state, state[1], NOBODY);
-    EXPECT_EQ(state[1].health, 500);
-    EXPECT_EQ(state[CAPTAINS.own].log[FighterCount::AllyHealing], 500);
+    EXPECT_EQ(state[1].health, 700);
+    EXPECT_EQ(state[CAPTAINS.own].log[FighterCount::AllyHealing], 700);
 }
 
 TEST(FightAbilities, ResistByOneDraw) {

@@ -96,17 +96,43 @@ TEST(SkillKinds, DoWhatTheyAreForOnBothSides) {
     EXPECT_EQ(kinds.size(), 64u);
 }
 
-TEST(SkillKinds, LetATauntOnHimselfEndThoseOfHisTeam) {
-    FightState fight = halfway(R"({"effect":{"type":28,"second":5},"target":{"target_self":""}})");
-    fight[2].states[State::Taunting] = 300;
-    fight[9].states[State::Taunting] = 300;
+// Whoever is confused acts for the others.
+TEST(SkillKinds, LetATauntEndTheOldOnesOfTheTeamThatItIsFor) {
+    for (const bool isConfused : {false, true}) {
+        SCOPED_TRACE(isConfused);
+        FightState fight = halfway(
+            isConfused ? R"({"effect":{"type":28,"second":5},"target":{"team":"ALLY"}})"
+                       : R"({"effect":{"type":28,"second":5},"target":{"target_self":""}})");
+        fight[2].states[State::Taunting] = 300;
+        fight[10].states[State::Taunting] = 300;
+        const FighterId taunting = isConfused ? 9 : 1;
+        FighterList targets;
+        targets.push_back(taunting);
+        EffectUse use{fight,   fight[1], fight[1].activeSkill()->effects.front(),
+                      targets, nullptr,  isConfused};
+        kindRow(28)->apply(use);
+        EXPECT_TRUE(fight[taunting].has(State::Taunting));
+        EXPECT_EQ(fight[2].has(State::Taunting), isConfused);
+        EXPECT_EQ(fight[10].has(State::Taunting), !isConfused);
+    }
+}
+
+// Skills wait for such a number.
+TEST(SkillKinds, TakeASharedRaiseAwayFromEachWhoHasIt) {
+    FightState fight =
+        halfway(R"({"effect":{"type":11,"value":50}},{"effect":{"type":47,"target_types":[1]}})");
+    const std::vector<Effect>& effects = fight[1].activeSkill()->effects;
     FighterList targets;
-    targets.push_back(1);
-    EffectUse use{fight, fight[1], fight[1].activeSkill()->effects.front(), targets};
-    kindRow(28)->apply(use);
-    EXPECT_TRUE(fight[1].has(State::Taunting));
-    EXPECT_FALSE(fight[2].has(State::Taunting));
-    EXPECT_TRUE(fight[9].has(State::Taunting));
+    targets.push_back(9);
+    targets.push_back(10);
+    EffectUse raise{fight, fight[1], effects[0], targets};
+    kindRow(11)->apply(raise);
+    fight.effects.front().holds = true;
+    SkillRun run{.user = 1, .cancels = true};
+    EffectUse cancel{fight, fight[1], effects[1], targets, &run};
+    kindRow(47)->apply(cancel);
+    EXPECT_TRUE(fight.effects.front().isCancelled);
+    EXPECT_EQ(run.touched.size(), 2u);
 }
 
 TEST(SuperSkill, StaysReadyOnceHeWasWeakEnough) {

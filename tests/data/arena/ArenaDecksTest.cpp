@@ -12,6 +12,8 @@
 #include "db/models/user/UserZurovezEraroDeckModel.h"
 #include "framework/json/ServerObject.h"
 #include "sample/server/Player.h"
+#include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -124,6 +126,14 @@ TEST_F(ArenaDecksTest, AreFetchedAgainAfterASaveWithAnUnknownEnd) {
     EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9)"));
     EXPECT_FALSE(decks.isUnknown());
+    // The server has what a full disk couldn't take here.
+    decks.set(Defence, 0, crew({3}));
+    {
+        const ExpectedErrors errors("bulk_update");
+        const FileSizeLimit full(1000);
+        EXPECT_EQ(save(Defence), ASYNC_RESULT_FAILURE);
+    }
+    EXPECT_TRUE(decks.isUnknown());
 }
 
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {

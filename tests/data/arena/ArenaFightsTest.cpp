@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "data/arena/ArenaDecks.h"
+#include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/FightOutcome.h"
@@ -207,6 +208,26 @@ TEST_F(ArenaFightsTest, AreReportedUntilTheServerHasTakenOrRefusedThat) {
         EXPECT_EQ(result, end);
         EXPECT_EQ(outcome.isRefused, !isKept);
         EXPECT_EQ(ArenaFightRecord::load().has_value(), isKept);
+    }
+}
+
+// The next visit names a fight that maintenance has ended; else it would count as lost.
+TEST_F(ArenaFightsTest, AreNamedOrReportedAgainAfterMaintenance) {
+    const ArenaFightRecord fight{.number = 7, .type = 2, .report = "{}"};
+    server.answer("/zurovez_eraro_battles/finish", {.status = 503});
+    for (const bool hasLearnedAll : {false, true}) {
+        SCOPED_TRACE(hasLearnedAll);
+        if (hasLearnedAll) {
+            server.answer("/pirates_tutorial",
+                          {.body = R"({"progress":null,"facility_progress":null})"});
+            runToEnd([this](const AsyncCallback& done) {
+                ArenaLessons::getInstance().fetch(agent, done);
+            });
+        }
+        fight.keep();
+        EXPECT_EQ(report(fight).first, ASYNC_RESULT_FAILURE);
+        EXPECT_EQ(ArenaFightRecord::load().has_value(), !hasLearnedAll);
+        EXPECT_EQ(Settlement::getBrokenOff(ArenaHome::Arena), hasLearnedAll ? 7 : 0);
     }
 }
 

@@ -3,6 +3,11 @@
 #include "data/arena/ArenaFightRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/user/HeldBack.h"
+#include "db/master/MstAssaultRumbleEnemyDeck.h"
+#include "db/master/MstAssaultRumbleEventEnemyLevel.h"
+#include "db/master/MstPiratesNpcUserCharacter.h"
+#include "db/master/MstPiratesNpcUserPiratesDeckCharacter.h"
+#include "db/models/Rows.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/AtlasLabel.h"
@@ -13,6 +18,7 @@
 #include "scenes/arena/FightResultScene.h"
 #include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/GrandPartyScene.h"
+#include "scenes/arena/Opponent.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/arena/PartyCards.h"
 #include "scenes/arena/PartyConfirmScene.h"
@@ -394,6 +400,29 @@ TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
     EXPECT_TRUE(phone.runUntil([] { return !RZScene<GrandPartyScene>::current(); }, 20));
     EXPECT_EQ(countCrews(), before);
     EXPECT_TRUE(arena().at("party").at("is_first"));
+}
+
+// Whoever stands first leads; what their rows say of places means nothing.
+TEST_F(OpponentsTest, ofTheEventStandInTheOrderOfTheirRows) {
+    addRows<masterdb10::MstAssaultRumbleEventEnemyLevel>(
+        "serverId, assaultRumbleEventId, assaultRumbleBossId, assaultRumbleEnemyDeckId, level, "
+        "staminaCoefficient, attackCoefficient, healingCoefficient",
+        "(901, 9, 9, 9, 1, 1, 1, 1)");
+    addRows<masterdb10::MstAssaultRumbleEnemyDeck>(
+        "serverId, assaultRumbleBossId, piratesNpcUserId, additionalBehaviorCount", "(9, 9, 1, 0)");
+    addRows<masterdb10::MstPiratesNpcUserPiratesDeckCharacter>(
+        "serverId, piratesNpcUserPiratesDeckId, piratesNpcUserCharacterId, position, characterType",
+        "(901, 9, 3, 6, 2), (902, 9, 1, 2, 1), (903, 9, 2, 1, 1)");
+    const auto boss = Opponent::ofEvent(9, 9, 1);
+    ASSERT_TRUE(boss);
+    const auto idOf = [](int npc) {
+        using Npc = masterdb10::MstPiratesNpcUserCharacter;
+        return findRows<Npc>(Npc::ServerId == npc).first(&Npc::characterId, 0);
+    };
+    for (const auto& [place, npc] : {std::pair(0, 3), {1, 1}, {2, 2}}) {
+        ASSERT_TRUE(boss->members[place]);
+        EXPECT_EQ(boss->members[place]->characterId, idOf(npc)) << place;
+    }
 }
 
 TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
