@@ -137,27 +137,25 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     const auto height = static_cast<float>(canvas.height());
     if (name.starts_with("figure_")) {
         paintPoses(canvas, person);
-    } else if (view == "t1" || view == "q" || view == "r2") {
+    } else if (view == "t1" || view == "q") {
         paintIcon(canvas, person);
+    } else if (view.starts_with('r')) {
+        paintBust(canvas, person);
     } else if (!person.sign.empty()) {
         // Screens cut out the heads of the small ones: it fills that place.
-        const Cell head{0, canvas.height() / 5, canvas.width(), canvas.width()};
+        const Cell head{0, canvas.height() / 4, canvas.width(), canvas.width()};
         m_signs.draw(canvas, person.sign,
                      view == "f" ? head : Cell{0, 0, canvas.width(), canvas.height()});
-    } else if (view.starts_with('r')) {
-        // Down to the belt.
-        constexpr float kBelt = 540;
-        constexpr float kShown = 0.8f;
-        const float scale = height / kBelt;
-        const float soles = kNeck.y + (kSoles - kNeck.y) * kShown;
-        draw(canvas, person, {}, {scale, {width / 2, soles * scale}, kShown, false});
     } else {
-        const View whole{.soles = {width / 2, height * 0.985f}, .hasTool = view != "f"};
-        const float size = kNeck.y + (kSoles - kNeck.y) * whole.body + 8;
-        // The home screen's bounty hangs over the heads of the small ones.
-        const float share = view == "f" ? 0.83f : 1;
-        draw(canvas, person, {},
-             {share * whole.soles.y / size, whole.soles, whole.body, whole.hasTool, true});
+        const Point soles{width / 2, height * 0.985f};
+        if (view == "f") {
+            // The head lies in the middle, where small windows show it.
+            draw(canvas, person, {}, {width / (2 * kMiddle), soles, 0.62f, false, true});
+        } else {
+            constexpr float kBody = 0.85f;
+            const float size = kNeck.y + (kSoles - kNeck.y) * kBody + 8;
+            draw(canvas, person, {}, {soles.y / size, soles, kBody, true, true});
+        }
     }
 }
 
@@ -182,6 +180,23 @@ void People::paintIcon(Canvas& canvas, const Person& person) const {
                      {margin, margin, canvas.width() - 2 * margin, canvas.height() - 2 * margin});
     }
     canvas.frame(3, radius, kInk);
+}
+
+// The face lies in the middle, where small windows show it.
+void People::paintBust(Canvas& canvas, const Person& person) const {
+    constexpr int kSign = 160;
+    if (!person.sign.empty()) {
+        m_signs.draw(canvas, person.sign,
+                     {(canvas.width() - kSign) / 2, (canvas.height() - kSign) / 2, kSign, kSign});
+        return;
+    }
+    constexpr float kScale = 0.5f;
+    constexpr float kBody = 0.8f;
+    constexpr float kFace = 150;
+    const float toSoles = kNeck.y + (kSoles - kNeck.y) * kBody - kFace;
+    const Point middle{static_cast<float>(canvas.width()) / 2,
+                       static_cast<float>(canvas.height()) / 2};
+    draw(canvas, person, {}, {kScale, middle + Point{0, toSoles * kScale}, kBody, false});
 }
 
 void People::paintPoses(Canvas& canvas, const Person& person) const {

@@ -38,6 +38,7 @@ private:
     struct View;
 
     void paintIcon(Canvas& canvas, const Person& person) const;
+    void paintBust(Canvas& canvas, const Person& person) const;
     void paintPoses(Canvas& canvas, const Person& person) const;
     static void draw(Canvas& canvas, const Person& person, const Pose& pose, const View& view);
 

@@ -25,6 +25,7 @@
 #include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/WatchedDownload.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
@@ -39,13 +40,6 @@ using rizud::alt_json::jsonObject;
 namespace {
 
 enum Depth { MOVIE, SIGN = 2, BUTTON = 5 };
-
-engine::Node* addSign(engine::Node& screen, const char* file, const engine::Point& place) {
-    engine::Sprite* const sign = UtilityForLayout::safeCreateForCCSprite(file);
-    sign->setPosition(place);
-    screen.addChild(sign, SIGN);
-    return sign;
-}
 
 // Whoever is refused may be through already, by a try whose answer was lost: the login tells.
 std::optional<ASYNC_RESULT> judgeEnd(const RZHttpError& error) {
@@ -92,9 +86,9 @@ void ResourceDLScene::addMovie() {
         });
         addChild(movie, MOVIE);
     }
-    m_sign = addSign(*this, COMMON_DOWNLOAD.get(), kSign);
+    m_sign = addPicture(*this, COMMON_DOWNLOAD.get(), kSign, SIGN);
     flash(m_sign);
-    addSign(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning);
+    addPicture(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning, SIGN);
     constexpr int kDigits = 37;
     m_number = RZLabelAtlas::create("0", kDigits);
     if (m_number) {
@@ -141,8 +135,8 @@ void ResourceDLScene::attached() {
         m_number->setVisible(false);
     }
     m_sign->setVisible(false);
-    flash(addSign(*this, COMMON_DOWNLOAD_DONE.get(), kDone));
-    addSign(*this, COMMON_DOWNLOAD_SKIP.get(), kSkip);
+    flash(addPicture(*this, COMMON_DOWNLOAD_DONE.get(), kDone, SIGN));
+    addPicture(*this, COMMON_DOWNLOAD_SKIP.get(), kSkip, SIGN);
     engine::MenuItem* const anywhere =
         engine::MenuItem::create({this, &ResourceDLScene::askToLeave});
     anywhere->setContentSize(engine::Director::instance().getWindowSize());

@@ -10,7 +10,7 @@
 namespace Quest {
 namespace {
 
-RZLabelAtlas* addText(engine::Node& panel, const std::string& text, const engine::Point& place) {
+RZLabelAtlas* addDigits(engine::Node& panel, const std::string& text, const engine::Point& place) {
     RZLabelAtlas* number = addNumber(panel, RZLabelAtlas::FONT_TYPE_NUMBER_20, place, 1);
     if (number) {
         number->setScale(1.2f);
@@ -26,9 +26,9 @@ CountPanel::CountPanel(BattleRun& run, const Look& look, int count) : BaseScreen
     auto* panel = engine::Node::create();
     addPicture(*panel, look.picture, {160, look.height}, 0);
     const std::string text = std::to_string(count);
-    m_left = addText(*panel, text, {187, look.heightOfNumbers});
-    addText(*panel, "/", {197, look.heightOfNumbers});
-    addText(*panel, text, {207, look.heightOfNumbers});
+    m_left = addDigits(*panel, text, {187, look.heightOfNumbers});
+    addDigits(*panel, "/", {197, look.heightOfNumbers});
+    addDigits(*panel, text, {207, look.heightOfNumbers});
     UtilityForKorvel::setOpacityRecursive(panel, 0);
     place(panel, ScreenDepth::Choice + 1);
 }

@@ -257,15 +257,13 @@ Node* BoardAreaPopups::createPlate(const BoardArea& area, const PlateChanges& ch
     Node* const plate = Node::create();
     plate->setPosition(place::SELECTINFO_LAYER_BASE.getPoint());
     if (const BoardBoss* const boss = area.lastBoss()) {
-        Sprite* const mask =
-            UtilityForLayout::safeCreateForCCSprite(place::SELECTINFO_BOSS_IMAGE.getFilename());
-        Sprite* const figure =
-            UtilityForCharacter::createCharacterSpeechSprite(static_cast<int>(boss->characterId));
-        if (figure) {
-            figure->setScale(0.8f);
-            figure->setPosition({80, 64});
-        }
-        if (Node* const masked = figure ? CCMask::create(mask, figure) : nullptr) {
+        constexpr Point kInMask{80, 64};
+        constexpr float kScale = 0.8f;
+        if (Node* const masked =
+                CCMask::createFromCorner(place::SELECTINFO_BOSS_IMAGE.getFilename(),
+                                         UtilityForCharacter::getCharacterSpeechFilename(
+                                             static_cast<int>(boss->characterId)),
+                                         kInMask, kScale)) {
             masked->setPosition(pointOf(place::SELECTINFO_BOSS_IMAGE));
             plate->addChild(masked);
         }

@@ -113,16 +113,13 @@ void BoardEventMenu::addReward() {
     m_reward->setPosition(place::REWARD_LAYER_BASE.getPoint());
     put(UtilityForLayout::safeCreateForCCSprite(place::REWARD_FRAME.getFilename()),
         place::REWARD_FRAME);
-    Sprite* const figure = UtilityForCharacter::createCharacterSpeechSprite(
-        row ? static_cast<int>(row->rewardCharacterId) : 0);
-    if (!figure) {
-        return;
-    }
-    figure->setScale(1.5f);
-    figure->setPosition({116, 116});
-    if (Node* const masked = CCMask::create(
-            UtilityForLayout::safeCreateForCCSprite(place::REWARD_MAIN_IMAGE.getFilename()),
-            figure)) {
+    constexpr Point kInMask{116, 116};
+    constexpr float kScale = 1.5f;
+    if (Node* const masked =
+            CCMask::createFromCorner(place::REWARD_MAIN_IMAGE.getFilename(),
+                                     UtilityForCharacter::getCharacterSpeechFilename(
+                                         row ? static_cast<int>(row->rewardCharacterId) : 0),
+                                     kInMask, kScale)) {
         put(masked, place::REWARD_MAIN_IMAGE);
     }
 }

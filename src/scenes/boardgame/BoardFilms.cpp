@@ -4,7 +4,6 @@
 
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
-#include "ui/util/ScreenGeometry.h"
 
 namespace {
 
@@ -184,14 +183,14 @@ RZSSPlayer* BoardFilms::play(engine::Node* parent, const std::string& file,
     return player;
 }
 
-RZSSPlayer* BoardFilms::playOver(engine::Node* screen, const std::string& file, Done done) {
+RZSSPlayer* BoardFilms::playOver(engine::Node* screen, const std::string& file, Done done,
+                                 const engine::Point& place) {
     engine::Node* const above = engine::Node::create();
     screen->addChild(above, DEPTH);
-    return play(above, file, UtilityForKorvel::getGameWindowCenter(),
-                [above, done = std::move(done)] {
-                    above->removeFromParent();
-                    done();
-                });
+    return play(above, file, place, [above, done = std::move(done)] {
+        above->removeFromParent();
+        done();
+    });
 }
 
 void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum,

@@ -17,9 +17,10 @@ using Done = std::function<void()>;
 // Added to the parent at that place, and gone at the end.
 RZSSPlayer* play(engine::Node* parent, const std::string& file, const engine::Point& place,
                  Done done, const RZSSTextureChangeData& changes = {});
-// In the middle of the screen, above everything.
+// Above everything.
 constexpr int DEPTH = 1000;
-RZSSPlayer* playOver(engine::Node* screen, const std::string& file, Done done);
+RZSSPlayer* playOver(engine::Node* screen, const std::string& file, Done done,
+                     const engine::Point& place = {});
 
 // The first number, what it is multiplied by if that is more than 1, and the sum.
 void countPoints(engine::Node* ship, int64_t first, double factor, int64_t sum, Done done);

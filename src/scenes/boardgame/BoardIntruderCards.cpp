@@ -21,7 +21,6 @@
 
 using engine::Node;
 using engine::Point;
-using engine::Sprite;
 using rzlayout::Layout;
 using namespace rzlayout::mapgame_map_scene;
 using namespace rzresource::mapgame_map_scene;
@@ -136,13 +135,11 @@ Node* BoardIntruderCards::createVictory(const BoardBoss& boss, int lapLevel, dou
                            lapLevel);
     card.addPicture(INTRUSION_CLEAR_POPUP_CHARACTER_FRAME_BG, 1);
     if (character) {
-        Sprite* const mask = UtilityForLayout::safeCreateForCCSprite(
-            BATTLE_CONFIRM_POPUP_CHARACTER_MASK.getFilename());
-        Sprite* const figure = UtilityForCharacter::createCroppingCharacterEntireSprite(
-            static_cast<int>(boss.characterId));
-        const engine::Size size = mask->getContentSize();
-        figure->setPosition({size.width / 2 - 30, size.height / 2});
-        card.add(CCMask::create(mask, figure), INTRUSION_CLEAR_POPUP_CHARACTER.getCenterPoint(), 2);
+        card.add(CCMask::createFromMiddle(BATTLE_CONFIRM_POPUP_CHARACTER_MASK.getFilename(),
+                                          UtilityForCharacter::getCroppingCharacterEntireFilename(
+                                              static_cast<int>(boss.characterId)),
+                                          {-30, 0}),
+                 INTRUSION_CLEAR_POPUP_CHARACTER.getCenterPoint(), 2);
         card.add(UtilityForLayout::safeCreateForCCSprite(
                      BoardBossParts::getAttributeIcon(boss, character.get())),
                  INTRUSION_CLEAR_POPUP_ATTRIBUTE_ICON.getCenterPoint(), 4);

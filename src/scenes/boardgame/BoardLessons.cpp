@@ -23,6 +23,7 @@ namespace {
 
 constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST", {}, Store::Main};
 constexpr const char* kHeld = "SHOWED";
+constexpr engine::Point kMiddle = UtilityForKorvel::getGameWindowCenter();
 
 // A talk that stops while something else is seen.
 struct Talk {
@@ -124,7 +125,7 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
     const auto showArrow = [second, arrow] {
         *arrow = RZSSPlayer::create("mapgame_tutorial_cardaction_02_arrow.ssd", 0);
         if (*arrow) {
-            (*arrow)->setPosition(UtilityForKorvel::getGameWindowCenter());
+            (*arrow)->setPosition(kMiddle);
             (*second.talk)->addChild(*arrow, 1);
         }
     };
@@ -133,17 +134,20 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
             shown->removeFromParent();
         }
     };
-    play(screen, "mapgame_tutorial_cardaction_01.ssd", [=, &screen] {
-        play(
-            screen, "mapgame_tutorial_cardaction_02.ssd",
-            [&screen, done] {
-                BoardHelp::showCards(screen, [done] {
-                    kCardLesson.set(kHeld);
-                    done();
-                });
-            },
-            {.marks = {{"arrow_in", showArrow}, {"arrow_out", hideArrow}}}, second);
-    });
+    play(screen, "mapgame_tutorial_cardaction_01.ssd",
+         [=, &screen] {
+             play(
+                 screen, "mapgame_tutorial_cardaction_02.ssd",
+                 [&screen, done] {
+                     BoardHelp::showCards(screen, [done] {
+                         kCardLesson.set(kHeld);
+                         done();
+                     });
+                 },
+                 {.place = kMiddle, .marks = {{"arrow_in", showArrow}, {"arrow_out", hideArrow}}},
+                 second);
+         },
+         {.place = kMiddle});
 }
 
 void BoardLessons::teachFights(RZNormalScene& screen, const Done& done) {
@@ -151,17 +155,22 @@ void BoardLessons::teachFights(RZNormalScene& screen, const Done& done) {
         done();
         return;
     }
-    play(screen, "mapgame_tutorial_encounter.ssd", [done] {
-        Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_ENCOUNTER, false);
-        done();
-    });
+    play(screen, "mapgame_tutorial_encounter.ssd",
+         [done] {
+             Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_ENCOUNTER, false);
+             done();
+         },
+         {.place = kMiddle});
 }
 
 void BoardLessons::teachLastBoss(RZNormalScene& screen) {
     if (Settings::isTutorialFlag(Settings::TUTORIAL_FLAG_BOSS)) {
-        play(screen, "mapgame_tutorial_boss.ssd", [&screen] {
-            BoardHelp::showBattles(
-                screen, [] { Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_BOSS, false); });
-        });
+        play(screen, "mapgame_tutorial_boss.ssd",
+             [&screen] {
+                 BoardHelp::showBattles(screen, [] {
+                     Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_BOSS, false);
+                 });
+             },
+             {.place = kMiddle});
     }
 }

@@ -70,11 +70,9 @@ void BoardOffer::addBoss(const Content& content) {
     add(m_window, place::CONTINUOUS_BATTLE_POPUP_LAST_BOSS_FRAME_BG.getFilename(), kPicture, 1);
     // One who is newer than the master data has neither name nor picture.
     if (character) {
-        Sprite* const portrait =
-            UtilityForLayout::safeCreateForCCSprite(formatText("character_%04lld_r.png", id));
-        portrait->setPosition({145, 52});
-        if (CCMask* const masked = CCMask::create(
-                UtilityForLayout::safeCreateForCCSprite("boss_choice_btn_mask_1.png"), portrait)) {
+        constexpr Point kInMask{145, 52};
+        if (CCMask* const masked = CCMask::createFromCorner(
+                "boss_choice_btn_mask_1.png", formatText("character_%04lld_r.png", id), kInMask)) {
             masked->setPosition(kPicture);
             m_window->addChild(masked, 2);
         }

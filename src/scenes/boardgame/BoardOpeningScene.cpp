@@ -104,6 +104,7 @@ void BoardOpeningScene::greet() {
     names->setVisible(false);
     m_part->addChild(names, 2);
     TapTalk::Extras extras{
+        .place = kMiddle,
         .marks = {{"print_rewardchara_name", [names] { names->setVisible(true); }}}};
     if (current) {
         addNames(names);

@@ -31,7 +31,6 @@
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -41,8 +40,6 @@ using engine::Point;
 using Kind = BoardStep::Kind;
 
 namespace {
-
-constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
 
 constexpr const char* kWheelTurns = "se_world_windpin_open.ogg";
 constexpr const char* kWarning = "boss_intruder_icon_01_anim.ssd";
@@ -400,7 +397,7 @@ void BoardScene::sail(const Step& step) {
     };
     const BoardSpot* const goal = m_game.map().find(step.to);
     if (goal && goal->kind == SpotKind::LastBoss) {
-        BoardFilms::play(getBaseLayer(), "quest_bossspot_advent_anim.ssd", kMiddle, [] {});
+        BoardFilms::play(getBaseLayer(), "quest_bossspot_advent_anim.ssd", {}, [] {});
     }
     m_board->sail(step.to, there);
 }

@@ -39,7 +39,6 @@ bool BoardWheel::init(std::function<void()> pressed) {
     addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE));
     m_shine = RZSSPlayer::create("mapgame_windpin_tapenable_anim.ssd", 0);
     if (m_shine) {
-        m_shine->setPosition(kPlace);
         addChild(m_shine, 1);
     }
     setFree(false);

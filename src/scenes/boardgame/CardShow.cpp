@@ -10,6 +10,7 @@
 #include "scenes/boardgame/BoardWheel.h"
 #include "ui/animation/After.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/ScreenGeometry.h"
 
 void CardShow::play(const BoardStep& step, const Done& done) {
     switch (step.card.type) {
@@ -71,7 +72,7 @@ void CardShow::openChart(bool hasWorked, const Done& done) {
         BoardFilms::playOver(m_screen.getBaseLayer(),
                              hasWorked ? "mapgame_cardaction_nauticalchart.ssd"
                                        : "mapgame_cardaction_nauticalchart_failure.ssd",
-                             done);
+                             done, UtilityForKorvel::getGameWindowCenter());
     if (!chart || !hasWorked) {
         return;
     }

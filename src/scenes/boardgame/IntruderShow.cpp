@@ -6,6 +6,7 @@
 #include "scenes/boardgame/BoardSpeech.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/util/ScreenGeometry.h"
 
 using Intrusion = BoardStep::Intrusion;
 
@@ -25,7 +26,8 @@ void IntruderShow::play(const BoardStep& step, const Done& done) {
     case Intrusion::Comes: come(step.to, done); break;
     case Intrusion::Moves: move(step, done); break;
     case Intrusion::Meets:
-        BoardFilms::playOver(m_screen.getBaseLayer(), "boss_intruder_fight_start_anim.ssd", done);
+        BoardFilms::playOver(m_screen.getBaseLayer(), "boss_intruder_fight_start_anim.ssd", done,
+                             UtilityForKorvel::getGameWindowCenter());
         break;
     case Intrusion::Fled:
     case Intrusion::Beaten: go(step, done); break;
@@ -33,10 +35,11 @@ void IntruderShow::play(const BoardStep& step, const Done& done) {
 }
 
 void IntruderShow::come(int64_t to, const Done& done) {
-    BoardFilms::playOver(m_screen.getBaseLayer(), "boss_intruder_start_anim.ssd", [this, to, done] {
-        const auto drop = [this, to, done] { m_board.dropIntruder(to, done); };
-        announce([this, to, drop] { m_board.lookAt(to, kLook, drop); });
-    });
+    const auto drop = [this, to, done] { m_board.dropIntruder(to, done); };
+    BoardFilms::playOver(
+        m_screen.getBaseLayer(), "boss_intruder_start_anim.ssd",
+        [this, to, drop] { announce([this, to, drop] { m_board.lookAt(to, kLook, drop); }); },
+        UtilityForKorvel::getGameWindowCenter());
 }
 
 void IntruderShow::move(const BoardStep& step, const Done& done) {

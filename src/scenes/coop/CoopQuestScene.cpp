@@ -56,15 +56,12 @@ constexpr TabLook kTabs[] = {
 constexpr float kTabHeight = 393;
 
 Node* createFigure(int characterId) {
+    constexpr engine::Point kInMask{-33, 0};
     constexpr float kScale = 0.5f;
-    Sprite* mask = Sprite::create("fight_together_mask_chara_quest_event.png");
-    Sprite* figure = UtilityForCharacter::createCroppingCharacterEntireSprite(characterId);
-    if (!mask || !figure) {
-        return Node::create();
-    }
-    figure->setScale(kScale);
-    figure->setPosition({mask->getContentSize().width / 3, 0});
-    return CCMask::create(mask, figure);
+    Node* const figure = CCMask::createFromCorner(
+        "fight_together_mask_chara_quest_event.png",
+        UtilityForCharacter::getCharacterLiteSkillFilename(characterId), kInMask, kScale, {0, 0});
+    return figure ? figure : Node::create();
 }
 
 const char* signOf(const CoopQuest& quest) {

@@ -28,8 +28,7 @@ void CrewBoxScene::initAppearance() {
     setDimBackground();
     setSceneTitleWithBackButton(getTitle(), true, m_visit.getTitleLook());
     setCommonMenu(m_visit.header);
-    getCommonMenu()->getFooter().setTouchable(false);
-    getCommonMenu()->getFooter().setVisible(m_visit.hasFooter);
+    m_visit.showFooter(getCommonMenu()->getFooter(), false);
     setInformationBarText(rzresource::deck_edit::DECK_CHARACTER_SELECT);
 
     BoxUse use;

@@ -44,7 +44,7 @@ void CrewEditor::initAppearance() {
     }
     FooterMenu& footer = getCommonMenu()->getFooter();
     footer.setSection(kind.section);
-    footer.setVisible(m_visit.hasFooter);
+    m_visit.showFooter(footer, m_visit.hasFooter);
     footer.setReplaceSceneDelegate([this](RZSceneBase* next) { getExit().leaveFor(next); });
 
     std::vector<int64_t> bosses;

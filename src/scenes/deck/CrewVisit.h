@@ -8,6 +8,7 @@
 #include "scenes/deck/CrewKind.h"
 #include "ui/frame/HeaderType.h"
 
+class FooterMenu;
 class RZSceneBase;
 
 // The enemy that waits for the crew of a page.
@@ -40,6 +41,9 @@ struct CrewVisit {
     bool forbidsTwice = false;
     // A run of a trail goes on.
     bool isOnTrail = false;
+
+    // The arena's is greyed where it leads nowhere.
+    void showFooter(FooterMenu& footer, bool leadsAway) const;
 
     // ---- how the title looks in the editor and on the screens that belong to it: blue on the
     // board ----

@@ -70,14 +70,9 @@ void addNumber(Node* frame, const rzresource::RZLabelAtlasResource& look, const 
 Node* createBossFigure(int characterId) {
     constexpr Point kPlace{4.5f, 55};
     constexpr float kScale = 0.7f;
-    Sprite* mask = Sprite::create("mapbattle_deckedit_frame_mask.png");
-    Sprite* figure = UtilityForCharacter::createCroppingCharacterEntireSprite(characterId);
-    if (!mask || !figure) {
-        return nullptr;
-    }
-    figure->setPosition(kPlace);
-    figure->setScale(kScale);
-    return CCMask::create(mask, figure);
+    return CCMask::createFromCorner(
+        "mapbattle_deckedit_frame_mask.png",
+        UtilityForCharacter::getCroppingCharacterEntireFilename(characterId), kPlace, kScale);
 }
 
 }  // namespace

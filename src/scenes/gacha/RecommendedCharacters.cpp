@@ -303,8 +303,7 @@ void RecommendedCharacters::addButtons(Page& page) {
     const CharacterDataDetail& owner =
         shown.whole->hasSuperCooperationAndLastTap ? character : *shown.whole;
     const Skill skills[] = {
-        {character.hasSupportSkill(), "characterdetail_supportskill_icon.png",
-         Explained::SupportSkill},
+        {character.hasSupportSkill(), "characterdetail_support.png", Explained::SupportSkill},
         {!owner.lastTap.levels.empty(),
          "character_detail_lasttapskill_btn.png", Explained::LastTap},
         {!owner.superCooperation.levels.empty(),

@@ -48,7 +48,6 @@ RZSSPlayer* EffectPencilResultScene::createLook(int step) const {
 
 void EffectPencilResultScene::play() {
     m_films = Node::create();
-    m_films->setPosition(UtilityForKorvel::getGameWindowCenter());
     getBaseLayer()->addChild(m_films);
     const int step = m_character->effectPencilStep;
     const std::string size = step > 1 ? "L" : "S";
@@ -70,7 +69,7 @@ void EffectPencilResultScene::play() {
     if (!after) {
         UtilityForKorvel::addChildAt(
             m_films, UtilityForCharacter::createCharacterEntireSprite(m_character->characterId),
-            {});
+            UtilityForKorvel::getGameWindowCenter());
     }
     if (front) {
         const auto place = [front](Node* look, const char* part) {

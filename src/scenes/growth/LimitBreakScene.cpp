@@ -411,7 +411,6 @@ void LimitBreakScene::raise(const std::map<int64_t, int>& items) {
             const auto end = shieldUntil(*this, [this] { load(); });
             RZSSPlayer* film = RZSSPlayer::create("limitbreak_add_proficiencypoint_anim.ssd", 1);
             if (film) {
-                film->setPosition(UtilityForKorvel::getGameWindowCenter());
                 m_content->addChild(film, 40);
                 film->setCallbackWithTag("add_proficiencypoint", [this](Node*) {
                     if (renew()) {

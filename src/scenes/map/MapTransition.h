@@ -2,6 +2,8 @@
 
 #include <functional>
 
+#include "engine/Geometry.h"
+
 class RZNormalScene;
 
 // Animations that cover a whole map while the player comes or goes.
@@ -15,6 +17,7 @@ constexpr const char* HALL_OPENS = "colosseum_inside_gate_open_anim.ssd";
 constexpr const char* HALL_CLOSES = "colosseum_inside_gate_close_anim.ssd";
 
 // The screen takes no touches meanwhile. False, and nothing happens, when it isn't there.
-bool play(RZNormalScene& screen, const char* animation, std::function<void()> ended);
+bool play(RZNormalScene& screen, const char* animation, std::function<void()> ended,
+          const engine::Point& place = {});
 
 }  // namespace MapTransition

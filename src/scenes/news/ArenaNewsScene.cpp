@@ -287,7 +287,8 @@ void ArenaNewsScene::showSeason() {
         add(column);
     }
     m_season->addChild(list);
-    UtilityForList::addVerticalScrollBar(m_season, list);
+    constexpr float kWithinFrame = 19;
+    UtilityForList::addVerticalScrollBar(m_season, list, engine::Node::kNoTag, kWithinFrame);
     if (std::exchange(m_news.isAtRules, false)) {
         list->showItem(rulesAt, false);
     }

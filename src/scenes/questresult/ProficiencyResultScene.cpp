@@ -53,13 +53,10 @@ Point mirrored(const rzlayout::Layout& place) {
 void addFigure(engine::Node* row, int characterId) {
     const std::string small = formatText(PROFICIENCY_CHARA_FRAME_R_TEX.getFilename(), characterId);
     const bool isSmall = UtilityForFile::isExistFile(small);
-    Sprite* const figure = UtilityForLayout::safeCreateForCCSprite(
-        isSmall ? small : formatText(PROFICIENCY_CHARA_FRAME_R2_TEX.getFilename(), characterId));
-    Sprite* const mask =
-        UtilityForLayout::safeCreateForCCSprite(PROFICIENCY_CHARA_FRAME_R2_TEX_MASK.getFilename());
-    figure->setScale(isSmall ? 0.5f : 0.45f);
-    figure->setPosition(engine::Rect({}, mask->getContentSize()).center());
-    if (engine::Node* const masked = CCMask::create(mask, figure)) {
+    if (engine::Node* const masked = CCMask::createFromMiddle(
+            PROFICIENCY_CHARA_FRAME_R2_TEX_MASK.getFilename(),
+            isSmall ? small : formatText(PROFICIENCY_CHARA_FRAME_R2_TEX.getFilename(), characterId),
+            {}, isSmall ? 0.5f : 0.45f)) {
         masked->setPosition({isSmall ? 0.f : -15.f, 0});
         row->addChild(masked);
     }

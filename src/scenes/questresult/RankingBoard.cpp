@@ -16,6 +16,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/highscore_ranking_result.h"
 #include "ui/layout/total_ranking_result.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -313,6 +314,9 @@ StepQueue::Step RankingBoard::talk() {
         return {};
     }
     const auto isOver = std::make_shared<bool>(false);
-    return {[=, this] { addChild(TapTalk::create(file, [isOver] { *isOver = true; })); },
+    return {[=, this] {
+                addChild(TapTalk::create(file, [isOver] { *isOver = true; },
+                                         {.place = UtilityForKorvel::getGameWindowCenter()}));
+            },
             [=](bool) { return *isOver; }};
 }

@@ -11,7 +11,6 @@
 #include "ui/widgets/CCMask.h"
 
 using namespace rzlayout::vinclabattle_areaselect;
-using engine::Sprite;
 
 BossFlag* BossFlag::create() {
     return engine::make<BossFlag>();
@@ -25,6 +24,7 @@ bool BossFlag::init() {
 
 void BossFlag::show(const RaidEntry& entry) {
     constexpr engine::Point kInMask{140, 100};
+    constexpr float kScale = 0.8f;
     // One fades out while the next fades in.
     if (m_figure) {
         UIAnimation::fadeOutAll(
@@ -33,13 +33,12 @@ void BossFlag::show(const RaidEntry& entry) {
     m_figure = Node::create();
     m_figure->setPosition(FLAG_MASK.getCenterPoint());
     addChild(m_figure, 1);
-    Sprite* mask = Sprite::create(FLAG_MASK.getFilename());
-    Sprite* boss = Sprite::create(UtilityForCharacter::getCharacterEntireFilename(
-        static_cast<int>(entry.quest.bossCharacterId)));
-    if (mask && boss) {
-        boss->setScale(0.8f);
-        boss->setPosition(kInMask);
-        m_figure->addChild(CCMask::create(mask, boss));
+    if (Node* const boss =
+            CCMask::createFromCorner(FLAG_MASK.getFilename(),
+                                     UtilityForCharacter::getCharacterEntireFilename(
+                                         static_cast<int>(entry.quest.bossCharacterId)),
+                                     kInMask, kScale)) {
+        m_figure->addChild(boss);
     }
     if (entry.isSuperBoss()) {
         if (RZSSPlayer* storm = RZSSPlayer::create("vinclabattle_effect_ultra_boss.ssd", 0)) {

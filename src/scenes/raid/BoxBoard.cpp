@@ -107,13 +107,10 @@ void addCharacter(Node* board, const BoxState& state, const BoxBoardTaps& taps) 
     if (!character) {
         return;
     }
-    Sprite* mask = Sprite::create(FEATURED_CHARACTER_MASK.getFilename());
-    Sprite* figure = UtilityForCharacter::createCharacterSpeechSprite(id);
-    if (mask && figure) {
-        const engine::Size size = mask->getContentSize();
-        figure->setScale(kScale);
-        figure->setPosition({size.width / 2 - 30, size.height / 2 + 10});
-        put(panel, CCMask::create(mask, figure), FEATURED_CHARACTER_POS.getPoint());
+    if (Node* const figure = CCMask::createFromMiddle(
+            FEATURED_CHARACTER_MASK.getFilename(),
+            UtilityForCharacter::getCharacterSpeechFilename(id), {-30, 10}, kScale)) {
+        put(panel, figure, FEATURED_CHARACTER_POS.getPoint());
     }
     // Such a line keeps to the middle of its own box.
     constexpr Point kLeft{0, 0.5f};

@@ -9,11 +9,9 @@
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForCharacter.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/CCMask.h"
 
 using engine::Point;
-using engine::Sprite;
 
 namespace {
 
@@ -73,15 +71,11 @@ void RaidOpening::present(bool isSuper) {
 
 void RaidOpening::showFigure(int64_t character) {
     constexpr Point kInMask{170, 117};
-    Sprite* mask = Sprite::create("vinclabattle_op_c1_mask.png");
-    Sprite* figure = Sprite::create(
-        UtilityForCharacter::getCharacterEntireFilename(static_cast<int>(character)));
-    if (!mask || !figure) {
-        return;
-    }
-    figure->setScale(0.8f);
-    figure->setPosition(kInMask);
-    m_figure = CCMask::create(mask, figure);
+    constexpr float kScale = 0.8f;
+    m_figure = CCMask::createFromCorner(
+        "vinclabattle_op_c1_mask.png",
+        UtilityForCharacter::getCharacterEntireFilename(static_cast<int>(character)), kInMask,
+        kScale);
     if (m_figure) {
         m_figure->setVisible(false);
         addChild(m_figure, DEPTH_FIGURE);

@@ -52,7 +52,8 @@ void RaidScreen::rest() {
 }
 
 void RaidScreen::uncover(const std::function<void()>& then) {
-    if (!MapTransition::play(*this, "vinclabattle_transition_in_anim.ssd", then)) {
+    if (!MapTransition::play(*this, "vinclabattle_transition_in_anim.ssd", then,
+                             UtilityForKorvel::getGameWindowCenter())) {
         then();
     }
 }
@@ -67,7 +68,8 @@ void RaidScreen::leave(const std::function<RZSceneBase*()>& create) {
 }
 
 void RaidScreen::hide(const std::function<void()>& then) {
-    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", then)) {
+    if (!MapTransition::play(*this, "vinclabattle_transition_out_anim.ssd", then,
+                             UtilityForKorvel::getGameWindowCenter())) {
         then();
     }
 }

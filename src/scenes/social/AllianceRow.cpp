@@ -3,7 +3,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/alliance_list.h"
-#include "ui/label/RZLabelTTF.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/alliance_list.h"
 #include "ui/layout/message_list.h"
 #include "ui/richtext/RZTextArea.h"
@@ -17,15 +17,6 @@ using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
-
-RZLabelTTF* addLabel(engine::Node* parent, const std::string& words, const Point& anchor,
-                     const Point& place) {
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_10);
-    label->setAnchorPoint(anchor);
-    label->setPosition(place);
-    parent->addChild(label);
-    return label;
-}
 
 constexpr Point kLeft{0, 0.5f};
 constexpr Point kRight{1, 0.5f};
@@ -55,17 +46,17 @@ void AllianceRow::fill(const AllianceLine& alliance, bool isRequested) {
         {description->getContentSize().width / 2, description->getContentSize().height / 2});
     description->addChild(words);
 
-    addLabel(m_background, text::ALLIANCE_AUTO_APPROVAL_TITLE, kLeft, {208, 48});
-    addLabel(
-        m_background,
+    ::addText(*m_background, text::ALLIANCE_AUTO_APPROVAL_TITLE, {208, 48}, kLeft);
+    ::addText(
+        *m_background,
         alliance.isOpenToAll ? text::ALLIANCE_AUTO_APPROVAL_ON : text::ALLIANCE_AUTO_APPROVAL_OFF,
-        kRight, {286, 48});
+        {286, 48}, kRight);
 
     const auto addFigure = [this](const std::string& title, const std::string& value, float y) {
         Sprite* plate = addPlate("friend_list_pirates_alliance_inner_02.png", {206, y});
         const engine::Size size = plate->getContentSize();
-        addLabel(plate, title, kLeft, {2, size.height / 2});
-        addLabel(plate, value, kRight, {size.width - 2, size.height / 2});
+        ::addText(*plate, title, {2, size.height / 2}, kLeft);
+        ::addText(*plate, value, {size.width - 2, size.height / 2}, kRight);
     };
     addFigure(text::ALLIANCE_LEVEL_TITLE, "---", 26);
     addFigure(text::ALLIANCE_MEMBER_CAPACITY_TITLE,
@@ -75,7 +66,7 @@ void AllianceRow::fill(const AllianceLine& alliance, bool isRequested) {
     const engine::Size frame = bounty->getContentSize();
     bounty->setPosition({SIZE.width - frame.width / 2 - 4, frame.height / 2 - 6});
     m_background->addChild(bounty);
-    addLabel(bounty, alliance.data.totalBounty, kRight, {frame.width - 8, frame.height / 2 - 1});
+    ::addText(*bounty, alliance.data.totalBounty, {frame.width - 8, frame.height / 2 - 1}, kRight);
 
     Sprite* emblem = safeCreateForCCSprite(AllianceRankEmblemHelper::getAllianceRankEmblemName(
         alliance.data.rankId, rzlayout::alliance_list::EMBLEM.getFilename()));

@@ -471,18 +471,18 @@ private:
         }
     }
     void addToast(const TrailEffect& effect) {
-        constexpr engine::Point kPlace{160, 320};
+        const engine::Point place{150, effect.kind == TrailEffect::SpecialBonus ? 300.f : 320.f};
         m_toast = RZSSPlayer::create("trail_event_effect_charaevent_toast.ssd", 1);
         if (m_toast) {
-            m_toast->setPosition(kPlace);
+            m_toast->setPosition(place);
             addChild(m_toast, 1);
         }
         m_icon = addPicture(*this,
                             formatText("trail_icon_event_effect_%02d.png", effect.characterEventId),
-                            kPlace - engine::Point{80, 0}, 2);
+                            place - engine::Point{80, 0}, 2);
         m_name = RZSlideText::create(formatText(text::ACTIVE_EVENT_STR.get(), effect.name),
                                      {.width = 120, .height = 12});
-        m_name->setPosition(kPlace - engine::Point{50, 6});
+        m_name->setPosition(place - engine::Point{50, 6});
         m_name->startInnerScheduler();
         addChild(m_name, 3);
     }

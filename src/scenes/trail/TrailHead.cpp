@@ -5,7 +5,6 @@
 #include <random>
 
 #include "db/models/master/character/MstCharacterSpeechModel.h"
-#include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/trail_map.h"
@@ -22,13 +21,8 @@ constexpr int kLeastFrames = 30;
 }  // namespace
 
 engine::Node* TrailHead::createPicture(int characterId) {
-    engine::Sprite* const mask = engine::Sprite::create("trail_event_mask_r2.png");
-    if (!mask) {
-        return nullptr;
-    }
-    engine::Sprite* const figure = UtilityForCharacter::createCharacterSpeechSprite(characterId);
-    figure->setPosition({mask->getContentSize().width / 2, mask->getContentSize().height / 2});
-    return CCMask::create(mask, figure);
+    return CCMask::createFromMiddle("trail_event_mask_r2.png",
+                                    UtilityForCharacter::getCharacterSpeechFilename(characterId));
 }
 
 void TrailHead::letSpeak(Content& content, int characterId) {
@@ -103,8 +97,8 @@ void TrailHead::update(float) {
             }
         }
     }
-    const bool isAllSeen = std::ranges::all_of(
-        m_guests, [](const Guest& guest) { return guest.node->isVisible(); });
+    const bool isAllSeen =
+        std::ranges::all_of(m_guests, [](const Guest& guest) { return guest.node->isVisible(); });
     if (++m_frames > kLeastFrames && isAllSeen) {
         unscheduleUpdate();
         const auto done = std::exchange(m_done, {});

@@ -140,7 +140,8 @@ void showFilmWithButton(RZNormalScene& screen, const std::string& film,
         button->enableTapAnimation();
         button->setPosition({160, 52});
     }
-    if (auto* const layer = ResultFilm::create({.file = film, .button = button}, closed)) {
+    if (auto* const layer =
+            ResultFilm::create({.file = film, .place = {160, 254}, .button = button}, closed)) {
         screen.addLayerAboveAllFront(layer);
     } else {
         closed();

@@ -215,7 +215,7 @@ void TrailMapLayer::showAll(std::function<void()> done) {
             m_crew->stand();
             RZSSPlayer* const start = RZSSPlayer::create("trail_start_effect_full.ssd", 1);
             if (start) {
-                start->setPosition({160, 240});
+                start->setPosition({0, 80});
                 addChild(start, FILM);
             }
             playToEnd(start, [done](engine::Node* film) {

@@ -250,7 +250,7 @@ void TrailMapScene::perform() {
     switch (step.kind) {
     case TrailStep::Boss:
         m_field->jumpToGoal();
-        playFilm("trail_opening_boss.ssd", end);
+        playFilm("trail_opening_boss.ssd", {160, 240}, end);
         break;
     case TrailStep::Overview: m_field->showAll(end); break;
     case TrailStep::Walk: m_field->walkTo(step.grid, end); break;
@@ -510,7 +510,7 @@ void TrailMapScene::clear() {
         };
         // The lesson's praise has its own.
         TrailGuides::getInstance().isInLesson ? end()
-                                              : playFilm("trail_clear_effect_full.ssd", end);
+                                              : playFilm("trail_clear_effect_full.ssd", {}, end);
     };
     const auto finish = [this, leave] { TrailLessons::explainEnd(*this, leave); };
     const bool isLesson = TrailGuides::getInstance().isInLesson;
@@ -523,10 +523,11 @@ void TrailMapScene::clear() {
     showClearRewards(*this, rows, isLesson ? 0 : bossLevelOf(*m_map), finish);
 }
 
-void TrailMapScene::playFilm(const char* file, std::function<void()> then) {
+void TrailMapScene::playFilm(const char* file, const engine::Point& place,
+                             std::function<void()> then) {
     RZSSPlayer* const film = RZSSPlayer::create(file, 1);
     if (film) {
-        film->setPosition({160, 240});
+        film->setPosition(place);
         m_content->addChild(film, FILM);
     }
     playToEnd(film, [then = std::move(then)](engine::Node* player) {

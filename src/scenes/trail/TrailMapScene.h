@@ -60,7 +60,7 @@ private:
     void goToArena(const TrailGrid& grid, bool mustFight);
     void goToCrews();
     void clear();
-    void playFilm(const char* file, std::function<void()> then);
+    void playFilm(const char* file, const engine::Point& place, std::function<void()> then);
 
     void fail(Fault fault);
     void goToTop();

@@ -202,13 +202,12 @@ void TrailTopScene::addPeriod() {
 void TrailTopScene::addCharacter() {
     const int id =
         static_cast<int>(TrailTop::getInstance().findEvent()->topScreenDisplayCharacterId);
-    engine::Sprite* const mask = engine::Sprite::create("trail_mask_mainchara.png");
-    if (id <= 0 || !mask) {
+    if (id <= 0) {
         return;
     }
-    engine::Sprite* const figure = UtilityForCharacter::createCharacterEntireSprite(id);
-    figure->setPosition({mask->getContentSize().width / 2, mask->getContentSize().height / 2});
-    if (CCMask* const shown = CCMask::create(mask, figure)) {
+    if (CCMask* const shown = CCMask::createFromCorner(
+            "trail_mask_mainchara.png", UtilityForCharacter::getCharacterEntireFilename(id), {}, 1,
+            {0, 0})) {
         shown->setScale(0.75f);
         shown->setPosition({180, 252});
         getBaseLayer()->addChild(shown, CHARACTER);

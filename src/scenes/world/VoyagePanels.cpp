@@ -74,14 +74,11 @@ Node* createRow() {
 
 // In a window at the row's left; small where his picture hasn't come.
 void addBoss(Node* row, int characterId) {
-    Sprite* const mask = safeCreateForCCSprite("grandvoyage_mask_character_quest.png");
-    if (Sprite* const figure =
-            Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(characterId))) {
-        // His head counts.
-        const engine::Size room = mask->getContentSize();
-        figure->setAnchorPoint({0.5F, 1});
-        figure->setPosition({room.width / 2, room.height});
-        UtilityForKorvel::addChildAt(row, CCMask::create(mask, figure), {0, 0}, {0, 0});
+    constexpr Point kInMask{-80, 21};
+    if (Node* const figure = CCMask::createFromCorner(
+            "grandvoyage_mask_character_quest.png",
+            UtilityForCharacter::getCharacterLiteSkillFilename(characterId), kInMask, 1, {0, 0})) {
+        UtilityForKorvel::addChildAt(row, figure, {0, 0}, {0, 0});
     } else if (Node* const icon =
                    UtilityForCharacter::createNormalCharacterIconSprite(characterId)) {
         UtilityForKorvel::addChildAt(row, icon, {34, kRow.height / 2});

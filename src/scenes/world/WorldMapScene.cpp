@@ -39,7 +39,6 @@
 #include "ui/scene/WaysOut.h"
 #include "ui/stamina/StaminaOffer.h"
 #include "ui/util/NodeTree.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -331,7 +330,6 @@ void WorldMapScene::play(Scenes scenes, const std::function<void()>& then) {
 void WorldMapScene::addClouds(const std::string& file) {
     m_clouds = RZSSPlayer::create(file, 1);
     if (m_clouds) {
-        m_clouds->setPosition(UtilityForKorvel::getGameWindowCenter());
         getBaseLayer()->addChild(m_clouds, DEPTH_CLOUDS);
     }
 }

@@ -2,7 +2,6 @@
 
 #include "sound/SoundManager.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
-#include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 
 TapTalk* TapTalk::create(const std::string& file, std::function<void()> done,
@@ -22,7 +21,7 @@ bool TapTalk::init(const std::string& file, std::function<void()> done, const Ex
         scheduleOnce(&TapTalk::finishLater, 0);
         return true;
     }
-    m_talk.player->setPosition(UtilityForKorvel::getGameWindowCenter());
+    m_talk.player->setPosition(m_place = extras.place);
     repeat(m_talk);
     for (const auto& [mark, action] : extras.marks) {
         m_talk.player->setCallbackWithTag(mark, [action](engine::Node*) { action(); });
@@ -64,7 +63,7 @@ void TapTalk::addArrow(const char* file) {
     }
     m_arrow.player = RZSSPlayer::create(file, 1);
     if (m_arrow.player) {
-        m_arrow.player->setPosition(UtilityForKorvel::getGameWindowCenter());
+        m_arrow.player->setPosition(m_place);
         repeat(m_arrow);
         addChild(m_arrow.player, 1);
     }

@@ -14,6 +14,8 @@
 class TapTalk : public engine::Layer {
 public:
     struct Extras {
+        // Of the animations' origin.
+        engine::Point place = {};
         RZSSTextureChangeData pictures = {};
         // What happens at other marks.
         std::vector<std::pair<const char*, std::function<void()>>> marks = {};
@@ -61,6 +63,7 @@ private:
     bool m_isTapped = false;
     bool m_isPaused = false;
     bool m_goesOn = false;
+    engine::Point m_place;
     Loop m_talk;
     Loop m_arrow;
 };

@@ -27,6 +27,8 @@ struct BoxUse {
     // Empty room below the last row.
     float freeBelow = 0;
     BoxLight light = BoxLight::Usual;
+    // Types and styles always, not only while the player filters by them.
+    bool showsKinds = false;
     SortContext context = {};
     // The popup's buttons; empty for the usual ones.
     std::vector<int> orders = {};

@@ -7,14 +7,12 @@
 
 namespace {
 
-// Null without the mask.
+// Null without the mask or his picture.
 engine::Sprite* createFace(int characterId) {
     constexpr float kScale = 0.8f;
-    auto* const mask = UtilityForLayout::safeCreateForCCSprite("quest_serif_character_mask.png");
-    auto* const face = UtilityForCharacter::createCharacterSpeechSprite(characterId);
-    const engine::Size& size = mask->getContentSize();
-    face->setPosition({size.width / 2, size.height / 2});
-    engine::Sprite* const masked = CCMask::create(mask, face);
+    engine::Sprite* const masked =
+        CCMask::createFromMiddle("quest_serif_character_mask.png",
+                                 UtilityForCharacter::getCharacterSpeechFilename(characterId));
     if (masked) {
         masked->setScale(kScale);
     }

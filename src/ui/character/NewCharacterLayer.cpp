@@ -78,7 +78,6 @@ RZSSPlayer* NewCharacterLayer::addPlayer(const std::string& file, int zOrder,
                                          const RZSSTextureChangeData& changes) {
     RZSSPlayer* player = RZSSPlayer::create(file, 1, changes);
     if (player) {
-        player->setPosition(UtilityForKorvel::getGameWindowCenter());
         addChild(player, zOrder);
     }
     return player;

@@ -6,6 +6,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/popup/RZLoadingPopup.h"
+#include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -85,6 +86,12 @@ void ResourceUpdateLayer::showDownloadLayer() {
     m_blocker->setLayerBgDisp(false);
     addChild(m_blocker);
     scheduleOnce(&ResourceUpdateLayer::delayIsOver, kPopupDelay);
+}
+
+void ResourceUpdateLayer::keyBackClicked() {
+    if (m_blocker) {
+        BackKeyExecuteStatus::instance()->setIsDone(true);
+    }
 }
 
 void ResourceUpdateLayer::delayIsOver(float) {

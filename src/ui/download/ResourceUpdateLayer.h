@@ -39,8 +39,10 @@ public:
               std::function<void()> done, const Options& options);
     using Layer::init;
 
-    // Keeps touches away from now on, and soon says why.
+    // Keeps touches and the back key away from now on, and soon says why.
     void showDownloadLayer();
+
+    void keyBackClicked() override;
 
 private:
     void finish();

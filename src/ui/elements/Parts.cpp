@@ -1,7 +1,10 @@
 #include "ui/elements/Parts.h"
 
+#include <algorithm>
+
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelAtlas.h"
+#include "ui/label/RZLabelTTF.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -20,10 +23,26 @@ RZSSPlayer* addAnimation(engine::Node& parent, const std::string& file, int loop
 
 engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
                            const engine::Point& place, int depth) {
-    engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    return addPicture(parent, file, place, {0.5f, 0.5f}, depth);
+}
+
+engine::Sprite* addPicture(engine::Node& parent, const std::string& file,
+                           const engine::Point& place, const engine::Point& anchor, int depth) {
+    engine::Sprite* const sprite = UtilityForLayout::safeCreateForCCSprite(file);
+    sprite->setAnchorPoint(anchor);
     sprite->setPosition(place);
     parent.addChild(sprite, depth);
     return sprite;
+}
+
+RZLabelTTF* addText(engine::Node& parent, const std::string& words, const engine::Point& place,
+                    const engine::Point& anchor, FontCodes::FONT_PATTERN pattern,
+                    FontCodes::FONT_COLOR color) {
+    RZLabelTTF* const label = RZLabelTTF::createWithColor(words, pattern, color);
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    parent.addChild(label);
+    return label;
 }
 
 RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const engine::Point& place,
@@ -46,14 +65,29 @@ RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const en
     return menu;
 }
 
-RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth) {
-    RZLabelAtlas* number = RZLabelAtlas::create("", fontType);
+RZLabelAtlas* addNumber(engine::Node& parent, const std::string& digits, int fontType,
+                        const engine::Point& place, const engine::Point& anchor) {
+    RZLabelAtlas* const number = RZLabelAtlas::create(digits, fontType);
     if (number) {
-        number->setAnchorPoint({0.5f, 0.5f});
+        number->setAnchorPoint(anchor);
         number->setPosition(place);
-        parent.addChild(number, depth);
+        parent.addChild(number);
     }
     return number;
+}
+
+RZLabelAtlas* addNumber(engine::Node& parent, int fontType, const engine::Point& place, int depth) {
+    RZLabelAtlas* const number = addNumber(parent, "", fontType, place);
+    if (number) {
+        number->setZOrder(depth);
+    }
+    return number;
+}
+
+bool isAtMark(const RZSSPlayer& player, std::string_view beginning) {
+    return std::ranges::any_of(player.getUserData(), [beginning](const std::string& mark) {
+        return mark.starts_with(beginning);
+    });
 }
 
 void playOnce(std::vector<RZSSPlayer*>& players) {

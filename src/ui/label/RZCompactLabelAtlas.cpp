@@ -23,16 +23,16 @@ const RZCompactLabelAtlas::Option& RZCompactLabelAtlas::getDefinedOptions(Define
 }
 
 void RZCompactLabelAtlas::add(engine::Node* parent, const std::string& text, DefinedOptionKey key,
-                              const engine::Point& place, float anchor) {
+                              const engine::Point& place, const engine::Point& anchor) {
     if (RZCompactLabelAtlas* const label = create(text, key)) {
-        label->setAnchorPoint({anchor, 0.5f});
+        label->setAnchorPoint(anchor);
         label->setPosition(place);
         parent->addChild(label);
     }
 }
 
 void RZCompactLabelAtlas::add(engine::Node* parent, int64_t number, DefinedOptionKey key,
-                              const engine::Point& place, float anchor) {
+                              const engine::Point& place, const engine::Point& anchor) {
     // The event's own fonts have their comma at "/".
     const char comma = key == YELLOW_NUMBER ? ',' : '/';
     add(parent, UtilityForKorvel::delimit(std::to_string(number), comma), key, place, anchor);

@@ -30,12 +30,12 @@ public:
         return create(text, getDefinedOptions(key));
     }
     static const Option& getDefinedOptions(DefinedOptionKey key);
-    // At half its height; it begins there for 0, ends there for 1. Nothing without the picture.
+    // Ends there unless told. Nothing without the picture.
     static void add(engine::Node* parent, const std::string& text, DefinedOptionKey key,
-                    const engine::Point& place, float anchor = 1);
+                    const engine::Point& place, const engine::Point& anchor = {1, 0.5f});
     // Its groups of three digits stand apart.
     static void add(engine::Node* parent, int64_t number, DefinedOptionKey key,
-                    const engine::Point& place, float anchor = 1);
+                    const engine::Point& place, const engine::Point& anchor = {1, 0.5f});
 
 protected:
     void updateAtlasValues() override;

@@ -161,7 +161,8 @@ bool MultipleHelpPopupLayer::init(std::vector<MstEventHelpModel> helps, const st
 }
 
 // A text that is too wide moves.
-static void addToMiddle(engine::Node& picture, const std::string& title, float raise) {
+static void addToMiddle(engine::Node& picture, const std::string& title, float raise,
+                        FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12) {
     constexpr float kWidest = 250;
     constexpr int kTextHeight = 20;
     constexpr float kSide = 5;
@@ -169,17 +170,18 @@ static void addToMiddle(engine::Node& picture, const std::string& title, float r
     RZSlideText* text = RZSlideText::create(
         title, {.width = static_cast<int>(std::min(size.width - 2 * kSide, kWidest)),
                 .height = kTextHeight,
-                .pattern = FontCodes::FONT_PATTERN_12});
+                .pattern = pattern});
     const engine::Size& taken = text->getContentSize();
     text->setPosition({(size.width - taken.width) / 2, (size.height - taken.height) / 2 + raise});
     text->startInnerScheduler();
     picture.addChild(text, 1);
 }
 
-void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open) {
+void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open,
+              FontCodes::FONT_PATTERN pattern) {
     RZMenuItemSprite* button = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite("common_wide_btn_help.png"));
-    addToMiddle(*button, title, 0);
+    addToMiddle(*button, title, 0, pattern);
     button->enableTapAnimation();
     button->setCallback(open);
     list.addHeight(5);
@@ -193,6 +195,16 @@ void addListTitle(RZPopupWindow& list, const std::string& title) {
     addToMiddle(*band, title, 2);
     list.addHeight(RZPopupWindow::MARGIN);
     list.addItem(band);
+}
+
+void addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size) {
+    auto* const ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
+    LTScrollView* const view = popup.buildScrollView(body, size.height);
+    const engine::Size seen = view->getContentSize();
+    view->setPosition({(size.width - seen.width) / 2, size.height - seen.height});
+    ground->addChild(view);
+    UtilityForList::addVerticalScrollBar(ground, view, 0, {.rightInset = 0});
+    popup.addItem(ground);
 }
 
 void MultipleHelpPopupLayer::open(size_t index) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "db/models/master/event/MstEventHelpModel.h"
+#include "text/FontCodes.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 #include "ui/widgets/TapAction.h"
 
@@ -15,8 +16,11 @@ class RZPopupWindow;
 namespace UtilityForHelp {
 
 // A topic of a list of help, on its wide button, and the list's title.
-void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open);
+void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open,
+              FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12);
 void addListTitle(RZPopupWindow& list, const std::string& title);
+// Rules and the like: a body that scrolls on a black ground of that size.
+void addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size);
 
 // One text, which scrolls.
 class HelpPopupLayer : public RZTouchStopLayer {

@@ -45,7 +45,8 @@ void showHelpTopics(RZNormalScene& screen, const std::string& title,
             *popup, topic.title,
             screen.popups().closing([&screen, pictures = topic.pictures, back] {
                 showHelpPictures(screen, pictures, back);
-            }));
+            }),
+            FontCodes::FONT_PATTERN_18);
     }
     UtilityForHelp::addListTitle(*popup, title);
     popup->resizeHeight();

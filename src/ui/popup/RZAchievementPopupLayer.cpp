@@ -57,7 +57,7 @@ RZSSPlayer* RZAchievementPopupLayer::playTitle(const std::string& file) {
     removeChildByTag(TAG_TITLE);
     RZSSPlayer* title = file.empty() ? nullptr : RZSSPlayer::create(file, 1);
     if (title) {
-        title->setPosition(kTitle);
+        title->setPosition(kTitle + Point{0, m_titleRaise});
         addChild(title, Z_TITLE, TAG_TITLE);
     }
     return title;
@@ -148,8 +148,15 @@ RZMenuItemSprite* RZAchievementPopupLayer::createOkButton() {
 void RZAchievementPopupLayer::showOkButton() {
     RZMenuItemSprite* button = createOkButton();
     button->setCallback({this, &RZAchievementPopupLayer::callOkButtonDelegate});
-    button->setPosition(convertToNodeSpace(button->getPosition()));
+    button->setPosition(convertToNodeSpace(button->getPosition()) + Point{0, m_okRaise});
     addChild(UtilityForLayout::packageCommonButton(button, getTouchPriority() - 1), Z_BUTTON);
+    m_hasButton = true;
+}
+
+void RZAchievementPopupLayer::backKeyPressed() {
+    if (m_hasButton) {
+        callOkButtonDelegate();
+    }
 }
 
 void RZAchievementPopupLayer::keyBackClicked() {

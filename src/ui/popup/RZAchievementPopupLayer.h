@@ -22,7 +22,8 @@ public:
     void showPopup(engine::IntervalAction* then) override;
     void closePopup(engine::IntervalAction* then) override;
     void closePopupEnd() override { removeFromParent(); }
-    void backKeyPressed() override { callOkButtonDelegate(); }
+    // Stands for the button, and does nothing before that is there.
+    void backKeyPressed() override;
     engine::Node* getCCNode() override { return this; }
 
     void keyBackClicked() override;
@@ -54,9 +55,13 @@ protected:
 
     const rzlayout::Layout* m_okButtonLayout = &rzlayout::world_map_pop::MEDIUM_BTN_BROWN;
     float m_okDelay = 2;
+    // Of title and button over their usual places.
+    float m_titleRaise = 0;
+    float m_okRaise = 0;
 
 private:
     void showPopupFrame();
 
     FastDelegate0 m_okDelegate;
+    bool m_hasButton = false;
 };

@@ -6,6 +6,7 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterdetail.h"
@@ -22,7 +23,6 @@
 
 using engine::ColorLayer;
 using engine::Node;
-using engine::Point;
 using engine::Size;
 using engine::Sprite;
 using UtilityForKorvel::getNodeCenter;
@@ -37,15 +37,6 @@ constexpr float kTextLeft = 14;
 constexpr float kGap = 5;
 constexpr int kTabsInRow = 5;
 constexpr engine::Color3 kLocked{128, 128, 128};
-
-void addNumber(Node* parent, int number, const Point& place) {
-    if (auto* label =
-            RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        label->setAnchorPoint({0.5f, 0.5f});
-        label->setPosition(place);
-        parent->addChild(label);
-    }
-}
 
 // A line that moves when it is too long.
 Node* createLine(const std::string& text, int width, FontCodes::FONT_PATTERN pattern) {
@@ -81,18 +72,16 @@ Sprite* createBar(const SkillPopup::Section& section) {
         bar->addChild(note);
     }
     if (section.level > 0 || !section.badge.empty()) {
-        Sprite* badge = safeCreateForCCSprite(
+        constexpr float kScale = 0.9f;
+        const std::string file =
             section.level > 0
                 ? formatText(rzlayout::characterdetail::TEAM_SKILL_POPUP_LV.getFilename(),
                              section.level)
-                : section.badge);
-        badge->setScale(0.9f);
-        badge->setAnchorPoint({0, 0.5f});
-        badge->setPosition({4, middle});
-        bar->addChild(badge);
+                : section.badge;
+        addPicture(*bar, file, {4, middle}, {0, 0.5f})->setScale(kScale);
     }
     if (section.plus > 0) {
-        addNumber(bar, section.plus,
+        addNumber(*bar, std::to_string(section.plus), RZLabelAtlas::FONT_TYPE_NUMBER_20,
                   {rzlayout::characterdetail::TEAM_SKILL_POPUP_PLUS.getPoint().x, middle});
     }
     if (!section.figure.empty()) {
@@ -101,13 +90,9 @@ Sprite* createBar(const SkillPopup::Section& section) {
         place->setAnchorPoint({1, 0.5f});
         place->setPosition({size.width - 8, middle});
         bar->addChild(place);
-        if (auto* figure =
-                RZLabelAtlas::create(section.figure, RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
-            figure->setAnchorPoint({1, 0.5f});
-            figure->setPosition(
-                {place->getContentSize().width - 6, place->getContentSize().height / 2});
-            place->addChild(figure);
-        }
+        addNumber(*place, section.figure, RZLabelAtlas::FONT_TYPE_NUMBER_14,
+                  {place->getContentSize().width - 6, place->getContentSize().height / 2},
+                  {1, 0.5f});
     }
     return bar;
 }
@@ -299,7 +284,8 @@ Node* createTitle(const SkillPopup& texts) {
         picture->addChild(texts.icon);
     }
     if (texts.titleNumber > 0) {
-        addNumber(picture, texts.titleNumber, {size.width - 32, size.height / 2});
+        addNumber(*picture, std::to_string(texts.titleNumber), RZLabelAtlas::FONT_TYPE_NUMBER_20,
+                  {size.width - 32, size.height / 2});
     }
     if (texts.isLocked) {
         addLock(picture);

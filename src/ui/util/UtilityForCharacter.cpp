@@ -162,6 +162,14 @@ std::string getCharacterLiteSkillFilename(int characterId) {
     return fileOf(characterId, "r");
 }
 
+std::string getCharacterSpeechFilename(int characterId) {
+    return fileOf(characterId, "r2");
+}
+
+std::string getWorldMapCharacterFilename(int characterId) {
+    return fileOf(characterId, "f");
+}
+
 Sprite* createCharacterEntireSprite(int characterId) {
     return safeCreateForCCSprite(getCharacterEntireFilename(characterId));
 }
@@ -174,12 +182,8 @@ Sprite* createCharacterEntireMaskSprite(int characterId) {
     return safeCreateForCCSprite(fileOf(characterId, "m"));
 }
 
-Sprite* createCharacterSpeechSprite(int characterId) {
-    return safeCreateForCCSprite(fileOf(characterId, "r2"));
-}
-
 Sprite* getWorldMapCharacterSprite(int characterId) {
-    return safeCreateForCCSprite(fileOf(characterId, "f"));
+    return safeCreateForCCSprite(getWorldMapCharacterFilename(characterId));
 }
 
 std::string getImmersiveCharacterEntireFilename(int64_t characterId, int64_t illustId) {

@@ -60,11 +60,12 @@ RZCharacterIconSprite* createIconWithCounts(const CharacterDataLite& character);
 engine::Sprite* createCharacterEntireSprite(int characterId);
 engine::Sprite* createCroppingCharacterEntireSprite(int characterId);
 engine::Sprite* createCharacterEntireMaskSprite(int characterId);
-engine::Sprite* createCharacterSpeechSprite(int characterId);
 engine::Sprite* getWorldMapCharacterSprite(int characterId);
 std::string getCharacterEntireFilename(int characterId);
 std::string getCroppingCharacterEntireFilename(int characterId);
 std::string getCharacterLiteSkillFilename(int characterId);
+std::string getCharacterSpeechFilename(int characterId);
+std::string getWorldMapCharacterFilename(int characterId);
 std::string getImmersiveCharacterEntireFilename(int64_t characterId, int64_t illustId);
 engine::Sprite* createImmersiveCharacterEntireSprite(int64_t characterId, int64_t illustId);
 

@@ -38,6 +38,29 @@ CCMask* CCMask::create(Sprite* mask, Sprite* content) {
     return engine::make<CCMask>(mask, content);
 }
 
+CCMask* CCMask::createFromCorner(const std::string& mask, const std::string& picture,
+                                 const engine::Point& place, float scale,
+                                 const engine::Point& anchor) {
+    Sprite* const content = Sprite::create(picture);
+    if (content) {
+        content->setScale(scale);
+        content->setAnchorPoint(anchor);
+        content->setPosition(place);
+    }
+    return create(Sprite::create(mask), content);
+}
+
+CCMask* CCMask::createFromMiddle(const std::string& mask, const std::string& picture,
+                                 const engine::Point& shift, float scale) {
+    Sprite* const window = Sprite::create(mask);
+    Sprite* const content = window ? Sprite::create(picture) : nullptr;
+    if (content) {
+        content->setScale(scale);
+        content->setPosition(engine::Rect({}, window->getContentSize()).center() + shift);
+    }
+    return create(window, content);
+}
+
 bool CCMask::init(Sprite* mask, Sprite* content) {
     if (!mask || !mask->getTexture() || !content) {
         return false;
@@ -50,11 +73,17 @@ bool CCMask::init(Sprite* mask, Sprite* content) {
 
 void CCMask::changeObject(Sprite* content) {
     const engine::Size size = m_mask->getContentSize();
+    const engine::Point place = content->getPosition();
+    const engine::Point anchor = content->getAnchorPoint();
+    content->setPosition({place.x, size.height - place.y});
+    content->setAnchorPoint({anchor.x, 1 - anchor.y});
     const engine::Ref<engine::RenderTexture> canvas =
         engine::RenderTexture::create(size.width, size.height);
     canvas->begin();
     content->visit();
     canvas->end();
+    content->setPosition(place);
+    content->setAnchorPoint(anchor);
     // As a picture it can be drawn anew after the surface was lost.
     initWithTexture(engine::Texture::create(canvas->createImage()));
 }

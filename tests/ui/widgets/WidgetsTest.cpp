@@ -202,7 +202,7 @@ TEST_F(WidgetsTest, PicturesGoThroughMasksAndLoseTheirColours) {
         return {255, 255, 255, static_cast<uint8_t>(place.x < 0.5f ? 255 : 0)};
     });
     engine::Sprite* content = engine::Sprite::create("red");
-    content->setPosition({10, 0});  // its lower half isn't on the mask
+    content->setPosition({10, 0});  // its upper half isn't on the mask: heights count downwards
     CCMask* masked = CCMask::create(engine::Sprite::create("mask"), content);
     masked->setPosition({10, 10});
     scene->addChild(masked);
@@ -214,9 +214,9 @@ TEST_F(WidgetsTest, PicturesGoThroughMasksAndLoseTheirColours) {
     scene->addChild(white);
     stage.frames();
     const engine::Ref<engine::Image> picture = stage.picture();
-    EXPECT_EQ(colorAt(*picture, 5, 5), "c80000");
-    EXPECT_EQ(colorAt(*picture, 15, 5), "000000");
-    EXPECT_EQ(colorAt(*picture, 5, 15), "000000");
+    EXPECT_EQ(colorAt(*picture, 5, 15), "c80000");
+    EXPECT_EQ(colorAt(*picture, 15, 15), "000000");
+    EXPECT_EQ(colorAt(*picture, 5, 5), "000000");
     EXPECT_EQ(colorAt(*picture, 50, 10), "3c3c3c");
     EXPECT_EQ(colorAt(*picture, 90, 10), "ffffff");
 
@@ -228,7 +228,7 @@ TEST_F(WidgetsTest, PicturesGoThroughMasksAndLoseTheirColours) {
     scene->addChild(masked);
     stage.loseSurface();
     engine::Director::instance().restoreSurface();
-    EXPECT_EQ(colorAt(*stage.picture(), 5, 5), "ffffff") << "made anew";
+    EXPECT_EQ(colorAt(*stage.picture(), 5, 15), "ffffff") << "made anew";
     EXPECT_FALSE(CCMask::create(nullptr, content));
 }
 
