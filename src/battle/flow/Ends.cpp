@@ -65,18 +65,19 @@ void finishTurn(BattleRun& run) {
 
 void winWave(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (battle.turn == Team::Allies && !battle.taps.areAddedUp) {
+    // Paid before the battle is saved, so that nobody gets around it by leaving the game.
+    if (run.logic->state() == DirectorState::PlayerTurn && !battle.isLastWave() &&
+        paysForHunger(battle)) {
+        run.logic->enter(DirectorState::HungryDamage);
+        return;
+    }
+    if (battle.turn == Team::Allies) {
         settleAttacks(battle);
     }
     addTurnUp(battle);
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
-    const bool hasJustWon = run.logic->state() == DirectorState::PlayerTurn;
-    if (battle.isLastWave()) {
-        finishWave(run);
-    } else if (hasJustWon && paysForHunger(battle)) {
-        run.logic->enter(DirectorState::HungryDamage);
-    } else if (hasCollected(battle)) {
+    if (!battle.isLastWave() && hasCollected(battle)) {
         run.logic->enter(DirectorState::SorbelHeal);
     } else {
         finishWave(run);

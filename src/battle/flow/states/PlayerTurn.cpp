@@ -174,7 +174,8 @@ bool startHungryAttack(BattleRun& run) {
     const bool mayStrike =
         run.battle->field.status.teamHp > 0 && isAnybodyLeftToStrike(*run.battle);
     Actor* const first = mayStrike ? nextHungry(*run.battle) : nullptr;
-    if (first) {
+    // While the last tap still locks the next one, no target is drawn either.
+    if (first && run.battle->taps.inputLockTicks == 0) {
         run.battle->taps.clearAttacks();
         run.battle->taps.attackCount = 0;
         run.battle->taps.currentAttacker = nullptr;
