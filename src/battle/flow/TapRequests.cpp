@@ -39,6 +39,7 @@
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/ExceedSkills.h"
+#include "battle/special/Hunger.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
 #include "battle/special/SpecialMoments.h"
@@ -159,6 +160,9 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
             // Whoever leaves the game now goes on with the enemies' turn.
             saveBattle(m_run);
         }
+    }
+    if (!target && actor.isHungry()) {
+        target = hungryTarget(battle);
     }
     if (!target) {
         target = taps.targetActor.get();

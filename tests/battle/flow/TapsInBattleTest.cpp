@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/FinalTapButton.h"
@@ -55,6 +57,24 @@ TEST(TapsInBattle, AHungryCaptainsStrikeIsNoNewFirstTap) {
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
     ASSERT_TRUE(fight.reach([&] { return fight.ally(0).status.tapOrder >= 0; }));
     EXPECT_EQ(fight.field().status.healedBeforeAttack, 70);
+}
+
+// However long his tap isn't taken yet.
+TEST(TapsInBattle, AHungryCaptainDrawsOnceWhomHeStrikes) {
+    std::set<int> struck;
+    for (int lock = 0; lock < 6; ++lock) {
+        QuestFight fight(
+            fighterText(1, captainWith(R"({"type":55,"turn":1})")) + "," + fighterText(2),
+            {fighterText(11, kLong) + "," + fighterText(12, kLong) + "," + fighterText(13, kLong)});
+        fight.strikeWith({0, 1});
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+        ASSERT_TRUE(fight.reach(DirectorState::PlayerTurnEnd));
+        fight.battle().random = BattleRandom(1);
+        fight.battle().taps.inputLockTicks = lock;
+        ASSERT_TRUE(fight.reach([&] { return fight.ally(0).target.get() != nullptr; }));
+        struck.insert(fight.ally(0).target->originalSlotIndex);
+    }
+    EXPECT_EQ(struck.size(), 1U);
 }
 
 // All enemies of the wave fall before he can begin.

@@ -166,20 +166,18 @@ void tapForHungry(BattleRun& run) {
         return;
     }
     Actor* const next = isAnybodyLeftToStrike(*run.battle) ? nextHungry(*run.battle) : nullptr;
-    next ? run.taps->attack(*next, hungryTarget(*run.battle))
-         : run.taps->lastTap(*striking, striking->target.get());
+    next ? run.taps->attack(*next) : run.taps->lastTap(*striking, striking->target.get());
 }
 
 bool startHungryAttack(BattleRun& run) {
     const bool mayStrike =
         run.battle->field.status.teamHp > 0 && isAnybodyLeftToStrike(*run.battle);
     Actor* const first = mayStrike ? nextHungry(*run.battle) : nullptr;
-    // While the last tap still locks the next one, no target is drawn either.
-    if (first && run.battle->taps.inputLockTicks == 0) {
+    if (first) {
         run.battle->taps.clearAttacks();
         run.battle->taps.attackCount = 0;
         run.battle->taps.currentAttacker = nullptr;
-        run.taps->attack(*first, hungryTarget(*run.battle));
+        run.taps->attack(*first);
     }
     return first;
 }
