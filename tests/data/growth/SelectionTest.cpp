@@ -1,4 +1,5 @@
 #include "data/character/CharacterStacks.h"
+#include "data/character/CollectionBook.h"
 #include "data/growth/EvolutionaryLineageTable.h"
 #include "data/growth/MaterialOrder.h"
 #include "db/master/MstCharacter.h"
@@ -6,6 +7,7 @@
 #include "db/master/MstExtraSkillUpCharacter.h"
 #include "db/master/MstPotentialSkill.h"
 #include "db/master/MstPotentialSkillGroup.h"
+#include "db/user/UserCharacterDictionary.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -209,6 +211,18 @@ TEST_F(SelectionTest, FindsLineages) {
     EXPECT_EQ(table.getMembers(table.getEvolutionaryLineage(21)), std::set({21}));
     EXPECT_TRUE(table.isSuperEvolutionCharacter(4));
     EXPECT_FALSE(table.isSuperEvolutionCharacter(3));
+}
+
+// 20 is called a relative of 1, though 10 and 11 are his, too.
+TEST_F(SelectionTest, KnowsWhomThePlayerHadFromAllHisLineages) {
+    addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId, recipeType",
+                                     "(1, 20, 0), (10, 11, 0)");
+    addRows<masterdb::MstCharacter>("serverId, matchingIdsJSON", "(11, '[20]'), (20, '[11]')");
+    addRows<korveldb::UserCharacterDictionary>("characterId", "(20)");
+    const ObtainedCharacters obtained;
+    for (const auto& [id, isThere] : {std::pair{1, true}, {11, true}, {20, true}, {30, false}}) {
+        EXPECT_EQ(obtained.contains(id), isThere) << id;
+    }
 }
 
 }  // namespace

@@ -248,6 +248,16 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     EXPECT_TRUE(comesToShow("総がかり"));
 }
 
+// Nobody can lead with both in one.
+TEST_F(CharacterDetailSceneTest, aVersusCharacterComesInOneFormForTwoPlayers) {
+    CharacterVisit visit = CharacterVisit::box();
+    visit.from = CharacterVisit::From::Coop;
+    open(visit.of(own(kVersus)));
+    look("detail-versus-coop");
+    EXPECT_TRUE(comesToShow("シグレ"));
+    EXPECT_FALSE(isShown("シグレVSカガリ"));
+}
+
 TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
     constexpr engine::Point kToSkills{300, 14};
     open(CharacterVisit::box().of(own(kPair)));

@@ -83,6 +83,22 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     look("crews-quest-battle");
 }
 
+// As whoever lacks stamina looks into the shop, and finds his question again.
+TEST_F(CrewSelectionTest, aStartGoesOnAfterALookAtAnotherScreen) {
+    constexpr QuestKey kWithRates{1, 121};
+    UserQuestModel::addClear(kWithRates);
+    open(kWithRates.questId);
+    ASSERT_TRUE(tapText(phone, "スタミナ2倍"));
+    phone.run(1);
+    RZNormalScene::current()->pushScene(new Screen);
+    phone.run(1);
+    RZNormalScene::current()->popScene();
+    phone.run(1);
+    look("crews-quest-again");
+    ASSERT_TRUE(tapText(phone, "はい"));
+    EXPECT_TRUE(comesToShow("旅の感想を聞かせてほしい"));
+}
+
 TEST_F(CrewSelectionTest, offersNoChangeOfALentCrew) {
     decks.setTrialDecks({TrialDeck()});
     open(101);

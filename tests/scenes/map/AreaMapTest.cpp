@@ -3,6 +3,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstColosseumGroup.h"
@@ -28,6 +29,7 @@
 #include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/ExtraQuestScene.h"
+#include "scenes/map/MapArrival.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/quest/QuestScene.h"
@@ -421,6 +423,12 @@ TEST_F(AreaMapTest, aWonChallengeLeadsToItsGifts) {
     KeptQuestResult{reply, quest}.save();
     EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
     EXPECT_EQ(QuestResultParameter::getInstance().result().challengeClearBonuses.size(), 1u);
+    // From there nothing would lead back into the lessons.
+    const MapGoal won{.type = MapGoal::TRANSITION_CLEARED, .questId = 50};
+    for (const int progress : {86, TutorialProgress::kAllDone}) {
+        TutorialProgress::set(progress);
+        EXPECT_EQ(MapArrival(won, false).goesOnToWorldMap, !TutorialProgress::isInTutorial());
+    }
     show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 50}));
     EXPECT_TRUE(phone.runUntil(
         [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));

@@ -90,6 +90,17 @@ TEST_F(MenuTest, LongTapsTakeThePlaceOfTaps) {
         stage.touchEnded(x, 100);
         EXPECT_EQ(take(), (Events{"began", "long"})) << x;
     }
+    // However long it is held, and whether taps are followed by a rest or not.
+    for (const bool rests : {true, false}) {
+        sprite->setTapGuardEnabled(rests);
+        wait(2);
+        stage.touchBegan(150, 100);
+        wait(2);
+        stage.touchEnded(150, 100);
+        EXPECT_EQ(take(), (Events{"began", "long"})) << rests;
+    }
+    stage.tap(150, 100);
+    EXPECT_EQ(take(), (Events{"began", "ended", "tap"}));
 }
 
 TEST_F(MenuTest, AnItemRestsAfterATap) {
