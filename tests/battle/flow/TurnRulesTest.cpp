@@ -86,8 +86,8 @@ TEST(TurnRules, EachHasItsMoment) {
          isInForce<StateKind::HealingUp>,
          1},
         {"a captain answers what a rush has brought, though somebody wasn't tapped",
-         fighterText(1, R"("rush_attack_id":1,"rush_attack":{"effects":[
-                            {"type":8,"coefficient":2,"turn":3}]},)" +
+         fighterText(1, R"("rush_attack":{"config":[{"tap_count":1}],"conditions":[],"effects":[
+                            {"type":8,"effect_type":8,"coefficient":2,"turn":3}]},)" +
                             captain(R"({"type":104,"abnormal_types":[1],"effects":
                                 "[{\"type\":2,\"value\":900000,\"location\":\"all\"}]"})")) +
              "," + fighterText(2),
