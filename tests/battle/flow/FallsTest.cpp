@@ -243,6 +243,9 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
         Actor& again = *fight.party().allies.at(0);
         again.leaderSkill.setEffects({{.type = 57, .name = "", .args = {}}});
         EXPECT_EQ(findRescue(*fight.run.battle).has_value(), each.isRescued);
+        // The next one has nothing to do with that.
+        fight.reach(State::PlayerTurn);
+        EXPECT_TRUE(findRescue(*fight.run.battle));
         fight.expectEnd(each.name);
     }
 }

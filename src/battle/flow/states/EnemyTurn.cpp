@@ -129,6 +129,8 @@ bool startNextTurn(BattleRun& run) {
     }
     const bool isAnyLeft = battle.field.enemies.find(&Actor::isStanding);
     battle.memory.hasTurnHarmed = !isAnyLeft;
+    // From here on nobody would live through the lost attacks again.
+    battle.memory.hasLostAttacks = false;
     run.logic->apply(endBrokenFortress);
     // What has hurt the party since its turn counts for the next one.
     battle.field.status.conditionHp = battle.field.status.teamHp;
