@@ -113,9 +113,10 @@ TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
     EXPECT_EQ(fight.lostBy(0), before + 30);
 }
 
-// It is the first to gain by what it does for an attribute.
+// It is the first to gain by what it does for a type.
 TEST(PlayedSkills, ThatExceedStrengthenTheirOwnBlows) {
-    QuestFight fight(fighterText(1, R"("exceed_trademark_skill":{"name":"Beyond","level":1,
+    QuestFight fight(fighterText(1, R"("exceed_character_type":1,
+            "exceed_character_type_skill":{"name":"Beyond","level":1,
             "conditions":[{"type":8,"turn":1}],
             "effects":[{"type":1,"coefficient":10,"location":"single"}]},)") +
                          "," + fighterText(2),

@@ -20,18 +20,19 @@ struct RushFight : QuestFight {
                                  {"finish_tap_coefficient", "1"}});
         rushing.hasRushAttack = true;
         rushing.rushAttack.configs = {config};
-        rushing.rushHitFrames[0].start = 5;
-        rushing.rushHitFrames[0].frames = {10, 16, 22, 28, 34, 40};
         Outcome outcome;
         refreshReadiness(battle(), outcome);
     }
     // The player goes on with it at such a moment of its first strike.
     void goOn(Timing timing) {
         ASSERT_TRUE(run.taps->attack(rushing));
-        ASSERT_TRUE(reach([&] {
-            return rushing.motion == Motion::Rush1 && battle().taps.inputLockTicks == 0 &&
-                   judge(rushing) == timing;
-        }));
+        // With more hits than are marked where no picture is.
+        const auto markHits = [&] {
+            rushing.rushHitFrames[0].start = 5;
+            rushing.rushHitFrames[0].frames = {10, 16, 22, 28, 34, 40};
+        };
+        ASSERT_TRUE(reach([&] { return rushing.motion == Motion::Rush1; }, markHits));
+        ASSERT_TRUE(reach([&] { return judge(rushing) == timing; }));
         ASSERT_TRUE(run.taps->goOnRushing(nullptr));
     }
     bool reachNextStrike() {
