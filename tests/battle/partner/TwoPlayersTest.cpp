@@ -253,15 +253,21 @@ TEST_F(TwoPlayersTest, WhoComesBackHearsNothingOfWhatWasSaidBefore) {
     second->isAwake = false;
     tickUntil(first, *second, isPlaying);
     room.isSilent = false;
-    for (int i = 0; i < 100; ++i) {
-        first.tick();
-        second->tick();
-    }
-    EXPECT_TRUE(second->run.partner->takeStamps().empty());
+    // Before the chat on the screen takes them.
+    const auto hears = [&] {
+        bool isHeard = false;
+        for (int i = 0; i < 100; ++i) {
+            Clock::advance(kTick);
+            first.tick();
+            second->run.partner->update();
+            isHeard |= !second->run.partner->takeStamps().empty();
+            second->tick();
+        }
+        return isHeard;
+    };
+    EXPECT_FALSE(hears());
     first.run.partner->sendStamp(4);
-    bool isHeard = false;
-    tickUntil(first, *second,
-              [&] { return isHeard |= !second->run.partner->takeStamps().empty(); });
+    EXPECT_TRUE(hears());
 }
 
 TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
