@@ -246,7 +246,8 @@ unsigned bitOf(const Actor& ally) {
 
 // All that are enough, whatever slots they hold.
 std::vector<unsigned> crewsOf(const Battle& battle, const Actor& owner,
-                              const CrewMembers& candidates) {
+                              const CrewMembers& candidates,
+                              decltype(isCooperationPossible)* isEnough = isCooperationPossible) {
     std::vector<unsigned> crews;
     for (unsigned choice = 1; choice < 1U << candidates.size(); ++choice) {
         CrewMembers members;
@@ -257,7 +258,7 @@ std::vector<unsigned> crewsOf(const Battle& battle, const Actor& owner,
                 crew |= bitOf(*candidates[i]);
             }
         }
-        if (isCooperationPossible(battle, owner, members)) {
+        if (isEnough(battle, owner, members)) {
             crews.push_back(crew);
         }
     }
@@ -328,7 +329,7 @@ bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
 }
 
 bool hasCrewToJoin(const Battle& battle, const Actor& owner) {
-    return !crewsOf(battle, owner, candidatesOf(battle, owner)).empty();
+    return !crewsOf(battle, owner, candidatesOf(battle, owner), isCooperationsCrew).empty();
 }
 
 void findPartners(Battle& battle) {

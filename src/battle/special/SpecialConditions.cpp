@@ -154,15 +154,27 @@ bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special
 }
 
 bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members) {
-    return std::ranges::all_of(owner.superCooperation.conditions,
-                               [&](const SkillCondition& condition) {
-                                   return holds({.battle = battle,
-                                                 .owner = owner,
-                                                 .special = Special::SuperCooperation,
-                                                 .members = members,
-                                                 .mayBeTooMany = true},
-                                                condition);
-                               });
+    const Asked asked{.battle = battle,
+                      .owner = owner,
+                      .special = Special::SuperCooperation,
+                      .members = members,
+                      .mayBeTooMany = true};
+    return std::ranges::all_of(
+        owner.superCooperation.conditions,
+        [&asked](const SkillCondition& condition) { return holds(asked, condition); });
+}
+
+bool isCooperationsCrew(const Battle& battle, const Actor& owner, const CrewMembers& members) {
+    const Asked asked{.battle = battle,
+                      .owner = owner,
+                      .special = Special::SuperCooperation,
+                      .members = members,
+                      .mayBeTooMany = true};
+    return std::ranges::all_of(
+        owner.superCooperation.conditions, [&asked](const SkillCondition& condition) {
+            return !(condition.is(T::Crew) || condition.is(T::OrderOrPotentials)) ||
+                   holds(asked, condition);
+        });
 }
 
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {

@@ -22,6 +22,8 @@ bool hasListedStates(const Battle& battle, const Arguments& arguments,
 bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special);
 // The same for his super cooperation, if these join it; there may be too many of them.
 bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members);
+// Whether they are whom it asks for, whatever else it waits for.
+bool isCooperationsCrew(const Battle& battle, const Actor& owner, const CrewMembers& members);
 // Who of the crew could join it.
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner);
 
