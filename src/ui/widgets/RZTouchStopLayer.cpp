@@ -5,6 +5,7 @@
 
 #include "engine/ColorLayer.h"
 #include "engine/GLView.h"
+#include "net/http/CommunicationOverlay.h"
 #include "ui/util/UtilityForScene.h"
 
 namespace {
@@ -72,8 +73,11 @@ void RZTouchStopLayer::onEnter() {
 
 void RZTouchStopLayer::onExit() {
     std::erase(g_layers, this);
-    // What it covered isn't meant by a doubled tap on what has closed it.
-    engine::GLView::instance().dropSecondTap();
+    // What it covered isn't meant by a doubled tap on what has closed it. A request's overlay has
+    // nothing that closes it.
+    if (!dynamic_cast<const CommunicationOverlay*>(this)) {
+        engine::GLView::instance().dropSecondTap();
+    }
     Layer::onExit();
 }
 
