@@ -243,6 +243,7 @@ void ArenaNewsScene::showSeason() {
                                 .ribbon = ZUROVEZERARO_NEWS_REWARD_CHARACTER_TITLE.getFilename(),
                                 .hasIcon = true,
                                 .width = kList.width,
+                                .pageWidth = kList.width,
                                 .ground = box});
     list->addItem(head.build());
     if (!entry.description.empty()) {

@@ -61,17 +61,16 @@ Node* createFigure(int characterId, bool isSecret, float width, bool hasFrame) {
     return place;
 }
 
-// Beside his name. Its place is counted from the upper edge of a page that is wider than the card.
-void addFace(Node& card, const CharacterDataDetail& character) {
+// Beside his name. The page may be wider than the card.
+void addFace(Node& card, const CharacterDataDetail& character, float pageWidth) {
     constexpr float kScale = 0.714f;
     constexpr engine::Point kFromCorner{44.5f, 88.5f};
-    constexpr float kPageWidth = 310;
     if (RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(character)) {
         const engine::Size& size = card.getContentSize();
         icon->addVersusIcon();
         icon->setScale(kScale);
         icon->setPosition(
-            {kFromCorner.x - (kPageWidth - size.width) / 2, size.height - kFromCorner.y});
+            {kFromCorner.x - (pageWidth - size.width) / 2, size.height - kFromCorner.y});
         card.addChild(icon, 1);
     }
 }
@@ -164,7 +163,7 @@ Node* CharacterCard::create() const {
     if (!hasSkills) {
         Node* const card = putOn(column.build(), ground);
         if (hasIcon && !isSecret) {
-            addFace(*card, *character);
+            addFace(*card, *character, pageWidth);
         }
         return card;
     }

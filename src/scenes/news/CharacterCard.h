@@ -22,6 +22,7 @@ struct CharacterCard {
     bool hasSkills = false;        // with whom he comes from, too
     bool hasIcon = false;          // beside the figure, with a line below; not for a secret
     float width = 250;
+    float pageWidth = 310;  // from whose edge the icon's place is counted
     NewsGround ground{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}};  // not for one with skills
     // The button for all about him; there is none for a secret.
     std::function<void()> tapped;
