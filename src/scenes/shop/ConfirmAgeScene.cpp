@@ -26,6 +26,8 @@ namespace {
 
 constexpr float kWidth = 303;
 constexpr int kDigits = 8;
+// What the footer opens lies over the windows, and takes the taps there.
+constexpr int kPriority = TouchPriority::LIST;
 
 bool isAsked() {
     return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE;
@@ -111,7 +113,7 @@ void ConfirmAgeScene::show(RZPopupWindow* window) {
 
 void ConfirmAgeScene::enterBirthdate() {
     m_field = RZPopupEditBox::create(1);
-    m_field->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
+    m_field->setTouchPriority(kPriority);
     m_field->setMaxLength(kDigits);
     m_field->setInputMode(engine::InputMode::Phone);
     m_field->setPlaceHolder(text::AGE_POPUP_PLACEHOLDER);
@@ -124,7 +126,7 @@ void ConfirmAgeScene::enterBirthdate() {
                  createLimit(text::AGE_POPUP_ADULT, text::AGE_POPUP_NO_LIMIT)},
         .width = kWidth,
         .buttons = {{text::OK, [this] { readBirthdate(); }}}};
-    RZPopupWindow* const window = popup.create(ScreenPopups::BUTTON_PRIORITY);
+    RZPopupWindow* const window = popup.create(kPriority);
     // The keyboard comes from below.
     window->setPosition({window->getPosition().x, rzlayout::common::TITLE_LABEL.getPoint().y -
                                                       window->getContentSize().height / 2});
@@ -151,7 +153,7 @@ void ConfirmAgeScene::confirm(const Birthdate& birthdate) {
         .width = kWidth,
         .buttons = {Popup::yes([this, birthdate] { registerBirthdate(birthdate); }),
                     Popup::no([this] { enterBirthdate(); })}};
-    show(popup.create(ScreenPopups::BUTTON_PRIORITY));
+    show(popup.create(kPriority));
 }
 
 void ConfirmAgeScene::registerBirthdate(const Birthdate& birthdate) {
@@ -183,7 +185,7 @@ void ConfirmAgeScene::askForConsent(BirthdateStatus status) {
                  8},
         .width = kWidth,
         .buttons = {{.label = text::NOT_BUY, .then = [this] { leave(); }, .isBack = true}}};
-    show(popup.create(ScreenPopups::BUTTON_PRIORITY));
+    show(popup.create(kPriority));
 }
 
 void ConfirmAgeScene::openShop(BirthdateStatus status) {

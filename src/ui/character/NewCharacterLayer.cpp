@@ -330,6 +330,10 @@ void NewCharacterLayer::hurry() {
 }
 
 void NewCharacterLayer::keyBackClicked() {
+    // It may stay below what follows.
+    if (!isKeyEnabled()) {
+        return;
+    }
     BackKeyNotAvailableToastDisplay::getInstance()->show();
     BackKeyExecuteStatus::instance()->setIsDone(true);
 }
