@@ -93,7 +93,8 @@ void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
         return;
     }
     if (!outcome.isRefused) {
-        topScene(m_fight.getType() == FightType::Event
+        // The event's home would begin with a report that is still kept, and lead here again.
+        topScene(m_fight.getType() == FightType::Event && !ArenaFightRecord::load()
                      ? MatchKind::of(FightType::Event).createHome()
                      : ScreenEntries::worldMap.create());
         return;
