@@ -5,7 +5,6 @@
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
@@ -119,10 +118,6 @@ TEST_F(NormalScene, CarriesTheOverlayOfItsRequests) {
     tapBack();
     EXPECT_THAT(dock->events, IsEmpty());
     RZCommunicationLayer::unoverwrapLayer(dock);
-    // Long enough not to be the second of two quick taps.
-    Clock::hold(Clock::wallMicroseconds());
-    Clock::advance(1'000'000);
-    Clock::release();
     tapBack();
     EXPECT_THAT(dock->events, ElementsAre("back"));
 }
