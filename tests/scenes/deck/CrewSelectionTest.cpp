@@ -7,6 +7,7 @@
 #include "db/master/MstQuest.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserQuestModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/kit/ShownPictures.h"
@@ -86,7 +87,13 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
 // As whoever lacks stamina looks into the shop, and finds his question again.
 TEST_F(CrewSelectionTest, aStartGoesOnAfterALookAtAnotherScreen) {
     constexpr QuestKey kWithRates{1, 121};
-    UserQuestModel::addClear(kWithRates);
+    // A day's first clear has no rates.
+    UserQuestModel today;
+    today.areaId = kWithRates.areaId;
+    today.questId = kWithRates.questId;
+    today.clearCount = today.clearCountPerDay = 1;
+    today.lastClearStartedTimestamp = Clock::wallSeconds();
+    today.update();
     open(kWithRates.questId);
     ASSERT_TRUE(tapText(phone, "スタミナ2倍"));
     phone.run(1);
