@@ -68,9 +68,11 @@ void InboxScene::initAppearance() {
     MessageDataManager::isMessageReceivable() ? synchronise() : showMessages();
 }
 
+// Short: the button to the other list stands beside it.
 void InboxScene::showTitle() {
-    setSceneTitleWithBackButton(m_kind == List::Mails ? text::SCENE_TITLE_MAIL
-                                                      : text::SCENE_TITLE_FRIEND);
+    setSceneTitleWithBackButton(
+        m_kind == List::Mails ? text::SCENE_TITLE_MAIL : text::SCENE_TITLE_FRIEND, false,
+        {.band = rzlayout::common::TITLE_SHORT_LABEL, .text = UtilityForScene::title::MINI});
 }
 
 void InboxScene::termScene() {
