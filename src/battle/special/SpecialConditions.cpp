@@ -120,6 +120,24 @@ bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& cond
                      (isOwner && arguments.integer("is_evaluate_and") == 0);
 }
 
+bool isAboutCrew(const SkillCondition& condition) {
+    return condition.is(T::Crew) || condition.is(T::OrderOrPotentials);
+}
+
+// Whether all of a joint strike's conditions that are meant hold with these members.
+bool holdsFor(const Battle& battle, const Actor& owner, const CrewMembers& members,
+              bool (*isMeant)(const SkillCondition&)) {
+    const Asked asked{.battle = battle,
+                      .owner = owner,
+                      .special = Special::SuperCooperation,
+                      .members = members,
+                      .mayBeTooMany = true};
+    return std::ranges::all_of(owner.superCooperation.conditions,
+                               [&](const SkillCondition& condition) {
+                                   return !isMeant(condition) || holds(asked, condition);
+                               });
+}
+
 }  // namespace
 
 bool hasListedStates(const Battle& battle, const Arguments& arguments,
@@ -154,27 +172,11 @@ bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special
 }
 
 bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members) {
-    const Asked asked{.battle = battle,
-                      .owner = owner,
-                      .special = Special::SuperCooperation,
-                      .members = members,
-                      .mayBeTooMany = true};
-    return std::ranges::all_of(
-        owner.superCooperation.conditions,
-        [&asked](const SkillCondition& condition) { return holds(asked, condition); });
+    return holdsFor(battle, owner, members, [](const SkillCondition&) { return true; });
 }
 
 bool isCooperationsCrew(const Battle& battle, const Actor& owner, const CrewMembers& members) {
-    const Asked asked{.battle = battle,
-                      .owner = owner,
-                      .special = Special::SuperCooperation,
-                      .members = members,
-                      .mayBeTooMany = true};
-    return std::ranges::all_of(
-        owner.superCooperation.conditions, [&asked](const SkillCondition& condition) {
-            return !(condition.is(T::Crew) || condition.is(T::OrderOrPotentials)) ||
-                   holds(asked, condition);
-        });
+    return holdsFor(battle, owner, members, isAboutCrew);
 }
 
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
@@ -184,8 +186,8 @@ CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
     for (const Actor* const ally : crew) {
         const bool isMeant = std::ranges::any_of(
             owner.superCooperation.conditions, [&](const SkillCondition& condition) {
-                return (condition.is(T::Crew) || condition.is(T::OrderOrPotentials)) &&
-                       holds(asked, condition) && isFitting(asked, *ally, condition);
+                return isAboutCrew(condition) && holds(asked, condition) &&
+                       isFitting(asked, *ally, condition);
             });
         if (isFree(*ally) && isMeant) {
             candidates.push_back(ally);
