@@ -272,8 +272,8 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
     }
 }
 
-bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                        bool countsDamage, const Actor* only) {
+bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome, bool countsDamage,
+                        const Actor* only) {
     if (!m_battle.memory.isInSkill) {
         noteSlots(m_battle);
     }

@@ -35,6 +35,7 @@ public:
     // In their order, also those that are switched off.
     const Recipes& getRecipes() const { return m_recipes; }
     Recipes getEnabledRecipes() const;
+    bool existsAutoReinforceRecipes() const { return !getEnabledRecipes().empty(); }
     bool isAutoReinforceRecipeCountMax() const { return getEnabledRecipes().size() >= GROUPS_MAX; }
     // There was something left when the plan was full.
     bool existsMoreCharacterGroups() const { return m_hasMore; }

@@ -99,7 +99,8 @@ engine::Node* createExplanation() {
 
 }  // namespace
 
-CrewWishPopup::Buttons CrewWishPopup::show(RZNormalScene& screen, std::function<void(const Wish&)> chosen) {
+CrewWishPopup::Buttons CrewWishPopup::show(RZNormalScene& screen,
+                                           std::function<void(const Wish&)> chosen) {
     const auto choice = std::make_shared<Choice>();
     const auto close = screen.popups().closing();
     const auto createWay = [&](const char* picture, Wish::Mode mode) {

@@ -58,11 +58,11 @@ Node* createSigns(const CharacterDataDetail& character) {
     constexpr float kSign = 20;
     Node* row = engine::make<Node>();
     row->setContentSize({kWidth, kHeight});
-    addChildAt(row,
-               RZLabelTTF::createWithColor(texts::COOP_RELEASE_POPUP_CAPTAIN_STATUS_LABEL,
-                                           FontCodes::FONT_PATTERN_12,
-                                           FontCodes::FONT_COLOR_YELLOW),
-               {8, kHeight / 2}, {0, 0.5f});
+    addChildAt(
+        row,
+        RZLabelTTF::createWithColor(texts::COOP_RELEASE_POPUP_CAPTAIN_STATUS_LABEL,
+                                    FontCodes::FONT_PATTERN_12, FontCodes::FONT_COLOR_YELLOW),
+        {8, kHeight / 2}, {0, 0.5f});
     float x = 140;
     for (const std::string& picture : pictures) {
         Node* sign = safeCreateForCCSprite(picture);
@@ -184,8 +184,8 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released,
         .title = texts::COOP_RELEASE_POPUP_TITLE,
         .rows = {addArrow, 8, PopupRow::scrolled(createAbilities(*character.record), kHeight), 8,
                  createPrice(), 4,
-                 isByLevel   ? PopupRow(texts::COOP_RELEASE_POPUP_LV_MAX_LABEL,
-                                        PopupRow::FONT_COLOR_ORANGE)
+                 isByLevel
+                     ? PopupRow(texts::COOP_RELEASE_POPUP_LV_MAX_LABEL, PopupRow::FONT_COLOR_ORANGE)
                  : books > 0 ? PopupRow(texts::COOP_RELEASE_POPUP_USE_ITEM_LABEL)
                              : PopupRow(texts::COOP_RELEASE_POPUP_NO_ITEM_LABEL),
                  8},

@@ -304,12 +304,12 @@ void RecommendedCharacters::addButtons(Page& page) {
         shown.whole->hasSuperCooperationAndLastTap ? character : *shown.whole;
     const Skill skills[] = {
         {character.hasSupportSkill(), "characterdetail_support.png", Explained::SupportSkill},
-        {!owner.lastTap.levels.empty(),
-         "character_detail_lasttapskill_btn.png", Explained::LastTap},
-        {!owner.superCooperation.levels.empty(),
-         "character_detail_supercoop_btn.png", Explained::SuperCooperation},
-        {!owner.rushAttack.levels.empty(),
-         "character_detail_RushAttack_btn.png", Explained::RushAttack},
+        {!owner.lastTap.levels.empty(), "character_detail_lasttapskill_btn.png",
+         Explained::LastTap},
+        {!owner.superCooperation.levels.empty(), "character_detail_supercoop_btn.png",
+         Explained::SuperCooperation},
+        {!owner.rushAttack.levels.empty(), "character_detail_RushAttack_btn.png",
+         Explained::RushAttack},
         {!owner.superCooperationBoost.levels.empty(),
          "character_detail_SuperCooperationBoost_btn.png", Explained::SuperCooperationBoost},
     };

@@ -347,7 +347,8 @@ void ArenaPointPopup::change() {
 void ArenaPointPopup::explain(int skill) {
     const Explained what[] = {Explained::ActiveSkill, Explained::PassiveSkill,
                               Explained::GrandParty};
-    ::explain(*m_screen, ShownCharacter(m_character, 0), {.what = what[skill], .hidesArenaLevel = true});
+    ::explain(*m_screen, ShownCharacter(m_character, 0),
+              {.what = what[skill], .hidesArenaLevel = true});
 }
 
 void ArenaPointPopup::keyBackClicked() {

@@ -46,7 +46,7 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
     manager.category = category;
     // The list of groups that are kept out goes by the plan, too.
     manager.createAutoReinforceRecipes();
-    if (!manager.getEnabledRecipes().empty()) {
+    if (manager.existsAutoReinforceRecipes()) {
         screen.replaceScene(new Scene(Scene::List::Plan));
         return;
     }

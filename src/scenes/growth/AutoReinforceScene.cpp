@@ -230,7 +230,7 @@ bool AutoReinforceScene::hasOtherList() const {
                ? std::ranges::any_of(
                      manager.getExcludedRecipes(), &AutoReinforceRecipe::isEnabled,
                      [](const Recipe& recipe) -> auto& { return *recipe; })
-               : !manager.getEnabledRecipes().empty() || manager.existsMoreCharacterGroups();
+               : manager.existsAutoReinforceRecipes() || manager.existsMoreCharacterGroups();
 }
 
 void AutoReinforceScene::addOtherListButton() {
@@ -314,7 +314,7 @@ void AutoReinforceScene::showState() {
     const bool isTooDear = UserDataManager::getInstance().createUserData().getCoin() < cost;
     m_figure->setString(std::to_string(cost));
     m_figure->setColor(isTooDear ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
-    m_confirm->setEnabled(m_isSeen && !manager.getEnabledRecipes().empty());
+    m_confirm->setEnabled(m_isSeen && manager.existsAutoReinforceRecipes());
 }
 
 // What will be spent must have been on the screen once.

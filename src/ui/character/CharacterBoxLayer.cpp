@@ -281,9 +281,9 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
     icon.setBoosts(m_use.context.boosts);
     // Those of a versus character go by his forms.
     const bool showsKinds = m_use.showsKinds && !character.hasVersusChildCharacters;
-    icon.updateDisplayStyleBySortOrder(condition.sortOrder,
-                                       showsKinds || condition.typeFilter != Condition::ALL_TYPES,
-                                       showsKinds || condition.styleFilter != Condition::ALL_STYLES);
+    icon.updateDisplayStyleBySortOrder(
+        condition.sortOrder, showsKinds || condition.typeFilter != Condition::ALL_TYPES,
+        showsKinds || condition.styleFilter != Condition::ALL_STYLES);
     icon.setMark(IconMark::New, character.isNew());
     icon.setFavorite(character.isFavorite());
     if (m_use.look) {

@@ -44,8 +44,8 @@ TEST_F(HeldPressTest, OpensOnceWhenHeldLongEnoughAndClosesWithTheFinger) {
 // What it shows is a swipe.
 TEST_F(HeldPressTest, MayStayOpenUntilTheFingerIsLifted) {
     m_press = std::make_unique<HeldPress>(
-        m_area, HeldPress::Help{[] { return true; }, [this] { ++m_opened; },
-                                [this] { ++m_closed; }, false, true});
+        m_area, HeldPress::Help{[] { return true; }, [this] { ++m_opened; }, [this] { ++m_closed; },
+                                false, true});
     send(Message::Kind::Began, {5, 5});
     send(Message::Kind::Moved, {5, 20});
     hold(HeldPress::TICKS);

@@ -37,17 +37,15 @@ TEST_F(EvolvedCrewsTest, tellsWhichBecomeTooDear) {
         int costAfter;
         int tooDear;
     } cases[] = {
-        {"a member, just so", 1, 10, 12, 0},
-        {"a member", 1, 10, 13, kQuestCrews},
-        {"a supporter, just so", 2, 8, 10, 0},
-        {"a supporter", 2, 8, 11, kQuestCrews},
+        {"a member, just so", 1, 10, 12, 0},   {"a member", 1, 10, 13, kQuestCrews},
+        {"a supporter, just so", 2, 8, 10, 0}, {"a supporter", 2, 8, 11, kQuestCrews},
         {"somebody else", 3, 8, 30, 0},
     };
     for (const auto& each : cases) {
-        EXPECT_EQ(getEvolvedCrews(*character(each.id, each.cost),
-                                  *character(each.id, each.costAfter))
-                      .tooDear,
-                  each.tooDear)
+        EXPECT_EQ(
+            getEvolvedCrews(*character(each.id, each.cost), *character(each.id, each.costAfter))
+                .tooDear,
+            each.tooDear)
             << each.name;
     }
 }
