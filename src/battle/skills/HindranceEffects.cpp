@@ -248,7 +248,10 @@ bool putPriceOnHeads(EffectRun& run) {
 
 bool paralyseAllies(EffectRun& run) {
     const std::vector<Actor*> allies = hindered(run);
-    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+    if (run.isAsked) {
+        return !allies.empty();
+    }
+    for (Actor* const ally : allies) {
         if (hinder(run.battle, *ally, Counter::Paralysis, run.turns(), run.outcome)) {
             ally->abnormalState.paralyzeChance =
                 static_cast<float>(run.arguments.number("coefficient"));
@@ -262,7 +265,10 @@ bool fixSkillTurns(EffectRun& run) {
     std::vector<Actor*> allies = hindered(run);
     std::erase_if(allies,
                   [](const Actor* ally) { return ally->abnormalState.skillTurnFixedTurns > 0; });
-    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+    if (run.isAsked) {
+        return !allies.empty();
+    }
+    for (Actor* const ally : allies) {
         CharacterAbnormalState& own = ally->abnormalState;
         own.skillTurnFixedTurns =
             std::clamp(static_cast<int>(run.arguments.number("count")), 0, kLongest);

@@ -305,7 +305,10 @@ bool lockSlots(EffectRun& run) {
         setTurns(ally, Counter::LockedSlot, taps);
         return taps > 0;
     };
-    for (Actor* const ally : run.isAsked ? std::vector<Actor*>{} : allies) {
+    if (run.isAsked) {
+        return !allies.empty();
+    }
+    for (Actor* const ally : allies) {
         if (lock(*ally)) {
             ally->abnormalState.chanceSlotKeepTurns = 0;
             ally->abnormalState.tapTimingLockSlotTeamValue =

@@ -23,7 +23,6 @@ public:
     // The faces of the current language.
     static void updateFontInfo(const char* normal, const char* normalFileName, const char* number);
 
-    static constexpr int m_max_filename_length = 512;
     static constexpr int m_http_window_size = 524288;
     static constexpr int m_max_message_capacity = 300;
     static constexpr int m_max_message_receive_capacity = 400;
@@ -37,9 +36,7 @@ public:
     static constexpr int m_achievement_front_default = 1;
     static constexpr int m_achievement_back_default = 2;
     static constexpr int m_achievement_conjunction_default = 1;
-    static constexpr int m_info_pop_button_offset = 5;
     static constexpr int m_tutorial_teodra_pos_x = 80;
-    static constexpr float m_android_twitter_option_button_rate = 0.5f;
 
     static constexpr const char* m_time_diff = "+0900";
     static constexpr const char* m_serial_code_input_path = "/serial_campaigns/input";

@@ -8,7 +8,7 @@
 namespace engine {
 class Director;
 class Scene;
-}
+}  // namespace engine
 namespace lussetBase {
 class LTSceneBaseScene;
 }

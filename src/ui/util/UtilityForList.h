@@ -7,7 +7,7 @@ class LTScrollView;
 namespace lussetApp::ui {
 class ScrolledItems;
 class WNListView;
-}
+}  // namespace lussetApp::ui
 class RZTouchScrollBar;
 
 // What the scrolling lists of all screens share.
