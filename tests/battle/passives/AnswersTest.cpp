@@ -46,37 +46,44 @@ TEST(Answers, StrikeTheMarkedEnemy) {
     };
     const Case cases[]{
         {"after the attacks", Captain,
-         effect(54, {{"skill_type", "2"}, {"value", "500"}, {"location", "single"}}),
+         effect(CaptainEffect::AfterAttackEffect,
+                {{"skill_type", "2"}, {"value", "500"}, {"location", "single"}}),
          [](Crew& crew, Outcome& outcome) {
              strikeBySkills(crew.battle, CaptainTrigger::AfterAttack, outcome);
          }},
-        {"as a wave opens", Captain, effect(80, {{"wave_count", "1"}, {"effects", kBlow}}),
+        {"as a wave opens", Captain,
+         effect(CaptainEffect::AutoActivateInWave, {{"wave_count", "1"}, {"effects", kBlow}}),
          answerTo.operator()<CaptainTrigger::AutoActivateInWave>()},
-        {"to a tapped slot", Captain, effect(83, {{"slots", "[1]"}, {"effects", kBlow}}),
+        {"to a tapped slot", Captain,
+         effect(CaptainEffect::GotSlotEffect, {{"slots", "[1]"}, {"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
              passivesAt(crew.battle, Moment::Tapped, {.actor = crew.member.get()}, outcome);
          }},
-        {"of a member to a tapped slot", Member, effect(20, {{"slots", "[1]"}, {"effects", kBlow}}),
+        {"of a member to a tapped slot", Member,
+         effect(MemberEffect::GotSlotEffect, {{"slots", "[1]"}, {"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
              passivesAt(crew.battle, Moment::Tapped, {.actor = crew.member.get()}, outcome);
          }},
-        {"to a skill", Captain, effect(85, {{"effects", kBlow}}),
+        {"to a skill", Captain, effect(CaptainEffect::MemberUsedSkill, {{"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
              bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
              answer(crew.battle, {CaptainTrigger::MemberUsedSkill}, outcome);
          }},
-        {"to the party's health", Captain, effect(102, {{"effects", kBlow}}),
+        {"to the party's health", Captain, effect(CaptainEffect::InHpBand, {{"effects", kBlow}}),
          answerTo.operator()<CaptainTrigger::InHpBand>()},
-        {"to a state", Captain, effect(104, {{"abnormal_types", "[1]"}, {"effects", kBlow}}),
+        {"to a state", Captain,
+         effect(CaptainEffect::OnState, {{"abnormal_types", "[1]"}, {"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
-             setState(crew.battle, *crew.member, effect(8, {{"turn", "2"}, {"coefficient", "2"}}),
-                      outcome);
+             setState(crew.battle, *crew.member,
+                      effect(EffectType::AttackUp, {{"turn", "2"}, {"coefficient", "2"}}), outcome);
              answer(crew.battle, {CaptainTrigger::OnState}, outcome);
          }},
-        {"that was put off", Member, effect(0, {}),
+        {"that was put off", Member, effect(MemberEffect::None, {}),
          [](Crew& crew, Outcome& outcome) {
              putOffForTurns(crew.battle, *crew.member,
-                            effect(163, {{"specified_turn", "1"}, {"effects", kBlow}}), outcome);
+                            effect(EffectType::SpecifiedTurnBuff,
+                                   {{"specified_turn", "1"}, {"effects", kBlow}}),
+                            outcome);
              countDownStates(crew.battle, outcome);
              applyLaterEffects(crew.battle, outcome);
          }},
@@ -108,8 +115,9 @@ TEST(Answers, StrikeTheMarkedEnemy) {
 TEST(Answers, OfAnEnemyFindTheParty) {
     Crew crew;
     Outcome outcome;
-    EXPECT_TRUE(applyEffects(crew.battle, *crew.enemy,
-                             {effect(2, {{"value", "500"}, {"location", "single"}})}, outcome));
+    EXPECT_TRUE(applyEffects(
+        crew.battle, *crew.enemy,
+        {effect(EffectType::FixedDamage, {{"value", "500"}, {"location", "single"}})}, outcome));
     EXPECT_EQ(crew.battle.field.status.teamHp, 19'500);
     EXPECT_EQ(crew.enemy->target.get(), nullptr);
 }
@@ -117,7 +125,8 @@ TEST(Answers, OfAnEnemyFindTheParty) {
 // Only a fall of the share is an occasion, also when the most health has risen.
 TEST(Answers, WaitForTheNextFallOfTheHealth) {
     Crew crew;
-    crew.give(Captain, {effect(74, {{"condition_type", "4"}, {"rate", "0.5"}})});
+    crew.give(Captain, {effect(CaptainEffect::SpecificCondition,
+                               {{"condition_type", "4"}, {"rate", "0.5"}})});
     TeamStatus& party = crew.battle.field.status;
     party.totalMaxHpBefore = party.totalMaxHp;
     const PassiveSkillState& skill = crew.captain->leaderSkill;
@@ -155,7 +164,8 @@ TEST(Answers, ChangeOnlyOrdinarySkills) {
                 Captain,
                 {effect(type, {{"replace_target_types", "[8]"},
                                {"replace_effect", R"([{"type":10,"coefficient":2,"turn":3}])"}})});
-            const SkillEffect strength = effect(8, {{"coefficient", "2"}, {"turn", "3"}});
+            const SkillEffect strength =
+                effect(EffectType::AttackUp, {{"coefficient", "2"}, {"turn", "3"}});
             Outcome outcome;
             SkillEngine(crew.battle)
                 .use(*crew.member, {.kind = kind, .effects = std::span(&strength, 1)}, outcome);
@@ -169,9 +179,10 @@ TEST(Answers, ChangeOnlyOrdinarySkills) {
 // What the player has picked is as good as all else that the skill gives.
 TEST(Answers, LengthenWhatThePlayerPicks) {
     Crew crew;
-    crew.give(Captain, {effect(84, {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
+    crew.give(Captain, {effect(CaptainEffect::ExtendState,
+                               {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
     const SkillEffect choosing = effect(
-        260,
+        EffectType::ChooseBuffs,
         {{"select_limit", "1"}, {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":2}])"}});
     Outcome outcome;
     SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&choosing, 1)}, outcome);
@@ -197,7 +208,7 @@ TEST(Answers, FillGaugesWhenThePartyIsHurt) {
     };
     for (const auto& each : cases) {
         Crew crew;
-        crew.give(Captain, {effect(91, {{"count", "3"}})});
+        crew.give(Captain, {effect(CaptainEffect::SuperChangeByDamage, {{"count", "3"}})});
         crew.member->hasSuperChangeSkill = true;
         Outcome outcome;
         // What the party does to the enemies fills nothing.
@@ -231,22 +242,29 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
         bool strengthens;
         bool heals;
     } cases[]{
-        {"both", {effect(83, strength)}, {effect(20, healing)}, inOrder, true, true},
+        {"both",
+         {effect(CaptainEffect::GotSlotEffect, strength)},
+         {effect(MemberEffect::GotSlotEffect, healing)},
+         inOrder,
+         true,
+         true},
         {"the slot is out of order",
-         {effect(83, strength)},
-         {effect(20, healing)},
+         {effect(CaptainEffect::GotSlotEffect, strength)},
+         {effect(MemberEffect::GotSlotEffect, healing)},
          [](Crew&, Actor& tapped) { tapped.abnormalState.slotDisabledTurns = 1; },
          false,
          false},
         {"there is room for one",
          {},
-         {effect(20, strength), effect(20, healing)},
+         {effect(MemberEffect::GotSlotEffect, strength),
+          effect(MemberEffect::GotSlotEffect, healing)},
          [](Crew& crew, Actor&) { putInForce(crew.battle, K::BuffLimit, 3).count = 1; },
          true,
          false},
         {"the captain has turned it",
-         {effect(83, toSpeed)},
-         {effect(20, ofSpeed), effect(20, healing)},
+         {effect(CaptainEffect::GotSlotEffect, toSpeed)},
+         {effect(MemberEffect::GotSlotEffect, ofSpeed),
+          effect(MemberEffect::GotSlotEffect, healing)},
          inOrder,
          true,
          false},
@@ -272,8 +290,10 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
 // The first effect that reaches the attacker decides whether anything happens; then each ends what
 // it names.
 TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
-    const SkillEffect evasion = effect(86, {{"badstates", "[22]"}});
-    const SkillEffect cut = effect(86, {{"badstates", "[25]"}, {"tap_timing", "3"}});
+    const SkillEffect evasion =
+        effect(CaptainEffect::ShortenStateByBarrier, {{"badstates", "[22]"}});
+    const SkillEffect cut =
+        effect(CaptainEffect::ShortenStateByBarrier, {{"badstates", "[25]"}, {"tap_timing", "3"}});
     const struct {
         const char* name;
         std::vector<SkillEffect> effects;
@@ -292,7 +312,7 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
         Crew crew;
         crew.give(Captain, each.effects);
         if (each.passesBarriers) {
-            crew.give(Potential, {effect(4, {})});
+            crew.give(Potential, {effect(PotentialEffect::BarrierPenetration, {})});
         }
         putInForce(crew.battle, StateKind::EnemyEvasion, 3);
         putInForce(crew.battle, StateKind::EnemyDamageCut, 3);
@@ -309,7 +329,7 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
 TEST(Answers, LeaveTheOthersWhatTheyKeepForThemselves) {
     for (const auto& [whose, type] : {std::pair{Captain, 86}, {Supporter, 9}}) {
         Crew crew;
-        crew.give(Potential, {effect(4, {})});
+        crew.give(Potential, {effect(PotentialEffect::BarrierPenetration, {})});
         crew.give(whose, {effect(type, {{"badstates", "[44]"}, {"tap_timing", "6"}})});
         const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
         crew.battle.field.enemies.set(1, other);
@@ -326,8 +346,9 @@ TEST(Answers, LeaveTheOthersWhatTheyKeepForThemselves) {
 TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
     for (const bool isCritical : {true, false}) {
         Crew crew;
-        crew.give(Captain, {effect(96, {{"effects", kBlow}})});
-        crew.give(Potential, {effect(1, {{"coefficient", "0.5"}, {"rate", "0.5"}})});
+        crew.give(Captain, {effect(CaptainEffect::CriticalAttack, {{"effects", kBlow}})});
+        crew.give(Potential, {effect(PotentialEffect::CriticalAttack,
+                                     {{"coefficient", "0.5"}, {"rate", "0.5"}})});
         crew.battle.quest.persistRandoms = isCritical ? std::vector{90, 10} : std::vector{10, 90};
         crew.member->abnormalState.persistRandom = 0;
         crew.member->status.tapOrder = 0;
@@ -359,7 +380,8 @@ TEST(Answers, ToABlowOnAWeaknessTurnTheUsedSlot) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
-        crew.give(Captain, {effect(66, {{"used", "[102]"}, {"to", "[5]"}})});
+        crew.give(Captain,
+                  {effect(CaptainEffect::WeaknessSlotConvert, {{"used", "[102]"}, {"to", "[5]"}})});
         if (each.isMadeBad) {
             AbnormalState& state = putInForce(crew.battle, StateKind::SlotFavour, 3);
             state.value = -1;
@@ -388,21 +410,24 @@ TEST(Answers, ShortenWhatEnemiesGiveThemselves) {
         bool isFromStart;
         int left;
     } cases[]{
-        {"guts", effect(41, {{"turn", "9"}}), StateKind::EnemyGuts, false, 6},
-        {"a barrier", effect(81, {{"turn", "9"}, {"count", "5"}}), StateKind::ComboBarrier, false,
-         6},
+        {"guts", effect(EffectType::Guts, {{"turn", "9"}}), StateKind::EnemyGuts, false, 6},
+        {"a barrier", effect(EffectType::ComboBarrier, {{"turn", "9"}, {"count", "5"}}),
+         StateKind::ComboBarrier, false, 6},
         {"a guarded cut",
-         effect(11, {{"turn", "9"}, {"coefficient", "0.5"}, {"ignore_obliterate", "1"}}),
+         effect(EffectType::DamageCut,
+                {{"turn", "9"}, {"coefficient", "0.5"}, {"ignore_obliterate", "1"}}),
          StateKind::EnemyDamageCut, false, 6},
-        {"guts from the start", effect(41, {{"turn", "9"}}), StateKind::EnemyGuts, true, 8},
+        {"guts from the start", effect(EffectType::Guts, {{"turn", "9"}}), StateKind::EnemyGuts,
+         true, 8},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
         const std::string states = "[" + std::to_string(static_cast<int>(each.state)) + "]";
-        crew.give(Member, {effect(29, {{"trigger_abnormal_types", states},
-                                       {"target_abnormal_types", states},
-                                       {"value", "2"}})});
+        crew.give(Member,
+                  {effect(MemberEffect::ShortenEnemyState, {{"trigger_abnormal_types", states},
+                                                            {"target_abnormal_types", states},
+                                                            {"value", "2"}})});
         Outcome outcome;
         SkillEngine engine(crew.battle);
         if (each.isFromStart) {
@@ -429,12 +454,12 @@ TEST(Answers, ResistForAllBeforeAnybodyIsHindered) {
         SkillEffect hindrance;
         int CharacterAbnormalState::*turns;
     } cases[]{
-        {"a member", Member, effect(static_cast<int>(MemberEffect::Bind), {{"turn", "2"}}),
-         effect(static_cast<int>(EffectType::Bind), {{"turn", "3"}, {"location", "all"}}),
+        {"a member", Member, effect(MemberEffect::Bind, {{"turn", "2"}}),
+         effect(EffectType::Bind, {{"turn", "3"}, {"location", "all"}}),
          &CharacterAbnormalState::bindTurns},
-        {"a captain", Captain, effect(61, {{"resist_skill_types", "[1]"}, {"turn", "2"}}),
-         effect(static_cast<int>(EffectType::LeaderSkillBind),
-                {{"turn", "3"}, {"location", "all"}}),
+        {"a captain", Captain,
+         effect(CaptainEffect::ResistState, {{"resist_skill_types", "[1]"}, {"turn", "2"}}),
+         effect(EffectType::LeaderSkillBind, {{"turn", "3"}, {"location", "all"}}),
          &CharacterAbnormalState::leaderSkillBindTurns},
     };
     for (const auto& each : cases) {
@@ -465,7 +490,9 @@ TEST(Answers, TurnTheSlotsThatAreThereWhenAStateDoes) {
             Outcome outcome;
             SkillEngine(crew.battle)
                 .apply(by == Team::Allies ? *crew.member : *crew.enemy,
-                       effect(174, {{"turn", "3"}, {"from", "[1]"}, {"to", "[5]"}}), outcome);
+                       effect(EffectType::AutoSlotConvert,
+                              {{"turn", "3"}, {"from", "[1]"}, {"to", "[5]"}}),
+                       outcome);
             EXPECT_EQ(crew.captain->status.chanceSlot, isBarred ? Slot::Power : Slot::Intellect);
             EXPECT_EQ(crew.member->status.chanceSlot, Slot::Speed);
         }

@@ -27,8 +27,9 @@ TEST(Captains, TurnADrawnSlotOneAfterTheOtherAlsoAfterAnExchange) {
     crew.battle.field.allies.set(2, exchanged);
     crew.captain->parameter.isLeader = false;
     exchanged->parameter.isLeader = true;
-    exchanged->leaderSkill.setEffects({effect(56, {{"from", "[1]"}, {"to", "[2]"}})});
-    crew.give(Friend, {effect(56, {{"from", "[2]"}, {"to", "[3]"}})});
+    exchanged->leaderSkill.setEffects(
+        {effect(CaptainEffect::AutoSlotConvert, {{"from", "[1]"}, {"to", "[2]"}})});
+    crew.give(Friend, {effect(CaptainEffect::AutoSlotConvert, {{"from", "[2]"}, {"to", "[3]"}})});
     Outcome outcome;
     EXPECT_EQ(convertSlot(crew.battle, *crew.member, Slot::Power, false, outcome), Slot::Speed);
 }
@@ -36,7 +37,7 @@ TEST(Captains, TurnADrawnSlotOneAfterTheOtherAlsoAfterAnExchange) {
 TEST(Captains, EaseTapsFurtherThanTheyCanGet) {
     Crew crew;
     for (const Whose whose : {Captain, Friend}) {
-        crew.give(whose, {effect(36, {{"value", "2"}})});
+        crew.give(whose, {effect(CaptainEffect::TimingLevelDown, {{"value", "2"}})});
     }
     EXPECT_EQ(timingLevelOf(crew.battle, *crew.member), -3);
     putInForce(crew.battle, StateKind::TimingHarder, 3).value = 3;
@@ -51,7 +52,7 @@ TEST(Captains, StrikeTheNextEnemyOnceTheMarkedOneIsBeaten) {
     crew.enemy->parameter.health = 500;
     crew.battle.taps.tapResults = {Timing::Perfect};
     for (const Whose whose : {Captain, Friend}) {
-        crew.give(whose, {effect(51, {{"location", "single"}})});
+        crew.give(whose, {effect(CaptainEffect::AfterPerfect, {{"location", "single"}})});
     }
     Outcome outcome;
     strikeBySkills(crew.battle, CaptainTrigger::AfterPerfect, outcome);
@@ -64,7 +65,9 @@ TEST(Captains, AwakenByTheScoreThatEachEffectAsksFor) {
     const auto isAwake = [](const char* bound) {
         return condition(27, {{bound, "50"}, {"turn", "3"}});
     };
-    crew.give(Captain, {effect(1, {{"coefficient", "2"}}), effect(1, {{"coefficient", "3"}})},
+    crew.give(Captain,
+              {effect(CaptainEffect::Attack, {{"coefficient", "2"}}),
+               effect(CaptainEffect::Attack, {{"coefficient", "3"}})},
               {isAwake("value_less_than"), isAwake("value_greater_than_or_equal_to")});
     Outcome outcome;
     awaken(crew.battle, *crew.captain, 10, outcome);
@@ -75,7 +78,7 @@ TEST(Captains, AwakenByTheScoreThatEachEffectAsksFor) {
 TEST(Captains, CostHealthWhenTheirsIsBound) {
     for (const bool mayOverHeal : {false, true}) {
         Crew crew;
-        crew.give(Captain, {effect(3, {{"coefficient", "2"}})});
+        crew.give(Captain, {effect(CaptainEffect::Stamina, {{"coefficient", "2"}})});
         Outcome outcome;
         refreshBonuses(crew.battle, outcome);
         TeamStatus& party = crew.battle.field.status;
@@ -85,7 +88,8 @@ TEST(Captains, CostHealthWhenTheirsIsBound) {
         if (mayOverHeal) {
             putInForce(crew.battle, StateKind::OverHeal, 3);
         }
-        SkillEngine(crew.battle).apply(*crew.enemy, effect(36, {{"turn", "2"}}), outcome);
+        SkillEngine(crew.battle)
+            .apply(*crew.enemy, effect(EffectType::LeaderSkillBind, {{"turn", "2"}}), outcome);
         ASSERT_EQ(party.totalMaxHp, 20'000);
         EXPECT_EQ(party.teamHp, mayOverHeal ? 40'000 : 20'000);
         EXPECT_EQ(party.isUnharmed, mayOverHeal);
@@ -96,7 +100,7 @@ TEST(Captains, CostHealthWhenTheirsIsBound) {
 // He can do so only once in a battle.
 TEST(Captains, StandInForThePartyOnlyWhereNothingElseSavesIt) {
     Crew crew;
-    crew.give(Captain, {effect(82, {})});
+    crew.give(Captain, {effect(CaptainEffect::GutsResurrection, {})});
     putInForce(crew.battle, StateKind::Guts, 1);
     crew.battle.field.status.teamHp = 500;
     EXPECT_EQ(crew.blow(true), 499);
@@ -117,9 +121,11 @@ TEST(Members, DoNotChargeWithWhomTheyLeaveOut) {
         charging->skill.remainingTurns = 5;
         crew.captain->parameter.attribute = attribute;
         crew.captain->parameter.wasCaptainAtSkill = true;
-        crew.give(Member, {effect(16, {{"value", "1"},
-                                       {"invoker_leader", "1"},
-                                       {"invoker_except_trademarks", "[1]"}})});
+        crew.give(
+            Member,
+            {effect(
+                MemberEffect::SkillTurnsDownBySkill,
+                {{"value", "1"}, {"invoker_leader", "1"}, {"invoker_except_trademarks", "[1]"}})});
         Outcome outcome;
         bookSkill(crew.battle, *crew.captain, SkillKind::Skill, outcome);
         EXPECT_EQ(charging->skill.remainingTurns, left);
@@ -130,7 +136,7 @@ TEST(Members, DoNotChargeWithWhomTheyLeaveOut) {
 TEST(Potentials, ChargeASkillAgainOnlySoonAfterItsUse) {
     for (const auto& [turnsHeldBack, left] : {std::pair{0, 4}, {1, 4}, {2, 9}}) {
         Crew crew;
-        crew.give(Potential, {effect(9, {{"value", "5"}})});
+        crew.give(Potential, {effect(PotentialEffect::Reboot, {{"value", "5"}})});
         crew.member->hasSkill = true;
         crew.member->skill.interval = crew.member->skill.remainingTurns = 9;
         AbnormalState& heldBack =
@@ -148,10 +154,12 @@ TEST(Potentials, ChargeASkillAgainOnlySoonAfterItsUse) {
 // Others ask what he is able to, not whether he can do it now.
 TEST(Potentials, CountAlsoWhileTheyAreHeldBack) {
     Crew crew;
-    crew.give(Potential, {effect(1, {{"coefficient", "0.5"}}), effect(6, {{"value", "200"}})});
+    crew.give(Potential, {effect(PotentialEffect::CriticalAttack, {{"coefficient", "0.5"}}),
+                          effect(PotentialEffect::AttackUpWhenHurt, {{"value", "200"}})});
     crew.member->abnormalState.bindTurns = 2;
     EXPECT_TRUE(canSetState(crew.battle, *crew.captain,
-                            effect(242, {{"turn", "2"}, {"coefficient", "2"}}), *crew.member));
+                            effect(EffectType::CriticalRate, {{"turn", "2"}, {"coefficient", "2"}}),
+                            *crew.member));
     EXPECT_TRUE(hasAskedPotentials(crew.battle, *crew.member,
                                    Arguments(Texts{{"potential_types", "[6]"}})));
 }
@@ -159,10 +167,13 @@ TEST(Potentials, CountAlsoWhileTheyAreHeldBack) {
 // He waits for a skill of his member as captain.
 TEST(Supporters, ForgetASkillThatWasUsedBeforeItsTime) {
     Crew crew;
-    crew.give(Supporter, {effect(10, {{"skill_type", "8"}, {"coefficient", "2"}, {"turn", "1"}})},
+    crew.give(Supporter,
+              {effect(SupporterEffect::SkillEffect,
+                      {{"skill_type", "8"}, {"coefficient", "2"}, {"turn", "1"}})},
               {condition(12, {{"trigger_skill_types", "[8]"}}), condition(24, {})});
     crew.supporter->supportSkill.supportState = SupportState::Armed;
-    const SkillEffect strength = effect(8, {{"coefficient", "2"}, {"turn", "1"}});
+    const SkillEffect strength =
+        effect(EffectType::AttackUp, {{"coefficient", "2"}, {"turn", "1"}});
     Outcome outcome;
     const auto useSkill = [&] {
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&strength, 1)}, outcome);

@@ -14,8 +14,10 @@ namespace Quest {
 
 using Texts = Arguments::Texts;
 
-inline SkillEffect effect(int type, Texts texts) {
-    return {type, "", Arguments(std::move(texts))};
+// Its type by the family: an EffectType, or a CaptainEffect and the like.
+template <class Type>
+SkillEffect effect(Type type, Texts texts) {
+    return {static_cast<int>(type), "", Arguments(std::move(texts))};
 }
 
 inline SkillCondition condition(int type, Texts texts) {

@@ -35,7 +35,7 @@ using namespace Quest;
 // The player is called to look at him once his condition holds, and no more when it doesn't.
 TEST(PassiveSkills, CallAttentionToACaptainWhoseStockHasChanged) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})},
+    crew.give(Whose::Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}})},
               {condition(static_cast<int>(PassiveConditionType::Stock),
                          {{"stock_type", "4"}, {"min", "500"}, {"max", "900"}})});
     const struct {
@@ -74,65 +74,90 @@ TEST(PassiveSkills, ChangeABlow) {
     const auto none = [](Crew&) {};
     const Timing p = Timing::Perfect;
     const Case cases[] = {
-        {"a share and a number", Captain, effect(1, {{"coefficient", "1.5"}, {"value", "200"}}),
-         1000, 1800},
-        {"of the ship", Ship, effect(1, {{"coefficient", "2"}}), 1000, 2000},
+        {"a share and a number", Captain,
+         effect(CaptainEffect::Attack, {{"coefficient", "1.5"}, {"value", "200"}}), 1000, 1800},
+        {"of the ship", Ship, effect(CaptainEffect::Attack, {{"coefficient", "2"}}), 1000, 2000},
         {"for another attribute only", Captain,
-         effect(1, {{"coefficient", "1.5"}, {"trademarks", "[2]"}}), 1000, 1000},
+         effect(CaptainEffect::Attack, {{"coefficient", "1.5"}, {"trademarks", "[2]"}}), 1000,
+         1000},
         {"half of the health gives half of it", Captain,
-         effect(21, {{"min_hp_coefficient", "1"}, {"max_hp_coefficient", "3"}}), 1000, 2000,
+         effect(CaptainEffect::AttackByHp,
+                {{"min_hp_coefficient", "1"}, {"max_hp_coefficient", "3"}}),
+         1000, 2000,
          [](Crew& crew) {
              crew.battle.field.status.teamHp = 50'001;
              crew.battle.field.status.totalMaxHp = 100'001;
          }},
         {"half of the turns, too", Captain,
-         effect(24, {{"start_coefficient", "1"}, {"end_coefficient", "2"}, {"turn", "4"}}), 1000,
-         1500, [](Crew& crew) { crew.battle.progress.waveTurns = 2; }},
-        {"three perfect taps in a row", Captain, effect(11, {{"value", "3"}, {"coefficient", "2"}}),
-         1000, 2000, taps({p, p, p})},
-        {"with one that isn't", Captain, effect(11, {{"value", "3"}, {"coefficient", "2"}}), 1000,
+         effect(CaptainEffect::AttackByTurn,
+                {{"start_coefficient", "1"}, {"end_coefficient", "2"}, {"turn", "4"}}),
+         1000, 1500, [](Crew& crew) { crew.battle.progress.waveTurns = 2; }},
+        {"three perfect taps in a row", Captain,
+         effect(CaptainEffect::ConsecutivePerfect, {{"value", "3"}, {"coefficient", "2"}}), 1000,
+         2000, taps({p, p, p})},
+        {"with one that isn't", Captain,
+         effect(CaptainEffect::ConsecutivePerfect, {{"value", "3"}, {"coefficient", "2"}}), 1000,
          1000, taps({p, Timing::Great, p})},
         {"good taps after each other", Captain,
-         effect(12, {{"taps", "[2,3]"}, {"coefficient", "2"}}), 1000, 2000,
-         taps({Timing::Good, Timing::Great, p})},
+         effect(CaptainEffect::TimingSequence, {{"taps", "[2,3]"}, {"coefficient", "2"}}), 1000,
+         2000, taps({Timing::Good, Timing::Great, p})},
         {"two who fit", Captain,
-         effect(38, {{"rates", "[1.2,1.4,1.6,1.8,2,2.2]"}, {"trademarks", "[1]"}}), 1000, 1400},
-        {"a combo", Captain, effect(29, {{"count", "10"}, {"coefficient", "1.5"}}), 1000, 1500,
-         [](Crew& crew) { crew.battle.taps.comboCount = 10; }},
-        {"kills in two turns", Captain, effect(37, {{"count", "3"}, {"coefficient", "0.5"}}), 1000,
+         effect(CaptainEffect::AttackByMembers,
+                {{"rates", "[1.2,1.4,1.6,1.8,2,2.2]"}, {"trademarks", "[1]"}}),
+         1000, 1400},
+        {"a combo", Captain,
+         effect(CaptainEffect::AttackByCombo, {{"count", "10"}, {"coefficient", "1.5"}}), 1000,
+         1500, [](Crew& crew) { crew.battle.taps.comboCount = 10; }},
+        {"kills in two turns", Captain,
+         effect(CaptainEffect::AttackByKillTurns, {{"count", "3"}, {"coefficient", "0.5"}}), 1000,
          2000, [](Crew& crew) { crew.battle.field.status.killTurnCount = 2; }},
-        {"a good slot counts twice", Captain, effect(20, {{"coefficient", "2"}}), 2000, 4000,
+        {"a good slot counts twice", Captain,
+         effect(CaptainEffect::AttributeSlot, {{"coefficient", "2"}}), 2000, 4000,
          [](Crew& crew) {
              crew.member->parameter.attribute = Attribute::Power;
              crew.member->status.chanceSlot = Slot::Power;
          }},
-        {"what a member adds for all", Member, effect(1, {{"value", "100"}}), 1000, 1100},
-        {"nothing while he is bound", Member, effect(1, {{"value", "100"}}), 1000, 1000,
-         [](Crew& crew) { crew.member->abnormalState.bindTurns = 1; }},
+        {"what a member adds for all", Member, effect(MemberEffect::BaseAttack, {{"value", "100"}}),
+         1000, 1100},
+        {"nothing while he is bound", Member, effect(MemberEffect::BaseAttack, {{"value", "100"}}),
+         1000, 1000, [](Crew& crew) { crew.member->abnormalState.bindTurns = 1; }},
         {"against an attribute", Member,
-         effect(12, {{"coefficient", "1.5"}, {"target_attributes", "[2]"}}), 2000, 3000,
-         [](Crew& crew) { crew.enemy->parameter.attribute = Attribute::Technical; }},
-        {"more damage with a good tap", Member, effect(15, {{"value", "300"}}), 1297, 1597,
+         effect(MemberEffect::DamageByAttribute,
+                {{"coefficient", "1.5"}, {"target_attributes", "[2]"}}),
+         2000, 3000, [](Crew& crew) { crew.enemy->parameter.attribute = Attribute::Technical; }},
+        {"more damage with a good tap", Member,
+         effect(MemberEffect::AdditionalDamage, {{"value", "300"}}), 1297, 1597,
          tapped(Timing::Good)},
-        {"a critical hit", Potential, effect(1, {{"coefficient", "0.5"}}), 1900, 2850, tapped(p)},
-        {"which a great tap isn't", Potential, effect(1, {{"coefficient", "0.5"}}), 1594, 1594,
+        {"a critical hit", Potential,
+         effect(PotentialEffect::CriticalAttack, {{"coefficient", "0.5"}}), 1900, 2850, tapped(p)},
+        {"which a great tap isn't", Potential,
+         effect(PotentialEffect::CriticalAttack, {{"coefficient", "0.5"}}), 1594, 1594,
          tapped(Timing::Great)},
-        {"after the party was hurt", Potential, effect(6, {{"value", "200"}}), 1000, 1200,
+        {"after the party was hurt", Potential,
+         effect(PotentialEffect::AttackUpWhenHurt, {{"value", "200"}}), 1000, 1200,
          [](Crew& crew) { crew.battle.field.status.wasAngered = true; }},
-        {"a part of the supporter's attack", Supporter, effect(4, {{"coefficient", "0.1"}}), 1000,
-         1100, [](Crew& crew) { crew.supporter->parameter.attack = 1000; }},
+        {"a part of the supporter's attack", Supporter,
+         effect(SupporterEffect::OwnAttackAdded, {{"coefficient", "0.1"}}), 1000, 1100,
+         [](Crew& crew) { crew.supporter->parameter.attack = 1000; }},
         {"a supporter against a group that counts as his", Supporter,
-         effect(8, {{"coefficient", "1.5"}, {"target_character_groups", "[300]"}}), 1000, 1500,
+         effect(SupporterEffect::DamageUp,
+                {{"coefficient", "1.5"}, {"target_character_groups", "[300]"}}),
+         1000, 1500,
          [](Crew& crew) {
              crew.enemy->parameter.characterGroupId = 400;
              crew.battle.quest.enemyCharacterMappings = {{400, {300, 301}}};
          }},
-        {"a captain's shield", Captain, effect(4, {{"coefficient", "0.3"}, {"value", "100"}}), 1000,
+        {"a captain's shield", Captain,
+         effect(CaptainEffect::DamageReduction, {{"coefficient", "0.3"}, {"value", "100"}}), 1000,
          600, none, true},
         {"against certain enemies", Captain,
-         effect(4, {{"coefficient", "0.3"}, {"trademarks", "[2]"}}), 1000, 1000, none, true},
-        {"a member's", Potential, effect(7, {{"coefficient", "0.2"}}), 1000, 800, none, true},
-        {"a supporter's", Supporter, effect(7, {{"coefficient", "0.25"}}), 1000, 750, none, true},
+         effect(CaptainEffect::DamageReduction, {{"coefficient", "0.3"}, {"trademarks", "[2]"}}),
+         1000, 1000, none, true},
+        {"a member's", Potential,
+         effect(PotentialEffect::DamageReduction, {{"coefficient", "0.2"}}), 1000, 800, none, true},
+        {"a supporter's", Supporter,
+         effect(SupporterEffect::DamageReduction, {{"coefficient", "0.25"}}), 1000, 750, none,
+         true},
     };
     for (const Case& expected : cases) {
         Crew crew;
@@ -148,7 +173,8 @@ TEST(PassiveSkills, ChangeABlow) {
 TEST(PassiveSkills, AskTheirOwnConditions) {
     Crew crew;
     crew.give(Whose::Captain,
-              {effect(1, {{"coefficient", "2"}}), effect(1, {{"coefficient", "3"}})},
+              {effect(CaptainEffect::Attack, {{"coefficient", "2"}}),
+               effect(CaptainEffect::Attack, {{"coefficient", "3"}})},
               {condition(1, {{"greater_than_or_equal_to", "0.5"}}),
                condition(1, {{"less_than", "0.5"}})});
     EXPECT_EQ(crew.blow(), 2000);
@@ -160,7 +186,7 @@ TEST(PassiveSkills, AskTheirOwnConditions) {
 
 TEST(PassiveSkills, SeeAfterABindThatTheHealthHasFallenMeanwhile) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})},
+    crew.give(Whose::Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}})},
               {condition(1, {{"greater_than_or_equal_to", "0.5"}, {"turn", "2"}})});
     countHealthTurns(crew.battle, true);
     countHealthTurns(crew.battle, true);
@@ -176,8 +202,8 @@ TEST(PassiveSkills, SeeAfterABindThatTheHealthHasFallenMeanwhile) {
 
 TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(1, {{"coefficient", "2"}})});
-    crew.member->leaderSkill.setEffects({effect(1, {{"coefficient", "5"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}})});
+    crew.member->leaderSkill.setEffects({effect(CaptainEffect::Attack, {{"coefficient", "5"}})});
     crew.captain->parameter.isLeader = false;
     crew.member->parameter.isLeader = true;
     std::swap(crew.captain->slotIndex, crew.member->slotIndex);
@@ -193,7 +219,8 @@ TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
 
 TEST(PassiveSkills, ProtectAgainstTheFirstAttackOfATurn) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(4, {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::DamageReduction,
+                                      {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
     const auto other = fighter(Team::Enemies, 1);
     crew.battle.field.enemies.set(1, other);
     Outcome outcome;
@@ -214,7 +241,8 @@ TEST(PassiveSkills, KeepThePartyFromFalling) {
     Crew crew;
     TeamStatus& party = crew.battle.field.status;
     // One for each phase of the enemies, the other once in a battle.
-    crew.give(Whose::Captain, {effect(8, {}), effect(82, {})});
+    crew.give(Whose::Captain,
+              {effect(CaptainEffect::Guts, {}), effect(CaptainEffect::GutsResurrection, {})});
     party.teamHp = 500;
     const auto other = fighter(Team::Enemies, 1);
     const auto third = fighter(Team::Enemies, 2);
@@ -239,10 +267,13 @@ TEST(PassiveSkills, HealTheParty) {
     };
     using enum Whose;
     const Case cases[] = {
-        {"a number", Captain, effect(5, {{"value", "300"}}), 300},
-        {"what the captain heals", Captain, effect(6, {{"coefficient", "0.5"}}), 100},
-        {"by who fits", Captain, effect(44, {{"values", "[10,20,30,40,50,60]"}}), 20},
-        {"of a member", Member, effect(21, {{"value", "70"}}), 70},
+        {"a number", Captain, effect(CaptainEffect::TurnEndHealing, {{"value", "300"}}), 300},
+        {"what the captain heals", Captain,
+         effect(CaptainEffect::TurnEndHealingSecond, {{"coefficient", "0.5"}}), 100},
+        {"by who fits", Captain,
+         effect(CaptainEffect::TurnEndHealingByMembersToo, {{"values", "[10,20,30,40,50,60]"}}),
+         20},
+        {"of a member", Member, effect(MemberEffect::Regeneration, {{"value", "70"}}), 70},
     };
     for (const Case& expected : cases) {
         Crew crew;
@@ -258,7 +289,7 @@ TEST(PassiveSkills, HealTheParty) {
 
 TEST(PassiveSkills, LetHungryCaptainsBiteThroughArmour) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(55, {})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::Hungry, {})});
     crew.enemy->parameter.defense = 600;
     Outcome outcome;
     for (const int turns : {1, 0}) {
@@ -277,10 +308,10 @@ TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     Outcome outcome;
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
     EXPECT_EQ(party.teamHp, 1000);
-    crew.give(Whose::Captain, {effect(71, {})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::MeatInPerfect, {})});
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
     EXPECT_EQ(party.teamHp, 1200);
-    crew.give(Whose::Member, {effect(10, {{"value", "50"}})});
+    crew.give(Whose::Member, {effect(MemberEffect::ExtraHeal, {{"value", "50"}})});
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
     EXPECT_EQ(party.teamHp, 1450);
 }
@@ -297,7 +328,7 @@ TEST(CrewSkills, HealAfterEachTurnOfAttacks) {
 
 TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(72, {{"coefficient", "0.2"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::Preemptive, {{"coefficient", "0.2"}})});
     Outcome outcome;
     EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::Preemptive}, outcome));
     EXPECT_EQ(crew.enemy->parameter.health, 800'000'000);
@@ -306,9 +337,10 @@ TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
 
 TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
     Crew crew;
-    crew.give(Whose::Captain,
-              {effect(85, {{"turn_limit", "1"},
-                           {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
+    crew.give(
+        Whose::Captain,
+        {effect(CaptainEffect::MemberUsedSkill,
+                {{"turn_limit", "1"}, {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
     const AbnormalState& state = crew.battle.field.status.state(StateKind::AttackUp);
     Outcome outcome;
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
@@ -322,14 +354,15 @@ TEST(PassiveSkills, AnswerSkillsOfMembersAsOftenAsTheyMay) {
 TEST(PassiveSkills, AnswerStatesThatDoNotComeOfSomebodysOwnAccord) {
     Crew crew;
     crew.give(Whose::Captain,
-              {effect(104, {{"abnormal_types", "[1,25,135]"},
-                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
+              {effect(CaptainEffect::OnState,
+                      {{"abnormal_types", "[1,25,135]"},
+                       {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
     ActionMemory& memory = crew.battle.memory;
     Outcome outcome;
     const auto isAnswered = [&](StateKind kind) {
         crew.captain->leaderSkill.abnormalStateActivationWaiting = false;
-        setState(crew.battle, *crew.enemy, effect(0, {{"turn", "5"}, {"force", "1"}}), kind,
-                 outcome);
+        setState(crew.battle, *crew.enemy,
+                 effect(EffectType::None, {{"turn", "5"}, {"force", "1"}}), kind, outcome);
         return mayAnswer(crew.battle, CaptainTrigger::OnState);
     };
     EXPECT_FALSE(isAnswered(StateKind::EnemyEvasion));
@@ -345,7 +378,7 @@ TEST(PassiveSkills, AnswerStatesThatDoNotComeOfSomebodysOwnAccord) {
     EXPECT_FALSE(mayAnswer(crew.battle, CaptainTrigger::OnState)) << "his own answer";
 
     // What an enemy keeps himself is a state like the others.
-    const SkillEffect paralysis = effect(206, {{"turn", "2"}, {"rate", "1"}});
+    const SkillEffect paralysis = effect(EffectType::ParalyseEnemy, {{"turn", "2"}, {"rate", "1"}});
     ASSERT_TRUE(SkillEngine(crew.battle).apply(*crew.member, paralysis, outcome));
     EXPECT_TRUE(mayAnswer(crew.battle, CaptainTrigger::OnState));
 }
@@ -353,9 +386,10 @@ TEST(PassiveSkills, AnswerStatesThatDoNotComeOfSomebodysOwnAccord) {
 TEST(PassiveSkills, AnswerStatesThatWaitByWhatTheyAreWorth) {
     Crew crew;
     crew.give(Whose::Captain,
-              {effect(104, {{"abnormal_types", "[167]"},
-                            {"greater_than_or_equal_to", "2"},
-                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
+              {effect(CaptainEffect::OnState,
+                      {{"abnormal_types", "[167]"},
+                       {"greater_than_or_equal_to", "2"},
+                       {"effects", R"([{"type":8,"coefficient":1.5,"turn":9}])"}})});
     Outcome outcome;
     const auto chain = static_cast<int>(EffectType::NextTurnChain);
     ASSERT_TRUE(
@@ -367,8 +401,9 @@ TEST(PassiveSkills, AnswerStatesThatWaitByWhatTheyAreWorth) {
 TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     Crew crew;
     crew.give(Whose::Captain,
-              {effect(105, {{"character_groups", "[7]"},
-                            {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
+              {effect(CaptainEffect::OnSkillUse,
+                      {{"character_groups", "[7]"},
+                       {"effects", R"([{"type":8,"coefficient":1.5,"turn":2}])"}})});
     crew.member->parameter.characterGroupId = 7;
     crew.battle.quest.allyDeck.childCharacters.resize(1);
     CharacterRecord& other = crew.battle.quest.allyDeck.childCharacters.front();
@@ -377,7 +412,8 @@ TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     other.characterGroupId = 8;
     Outcome outcome;
     ASSERT_TRUE(
-        SkillEngine(crew.battle).apply(*crew.member, effect(131, {{"turn", "2"}}), outcome));
+        SkillEngine(crew.battle)
+            .apply(*crew.member, effect(EffectType::ChangeCharacter, {{"turn", "2"}}), outcome));
     EXPECT_EQ(crew.member->parameter.characterGroupId, 8);
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
     EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::OnSkillUse}, outcome));
@@ -387,13 +423,17 @@ TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
 
 TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(81, {{"target_abnormal_types", "[5]"}, {"turn", "2"}}),
-                               effect(84, {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
+    crew.give(
+        Whose::Captain,
+        {effect(CaptainEffect::ShortenState, {{"target_abnormal_types", "[5]"}, {"turn", "2"}}),
+         effect(CaptainEffect::ExtendState, {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
     const TeamStatus& party = crew.battle.field.status;
     Outcome outcome;
-    setState(crew.battle, *crew.enemy, effect(0, {{"turn", "5"}}), StateKind::Poison, outcome);
+    setState(crew.battle, *crew.enemy, effect(EffectType::None, {{"turn", "5"}}), StateKind::Poison,
+             outcome);
     EXPECT_EQ(party.state(StateKind::Poison).left(), 3);
-    const SkillEffect strength = effect(8, {{"turn", "2"}, {"coefficient", "2"}});
+    const SkillEffect strength =
+        effect(EffectType::AttackUp, {{"turn", "2"}, {"coefficient", "2"}});
     setState(crew.battle, *crew.member, strength, outcome);
     EXPECT_EQ(party.state(StateKind::AttackUp).left(), 2) << "without a skill";
     crew.battle.field.status.state(StateKind::AttackUp).turn = 0;
@@ -403,15 +443,17 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
     // A form that comes along with it lasts as long.
     SkillEngine(crew.battle)
         .use(*crew.member,
-             {.effects = std::vector{effect(100, {{"turn", "2"}}),
-                                     effect(25, {{"turn", "2"}, {"coefficient", "2"}})}},
+             {.effects = std::vector{effect(EffectType::Transform, {{"turn", "2"}}),
+                                     effect(EffectType::SlotFactorUp,
+                                            {{"turn", "2"}, {"coefficient", "2"}})}},
              outcome);
     EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 2) << "of another state";
     crew.battle.field.status.state(StateKind::AttackUp).turn = 0;
     SkillEngine(crew.battle)
         .use(*crew.member,
-             {.effects = std::vector{effect(100, {{"turn", "2"}}),
-                                     effect(8, {{"turn", "2"}, {"coefficient", "2"}})}},
+             {.effects =
+                  std::vector{effect(EffectType::Transform, {{"turn", "2"}}),
+                              effect(EffectType::AttackUp, {{"turn", "2"}, {"coefficient", "2"}})}},
              outcome);
     EXPECT_EQ(crew.member->uniqueAbnormalState.transformTurns, 3);
 }
@@ -419,13 +461,13 @@ TEST(PassiveSkills, ShortenWhatHindersAndLengthenWhatHelps) {
 // They help the party out of its own states, and nobody pays less for his own skill.
 TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(101, {{"turn", "2"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::ObliterateOnTurns, {{"turn", "2"}})});
     TeamStatus& party = crew.battle.field.status;
     Outcome outcome;
     const auto leftOf = [&](const char* side) {
         putInForce(crew.battle, StateKind::EnemyDamageCut, 9);
         const SkillEffect shortens =
-            effect(static_cast<int>(EffectType::CancelListed),
+            effect(EffectType::CancelListed,
                    {{"badstates", "[25]"}, {"turn", "3"}, {"target_team", side}});
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&shortens, 1)}, outcome);
         return party.state(StateKind::EnemyDamageCut).left();
@@ -433,9 +475,9 @@ TEST(PassiveSkills, LeaveAloneWhatTheOwnSideDoesToTheOther) {
     EXPECT_EQ(leftOf("1"), 4);
     EXPECT_EQ(leftOf("2"), 6);
 
-    crew.give(Whose::Potential, {effect(14, {{"count", "2"}})});
-    const SkillEffect locks = effect(static_cast<int>(EffectType::LockSlot),
-                                     {{"count", "5"}, {"chain_timing", "5"}, {"location", "all"}});
+    crew.give(Whose::Potential, {effect(PotentialEffect::LockedSlot, {{"count", "2"}})});
+    const SkillEffect locks =
+        effect(EffectType::LockSlot, {{"count", "5"}, {"chain_timing", "5"}, {"location", "all"}});
     for (Actor* const user : {crew.member.get(), crew.enemy.get()}) {
         crew.captain->abnormalState.tapTimingLockSlotTurns = 0;
         SkillEngine(crew.battle).use(*user, {.effects = std::span(&locks, 1)}, outcome);
@@ -460,7 +502,8 @@ TEST(PassiveSkills, AnswerAttacksThatHaveLanded) {
         member.usesExceedTypeSkill = true;
         member.exceedSkill().conditions = {
             condition(static_cast<int>(ExceedConditionType::WeaknessAttacks), {})};
-        crew.give(Whose::Captain, {effect(76, {{"slots", "[1]"}}), effect(66, {{"to", "[2]"}})});
+        crew.give(Whose::Captain, {effect(CaptainEffect::GotSlotBaseAttack, {{"slots", "[1]"}}),
+                                   effect(CaptainEffect::WeaknessSlotConvert, {{"to", "[2]"}})});
         member.status.previousChanceSlot = Slot::Power;
         member.status.hasAttacked = each.hasStruck;
         member.abnormalState.slotDisabledTurns = each.sealedTurns;
@@ -477,7 +520,8 @@ TEST(PassiveSkills, AnswerAttacksThatHaveLanded) {
 
 TEST(PassiveSkills, ResistAllThatHindersAtOnce) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(61, {{"resist_skill_types", "[2]"}, {"turn", "3"}})});
+    crew.give(Whose::Captain,
+              {effect(CaptainEffect::ResistState, {{"resist_skill_types", "[2]"}, {"turn", "3"}})});
     int& turns = crew.member->abnormalState.bindTurns;
     Outcome outcome;
     turns = 2;
@@ -490,20 +534,22 @@ TEST(PassiveSkills, ResistAllThatHindersAtOnce) {
 
 TEST(PassiveSkills, ResistWhatASkillWasReallySetBack) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(61, {{"resist_skill_types", "[5]"}, {"turn", "2"}})});
+    crew.give(Whose::Captain,
+              {effect(CaptainEffect::ResistState, {{"resist_skill_types", "[5]"}, {"turn", "2"}})});
     Skill& skill = crew.member->skill;
     crew.member->hasSkill = true;
     skill.interval = 10;
     skill.remainingTurns = 4;
     Outcome outcome;
     SkillEngine(crew.battle)
-        .apply(*crew.enemy, effect(88, {{"value", "9"}, {"location", "all"}}), outcome);
+        .apply(*crew.enemy, effect(EffectType::SkillTurnsUp, {{"value", "9"}, {"location", "all"}}),
+               outcome);
     EXPECT_EQ(skill.remainingTurns, 8);
 }
 
 TEST(PassiveSkills, LeaveOlderTurnsToOthersWhenTheyNameNone) {
     Crew crew;
-    crew.give(Whose::Member, {effect(static_cast<int>(MemberEffect::SkillBind), {})});
+    crew.give(Whose::Member, {effect(MemberEffect::SkillBind, {})});
     int& turns = crew.member->abnormalState.skillBindTurns;
     turns = 2;
     Outcome outcome;
@@ -514,12 +560,10 @@ TEST(PassiveSkills, LeaveOlderTurnsToOthersWhenTheyNameNone) {
 // Each share of the healing that was put by goes with whoever has put it by.
 TEST(PassiveSkills, TakeTheirSavingsWithThem) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(58, {{"coefficient", "0.5"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::StockedHealing, {{"coefficient", "0.5"}})});
     Outcome outcome;
-    setState(
-        crew.battle, *crew.member,
-        effect(static_cast<int>(EffectType::StockedHealing), {{"turn", "3"}, {"coefficient", "1"}}),
-        outcome);
+    setState(crew.battle, *crew.member,
+             effect(EffectType::StockedHealing, {{"turn", "3"}, {"coefficient", "1"}}), outcome);
     const double& stock = crew.battle.field.status.stockDamageHealing;
     stockHealing(crew.battle, 1000);
     EXPECT_EQ(stock, 1500);
@@ -531,7 +575,8 @@ TEST(PassiveSkills, TakeTheirSavingsWithThem) {
 
 TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(4, {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::DamageReduction,
+                                      {{"coefficient", "0.5"}, {"one_attack_only", "1"}})});
     const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
     crew.battle.field.enemies.set(1, other);
     Outcome outcome;
@@ -542,23 +587,24 @@ TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
     }
     // Nobody softens a blow of a fixed strength.
     const Texts texts{{"value", "1"}, {"coefficient", "1"}, {"location", "all"}};
-    SkillEngine(crew.battle).apply(*other, effect(2, texts), outcome);
+    SkillEngine(crew.battle).apply(*other, effect(EffectType::FixedDamage, texts), outcome);
     EXPECT_EQ(guarded(), crew.enemy.get());
-    SkillEngine(crew.battle).apply(*other, effect(1, texts), outcome);
+    SkillEngine(crew.battle).apply(*other, effect(EffectType::Damage, texts), outcome);
     EXPECT_EQ(guarded(), other.get());
 }
 
 TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(60, {{"coefficient", "1"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::SoulAbsorption, {{"coefficient", "1"}})});
     crew.battle.memory.souls = 1;
     Outcome outcome;
     SkillEngine engine(crew.battle);
     const Texts texts{{"turn", "1"}, {"location", "all"}};
-    engine.apply(*crew.captain, effect(8, {{"turn", "1"}, {"coefficient", "2"}}), outcome);
+    engine.apply(*crew.captain, effect(EffectType::AttackUp, {{"turn", "1"}, {"coefficient", "2"}}),
+                 outcome);
     EXPECT_EQ(crew.battle.memory.souls, 1);
-    engine.apply(*crew.enemy, effect(static_cast<int>(EffectType::Bind), texts), outcome);
-    engine.apply(*crew.captain, effect(static_cast<int>(EffectType::EndBind), texts), outcome);
+    engine.apply(*crew.enemy, effect(EffectType::Bind, texts), outcome);
+    engine.apply(*crew.captain, effect(EffectType::EndBind, texts), outcome);
     EXPECT_EQ(crew.captain->abnormalState.bindTurns, 0);
     EXPECT_EQ(crew.battle.memory.souls, 0);
 }
@@ -566,21 +612,22 @@ TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {
 // Both poisons are one immunity.
 TEST(PassiveSkills, OvercomeTheImmunityToEachPoison) {
     Crew crew;
-    crew.give(Whose::Captain, {effect(103, {{"badstates", "[14]"}})});
+    crew.give(Whose::Captain, {effect(CaptainEffect::CancelImmunity, {{"badstates", "[14]"}})});
     crew.battle.field.status.state(StateKind::Immunity).turn = 3;
     for (const auto& [type, state] : {std::pair{EffectType::Poison, StateKind::EnemyPoison},
                                       {EffectType::MaxHpPoison, StateKind::MaxHpPoison}}) {
-        EXPECT_EQ(stateOf(crew.battle, *crew.member, effect(static_cast<int>(type), {})), state);
+        EXPECT_EQ(stateOf(crew.battle, *crew.member, effect(type, {})), state);
     }
 }
 
 TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {
     Crew crew;
-    crew.give(Whose::Member, {effect(29, {{"trigger_abnormal_types", "[25,22]"},
-                                          {"target_abnormal_types", "[25]"},
-                                          {"value", "1"}})});
+    crew.give(Whose::Member,
+              {effect(MemberEffect::ShortenEnemyState, {{"trigger_abnormal_types", "[25,22]"},
+                                                        {"target_abnormal_types", "[25]"},
+                                                        {"value", "1"}})});
     const AbnormalState& cut = crew.battle.field.status.state(StateKind::EnemyDamageCut);
-    const SkillEffect lasting = effect(0, {{"turn", "5"}, {"coefficient", "0.5"}});
+    const SkillEffect lasting = effect(EffectType::None, {{"turn", "5"}, {"coefficient", "0.5"}});
     Outcome outcome;
     for (const StateKind kind : {StateKind::EnemyDamageCut, StateKind::EnemyEvasion}) {
         setState(crew.battle, *crew.enemy, lasting, kind, outcome);
@@ -596,7 +643,8 @@ TEST(PassiveSkills, ConvertSlotsThatAreThereAlready) {
     Crew crew;
     crew.member->status.chanceSlot = Slot::Power;
     crew.member->status.hasChanceSlot = true;
-    crew.give(Whose::Captain, {effect(56, {{"from", "[1]"}, {"to", "[3]"}})});
+    crew.give(Whose::Captain,
+              {effect(CaptainEffect::AutoSlotConvert, {{"from", "[1]"}, {"to", "[3]"}})});
     Outcome outcome;
     refreshBonuses(crew.battle, outcome);
     EXPECT_EQ(crew.member->status.chanceSlot, Slot::Speed);
@@ -609,9 +657,8 @@ TEST(PassiveSkills, ConvertSlotsThatAreThereAlready) {
 TEST(PassiveSkills, KeepBackWhatStrengthensLastTapsUntilTheLastWave) {
     Crew crew;
     crew.battle.quest.waves.resize(2);
-    crew.give(Whose::Captain, {effect(95, {{"max_coefficient", "0.8"}})});
-    const SkillEffect strength =
-        effect(static_cast<int>(EffectType::LastTapEnhance), {{"coefficient", "0.5"}});
+    crew.give(Whose::Captain, {effect(CaptainEffect::StoreLastTap, {{"max_coefficient", "0.8"}})});
+    const SkillEffect strength = effect(EffectType::LastTapEnhance, {{"coefficient", "0.5"}});
     const AbnormalState& state = crew.battle.field.status.state(StateKind::StoredLastTap);
     Outcome outcome;
     SkillEngine engine(crew.battle);
@@ -628,7 +675,7 @@ TEST(PassiveSkills, KeepBackWhatStrengthensLastTapsUntilTheLastWave) {
 
 TEST(Supporters, ShowThemselvesThenActForTheirTerm) {
     Crew crew;
-    crew.give(Whose::Supporter, {effect(1, {{"value", "100"}})},
+    crew.give(Whose::Supporter, {effect(SupporterEffect::BaseAttack, {{"value", "100"}})},
               {condition(1, {{"less_than", "0.5"}})});
     PassiveSkillState& skill = crew.supporter->supportSkill;
     skill.supportState = SupportState::Armed;
@@ -662,7 +709,7 @@ TEST(Supporters, BreakWhatProtectsEnemiesByBadTapsUnlessTheySayOtherwise) {
         Crew crew;
         Texts texts = each.texts;
         texts.emplace("badstates", "[22]");
-        crew.give(Whose::Supporter, {effect(9, texts)});
+        crew.give(Whose::Supporter, {effect(SupporterEffect::BreakBarrier, texts)});
         putInForce(crew.battle, each.state, 3);
         Outcome outcome;
         supportStrike(crew.battle, *crew.member, *crew.enemy, each.timing, outcome);
@@ -673,7 +720,7 @@ TEST(Supporters, BreakWhatProtectsEnemiesByBadTapsUnlessTheySayOtherwise) {
 TEST(Supporters, TellWhetherASkillWouldCallThem) {
     Crew crew;
     crew.give(
-        Whose::Supporter, {effect(1, {{"value", "100"}})},
+        Whose::Supporter, {effect(SupporterEffect::BaseAttack, {{"value", "100"}})},
         {condition(12, {{"trigger_skill_type", "[8]"}}), condition(1, {{"less_than", "0.5"}})});
     crew.supporter->supportSkill.supportState = SupportState::Armed;
     const auto would = [&crew](int type) {

@@ -61,34 +61,44 @@ TEST(SkillsInNumbers, ChangeWhatIsAsked) {
         std::function<void(Crew&)> prepare = [](Crew&) {};
     } cases[]{
         {"a captain against the ailing",
-         {{Captain, {effect(77, {{"coefficient", "2"}, {"badstates", "[14]"}})}}},
+         {{Captain,
+           {effect(CaptainEffect::AilmentDamageUp,
+                   {{"coefficient", "2"}, {"badstates", "[14]"}})}}},
          blow,
          1000,
          2000,
          [](Crew& crew) { putInForce(crew.battle, StateKind::EnemyPoison, 3); }},
         {"who do not strike harder themselves",
-         {{Captain, {effect(77, {{"coefficient", "2"}, {"badstates", "[14]"}})}}},
+         {{Captain,
+           {effect(CaptainEffect::AilmentDamageUp,
+                   {{"coefficient", "2"}, {"badstates", "[14]"}})}}},
          enemysBlow,
          1000,
          1000,
          [](Crew& crew) { putInForce(crew.battle, StateKind::EnemyPoison, 3); }},
         {"a member against an attribute, which he has himself",
-         {{Member, {effect(12, {{"coefficient", "1.5"}, {"target_attributes", "[1]"}})}}},
+         {{Member,
+           {effect(MemberEffect::DamageByAttribute,
+                   {{"coefficient", "1.5"}, {"target_attributes", "[1]"}})}}},
          enemysBlow,
          1000,
          1000},
         {"a supporter: first what is his own, then the factor",
-         {{Supporter, {effect(6, {{"coefficient", "0.1"}}), effect(3, {{"coefficient", "2"}})}}},
+         {{Supporter,
+           {effect(SupporterEffect::OwnStaminaAdded, {{"coefficient", "0.1"}}),
+            effect(SupporterEffect::BaseStamina, {{"coefficient", "2"}})}}},
          health,
          10'000,
          22'000},
         {"and the other way round",
-         {{Supporter, {effect(3, {{"coefficient", "2"}}), effect(6, {{"coefficient", "0.1"}})}}},
+         {{Supporter,
+           {effect(SupporterEffect::BaseStamina, {{"coefficient", "2"}}),
+            effect(SupporterEffect::OwnStaminaAdded, {{"coefficient", "0.1"}})}}},
          health,
          10'000,
          21'000},
         {"the ship adds to healing once",
-         {{Ship, {effect(2, {{"value", "70"}})}}},
+         {{Ship, {effect(CaptainEffect::Healing, {{"value", "70"}})}}},
          recovery,
          400,
          470,
@@ -98,22 +108,23 @@ TEST(SkillsInNumbers, ChangeWhatIsAsked) {
              }
          }},
         {"what one captain makes of a slot is the next one's",
-         {{Captain, {effect(56, {{"from", "[1]"}, {"to", "[2]"}})}},
-          {Friend, {effect(56, {{"from", "[2]"}, {"to", "[3]"}})}}},
+         {{Captain, {effect(CaptainEffect::AutoSlotConvert, {{"from", "[1]"}, {"to", "[2]"}})}},
+          {Friend, {effect(CaptainEffect::AutoSlotConvert, {{"from", "[2]"}, {"to", "[3]"}})}}},
          slotDrawn,
          1,
          3},
         {"but nothing of his own",
          {{Captain,
-           {effect(56, {{"from", "[1]"}, {"to", "[2]"}}),
-            effect(56, {{"from", "[2]"}, {"to", "[3]"}})}}},
+           {effect(CaptainEffect::AutoSlotConvert, {{"from", "[1]"}, {"to", "[2]"}}),
+            effect(CaptainEffect::AutoSlotConvert, {{"from", "[2]"}, {"to", "[3]"}})}}},
          slotDrawn,
          1,
          2},
         {"the last that acts decides about bombs",
          {{Captain,
-           {effect(67, {{"coefficient", "0.3"}}), effect(67, {{"coefficient", "0.6"}}),
-            effect(67, {{"coefficient", "0.9"}})},
+           {effect(CaptainEffect::BombReduction, {{"coefficient", "0.3"}}),
+            effect(CaptainEffect::BombReduction, {{"coefficient", "0.6"}}),
+            effect(CaptainEffect::BombReduction, {{"coefficient", "0.9"}})},
            {condition(0, {}), condition(0, {}), condition(1, {{"less_than", "0.5"}})}}},
          bomb,
          1000,
@@ -144,9 +155,10 @@ TEST(SkillsInNumbers, MakeABlowTogether) {
     crew.tap.chainValue = 1.3F;
     AbnormalState& strength = putInForce(crew.battle, StateKind::AttackUp, 3);
     strength.coefficient = 1.5;
-    crew.give(Member, {effect(1, {{"value", "100"}}),
-                       effect(12, {{"coefficient", "1.5"}, {"target_attributes", "[2]"}})});
-    crew.give(Captain, {effect(1, {{"coefficient", "2"}, {"value", "100"}})});
+    crew.give(Member, {effect(MemberEffect::BaseAttack, {{"value", "100"}}),
+                       effect(MemberEffect::DamageByAttribute,
+                              {{"coefficient", "1.5"}, {"target_attributes", "[2]"}})});
+    crew.give(Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}, {"value", "100"}})});
     workOutSlotResults(crew.battle);
     Outcome outcome;
     const Hit hit{*crew.member, *crew.enemy, crew.tap, 1, 4};
@@ -159,8 +171,8 @@ TEST(SkillsInNumbers, MakeAHealingTogether) {
     crew.member->status.recovery = crew.member->status.baseRecovery = 200;
     putInForce(crew.battle, StateKind::HealingUp, 3).coefficient = 2;
     putInForce(crew.battle, StateKind::HealingDown, 3).coefficient = 0.5;
-    crew.give(Member, {effect(2, {{"value", "30"}})});
-    crew.give(Captain, {effect(2, {{"coefficient", "1.5"}, {"value", "20"}})});
+    crew.give(Member, {effect(MemberEffect::BaseHealing, {{"value", "30"}})});
+    crew.give(Captain, {effect(CaptainEffect::Healing, {{"coefficient", "1.5"}, {"value", "20"}})});
     EXPECT_EQ(recoveryWithStates(crew.battle, *crew.member), 375);
 }
 
@@ -191,7 +203,7 @@ TEST(SkillsInNumbers, ChargeSkills) {
     } cases[]{
         {"by a captain's skill",
          Member,
-         {effect(16, {{"value", "2"}, {"invoker_leader", "1"}})},
+         {effect(MemberEffect::SkillTurnsDownBySkill, {{"value", "2"}, {"invoker_leader", "1"}})},
          [](Crew& crew, Outcome& outcome) {
              crew.captain->parameter.wasCaptainAtSkill = true;
              bookSkill(crew.battle, *crew.captain, SkillKind::Skill, outcome);
@@ -199,14 +211,15 @@ TEST(SkillsInNumbers, ChargeSkills) {
          1},
         {"not by a member's",
          Member,
-         {effect(16, {{"value", "2"}, {"invoker_leader", "1"}})},
+         {effect(MemberEffect::SkillTurnsDownBySkill, {{"value", "2"}, {"invoker_leader", "1"}})},
          [](Crew& crew, Outcome& outcome) {
              bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
          },
          3},
         {"until it is full",
          Potential,
-         {effect(8, {{"value", "3"}}), effect(8, {{"value", "3"}})},
+         {effect(PotentialEffect::SkillTurnsDown, {{"value", "3"}}),
+          effect(PotentialEffect::SkillTurnsDown, {{"value", "3"}})},
          [](Crew& crew, Outcome& outcome) { beginWithBonuses(crew.battle, outcome); },
          0},
     };
@@ -230,7 +243,7 @@ TEST(SkillsInNumbers, AfterTheAttacksNothingComesForAWonWave) {
         Crew crew;
         crew.give(
             Captain,
-            {effect(54,
+            {effect(CaptainEffect::AfterAttackEffect,
                     {{"skill_type", "8"}, {"coefficient", "2"}, {"turn", "2"}, {"rate", "1"}})});
         if (isWon) {
             crew.enemy->setHealth(0);
@@ -244,8 +257,9 @@ TEST(SkillsInNumbers, AfterTheAttacksNothingComesForAWonWave) {
 TEST(SkillsInNumbers, OfTwoCaptainsWhoAnswerASkillOneActs) {
     Crew crew;
     const auto answersWith = [](int type) {
-        return effect(105, {{"effects", R"([{"type":)" + std::to_string(type) +
-                                            R"(,"coefficient":1.5,"turn":2}])"}});
+        return effect(CaptainEffect::OnSkillUse,
+                      {{"effects", R"([{"type":)" + std::to_string(type) +
+                                       R"(,"coefficient":1.5,"turn":2}])"}});
     };
     crew.give(Captain, {answersWith(8)});
     crew.give(Friend, {answersWith(10)});
@@ -260,10 +274,12 @@ TEST(SkillsInNumbers, OfTwoCaptainsWhoAnswerASkillOneActs) {
 
 TEST(SkillsInNumbers, CaptainsAnswerOnlyWhatTheyCould) {
     Crew crew;
-    crew.give(Captain, {effect(104, {{"abnormal_types", "[1]"},
-                                     {"effects", R"([{"type":10,"coefficient":1.5,"turn":9}])"}})});
+    crew.give(Captain, {effect(CaptainEffect::OnState,
+                               {{"abnormal_types", "[1]"},
+                                {"effects", R"([{"type":10,"coefficient":1.5,"turn":9}])"}})});
     Outcome outcome;
-    const SkillEffect strength = effect(8, {{"turn", "5"}, {"force", "1"}, {"coefficient", "2"}});
+    const SkillEffect strength =
+        effect(EffectType::AttackUp, {{"turn", "5"}, {"force", "1"}, {"coefficient", "2"}});
     for (const int bound : {3, 0}) {
         crew.captain->abnormalState.leaderSkillBindTurns = bound;
         setState(crew.battle, *crew.member, strength, outcome);
@@ -286,14 +302,15 @@ TEST(SkillsInNumbers, CaptainsAnswerEnemiesWhoAttack) {
 
 TEST(SkillsInNumbers, AStateInTheOldOnesPlaceIsNotLengthened) {
     Crew crew;
-    crew.give(Captain, {effect(84, {{"target_abnormal_types", "[1]"}, {"turn", "2"}})});
+    crew.give(Captain, {effect(CaptainEffect::ExtendState,
+                               {{"target_abnormal_types", "[1]"}, {"turn", "2"}})});
     const AbnormalState& state = crew.battle.field.status.state(StateKind::AttackUp);
     Outcome outcome;
     for (const char* const coefficient : {"1.5", "2"}) {
-        const SkillEffect strength = effect(8, {{"turn", "3"},
-                                                {"coefficient", coefficient},
-                                                {"overwriteable", "1"},
-                                                {"overwrite", "1"}});
+        const SkillEffect strength = effect(EffectType::AttackUp, {{"turn", "3"},
+                                                                   {"coefficient", coefficient},
+                                                                   {"overwriteable", "1"},
+                                                                   {"overwrite", "1"}});
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&strength, 1)}, outcome);
         EXPECT_EQ(state.left(), 5);
     }
@@ -302,11 +319,13 @@ TEST(SkillsInNumbers, AStateInTheOldOnesPlaceIsNotLengthened) {
 // One captain lets the old state stay beside the new one; then nothing is replaced.
 TEST(SkillsInNumbers, AStateBesideTheOldOneHasTurnsOfItsOwn) {
     Crew crew;
-    crew.give(Captain, {effect(108, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
+    crew.give(Captain,
+              {effect(CaptainEffect::DoubleState, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
     Outcome outcome;
     for (const char* const turns : {"3", "4"}) {
         const SkillEffect strength =
-            effect(8, {{"turn", turns}, {"coefficient", "1.5"}, {"overwriteable", "1"}});
+            effect(EffectType::AttackUp,
+                   {{"turn", turns}, {"coefficient", "1.5"}, {"overwriteable", "1"}});
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&strength, 1)}, outcome);
     }
     const TeamStatus& party = crew.battle.field.status;
@@ -317,7 +336,7 @@ TEST(SkillsInNumbers, AStateBesideTheOldOneHasTurnsOfItsOwn) {
 // A supporter who waited for an enemy's skill has forgotten it when his member is back.
 TEST(SkillsInNumbers, WhoIsBlownAwayLosesWhatHisSupporterWaitedFor) {
     Crew crew;
-    crew.give(Supporter, {effect(1, {{"value", "100"}})});
+    crew.give(Supporter, {effect(SupporterEffect::BaseAttack, {{"value", "100"}})});
     PassiveSkillState& skill = crew.supporter->supportSkill;
     skill.supportState = SupportState::Armed;
     skill.supportTargetStateTaken = true;

@@ -19,11 +19,12 @@ void use(Crew& crew, Actor& user, const std::vector<SkillEffect>& effects) {
 }
 
 SkillEffect piling(const char* id) {
-    return effect(83, {{"id", id}, {"turn", "3"}, {"coefficient", "1.2"}, {"coefficient2", "1.6"}});
+    return effect(EffectType::PileUpAttack,
+                  {{"id", id}, {"turn", "3"}, {"coefficient", "1.2"}, {"coefficient2", "1.6"}});
 }
 
 TEST(GivenStates, PileUpOnlyOnTheSameSkillInOneTurn) {
-    const SkillEffect plain = effect(8, {{"turn", "5"}, {"coefficient", "3"}});
+    const SkillEffect plain = effect(EffectType::AttackUp, {{"turn", "5"}, {"coefficient", "3"}});
     const struct {
         const char* name;
         SkillEffect first;
@@ -42,7 +43,7 @@ TEST(GivenStates, PileUpOnlyOnTheSameSkillInOneTurn) {
             Outcome outcome;
             countDownStates(crew.battle, outcome);
         }
-        use(crew, *crew.member, {piling("7"), effect(2, {{"value", "1"}})});
+        use(crew, *crew.member, {piling("7"), effect(EffectType::FixedDamage, {{"value", "1"}})});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, each.strength)
             << each.name;
     }
@@ -50,8 +51,10 @@ TEST(GivenStates, PileUpOnlyOnTheSameSkillInOneTurn) {
 
 TEST(GivenStates, APilingAttackReplacesNothingBesideItself) {
     Crew crew;
-    crew.give(Captain, {effect(108, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
-    use(crew, *crew.member, {effect(8, {{"turn", "5"}, {"coefficient", "1.1"}})});
+    crew.give(Captain,
+              {effect(CaptainEffect::DoubleState, {{"badstates", "[1]"}, {"coefficient", "1.5"}})});
+    use(crew, *crew.member,
+        {effect(EffectType::AttackUp, {{"turn", "5"}, {"coefficient", "1.1"}})});
     use(crew, *crew.member, {piling("7")});
     EXPECT_FALSE(crew.battle.field.status.isInForce(StateKind::SecondAttackUp));
 }
@@ -62,7 +65,8 @@ TEST(GivenStates, ACountDownGetsDearerByItsOwnSkillAlone) {
         crew.captain->skill.skillId = 1;
         crew.member->skill.skillId = 2;
         const SkillEffect countDown = effect(
-            217, {{"turn", "5"}, {"consume_hp_rate", "0.1"}, {"duplicate_consume_hp_rate", "0.5"}});
+            EffectType::CountDown,
+            {{"turn", "5"}, {"consume_hp_rate", "0.1"}, {"duplicate_consume_hp_rate", "0.5"}});
         use(crew, *crew.captain, {countDown});
         use(crew, isSame ? *crew.captain : *crew.member, {countDown});
         EXPECT_FLOAT_EQ(crew.battle.field.status.state(StateKind::CountDown).consumeHpRate,
@@ -74,8 +78,10 @@ TEST(GivenStates, ACountDownGetsDearerByItsOwnSkillAlone) {
 TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
     for (const bool isFull : {false, true}) {
         Crew crew;
-        crew.give(Captain, {effect(109, {{"target_abnormal_types", "[1]"}})});
-        const SkillEffect strength = effect(8, {{"turn", "5"}, {"coefficient", "1.5"}});
+        crew.give(Captain,
+                  {effect(CaptainEffect::AppendCoefficient, {{"target_abnormal_types", "[1]"}})});
+        const SkillEffect strength =
+            effect(EffectType::AttackUp, {{"turn", "5"}, {"coefficient", "1.5"}});
         use(crew, *crew.member, {strength});
         putInForce(crew.battle, StateKind::BuffLimit, 5).count = isFull ? 1 : 9;
         noteBuffLimit(crew.battle);
@@ -94,7 +100,7 @@ TEST(GivenStates, TakeASecondPlaceUnlessTheFirstMayBeOverwritten) {
             if (mayBe) {
                 texts["overwriteable"] = "1";
             }
-            use(crew, *crew.member, {effect(50, texts)});
+            use(crew, *crew.member, {effect(EffectType::AilmentDamageUp, texts)});
         }
         EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::SecondAilmentDamageUp), !mayBe);
     }

@@ -30,13 +30,13 @@ TEST(EnemySkills, AreKeptFromStatesThatHelpTheParty) {
     };
     for (const auto& each : cases) {
         Crew crew;
-        crew.give(Captain, {effect(70, {{"limit", "1"}})});
+        crew.give(Captain, {effect(CaptainEffect::KeepStates, {{"limit", "1"}})});
         std::string list;
         for (const StateKind kind : each.states) {
             putInForce(crew.battle, kind, 3);
             list += (list.empty() ? "" : ",") + std::to_string(static_cast<int>(kind));
         }
-        use(crew, effect(77, {{"badstates", "[" + list + "]"}}));
+        use(crew, effect(EffectType::CancelListed, {{"badstates", "[" + list + "]"}}));
         for (const StateKind kind : each.states) {
             EXPECT_EQ(crew.battle.field.status.isInForce(kind), each.areKept) << list;
         }
@@ -47,9 +47,10 @@ TEST(EnemySkills, DrawNobodyByATauntThatWasShakenOff) {
     for (const bool isShakenOff : {false, true}) {
         Crew crew;
         if (isShakenOff) {
-            crew.give(Captain, {effect(81, {{"target_abnormal_types", "[66]"}, {"turn", "9"}})});
+            crew.give(Captain, {effect(CaptainEffect::ShortenState,
+                                       {{"target_abnormal_types", "[66]"}, {"turn", "9"}})});
         }
-        use(crew, effect(89, {{"turn", "2"}}));
+        use(crew, effect(EffectType::Taunt, {{"turn", "2"}}));
         EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::Taunt), !isShakenOff);
         EXPECT_EQ(crew.battle.field.status.lockSelectTarget, isShakenOff ? -1 : 11);
     }
@@ -67,12 +68,13 @@ TEST(EnemySkills, CallHelpersWhoAreAsTheOthers) {
         Outcome outcome;
         SkillEngine(crew.battle)
             .apply(*crew.member,
-                   effect(216, {{"turn", "3"},
-                                {"alt_trademark", "5"},
-                                {"trademarks", "[" + std::to_string(meant) + "]"}}),
+                   effect(EffectType::EnemyAttributeChange,
+                          {{"turn", "3"},
+                           {"alt_trademark", "5"},
+                           {"trademarks", "[" + std::to_string(meant) + "]"}}),
                    outcome);
         ASSERT_TRUE(crew.battle.field.status.isInForce(StateKind::EnemyAttributeChange));
-        use(crew, effect(68, {{"help_id", "[77]"}, {"positions", "[2,1]"}}));
+        use(crew, effect(EffectType::CallHelp, {{"help_id", "[77]"}, {"positions", "[2,1]"}}));
         const Actor* const called = crew.battle.field.enemies.at(1);
         ASSERT_TRUE(called);
         EXPECT_EQ(called->attributeInForce(), meant == 1 ? Attribute::Intellect : Attribute::Power);
@@ -98,7 +100,8 @@ TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
         helper.ai.attackInterval = 3;
         crew.battle.quest.enemyHelpers.characters = {helper};
         const SkillEffect call =
-            effect(68, {{"help_id", "[77]"}, {"positions", each.place}, {"in_type", each.way}});
+            effect(EffectType::CallHelp,
+                   {{"help_id", "[77]"}, {"positions", each.place}, {"in_type", each.way}});
         use(crew, call);
         const Actor* const called = crew.battle.field.enemies.at(each.slot);
         ASSERT_TRUE(called && called->isStanding()) << each.place;
@@ -121,14 +124,13 @@ TEST(EnemySkills, AwakenWhoWaitsForThem) {
     for (const auto& each : cases) {
         for (const StateKind used : {each.awaited, StateKind::Blind}) {
             Crew crew;
-            crew.give(Member, {effect(static_cast<int>(MemberEffect::Bind), {}),
-                               effect(static_cast<int>(MemberEffect::Faint), {})});
+            crew.give(Member, {effect(MemberEffect::Bind, {}), effect(MemberEffect::Faint, {})});
             crew.captain->usesExceedAttributeSkill = true;
             crew.captain->exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
             crew.captain->exceedAttributeSkill.conditions = {condition(
                 7, {{"abnormal_types", "[" + std::to_string(static_cast<int>(used)) + "]"}})};
-            use(crew, effect(static_cast<int>(each.type),
-                             {{"turn", "3"}, {"location", "all"}, {"coefficient", "1"}}));
+            use(crew,
+                effect(each.type, {{"turn", "3"}, {"location", "all"}, {"coefficient", "1"}}));
             EXPECT_EQ(isExceedReady(crew.battle, *crew.captain), used == each.awaited)
                 << static_cast<int>(each.type);
         }

@@ -51,28 +51,33 @@ TEST(SkillRules, RefuseWhatHasNothingToDo) {
         bool (*prepare)(Crew& crew);
         bool isRefused;
     } cases[]{
-        {"felling by chance", effect(115, {{"rate", "1"}}), K::NoInstantDeath, nullptr, true},
+        {"felling by chance", effect(EffectType::RandomInstantDeath, {{"rate", "1"}}),
+         K::NoInstantDeath, nullptr, true},
         {"factors of changed slots",
-         effect(186, {{"target_abnormal_types", "[158]"}, {"plus_coefficient", "1"}}),
+         effect(EffectType::IncreaseBuff,
+                {{"target_abnormal_types", "[158]"}, {"plus_coefficient", "1"}}),
          K::SlotFactorChange,
          [](Crew& crew) {
              crew.battle.field.status.state(K::SlotFactorChange).coefficients = {2, 2, 2};
              return true;
          },
          true},
-        {"keeping a bad state", effect(160, {{"selectable_states", "[158]"}}), K::SlotFactorChange,
+        {"keeping a bad state", effect(EffectType::KeepState, {{"selectable_states", "[158]"}}),
+         K::SlotFactorChange,
          [](Crew& crew) {
              return crew.battle.field.status.state(K::SlotFactorChange).isDebuff = true;
          },
          true},
-        {"keeping a good one", effect(160, {{"selectable_states", "[158]"}}), K::SlotFactorChange,
-         nullptr, false},
+        {"keeping a good one", effect(EffectType::KeepState, {{"selectable_states", "[158]"}}),
+         K::SlotFactorChange, nullptr, false},
         {"a cure of burns that hurts",
-         effect(201, {{"abnormal_types", "[104]"}, {"coefficient", "0.1"}}), K::EnemyBurn, nullptr,
-         false},
+         effect(EffectType::CurePoisonWithDamage,
+                {{"abnormal_types", "[104]"}, {"coefficient", "0.1"}}),
+         K::EnemyBurn, nullptr, false},
         {"a cut for attackers who aren't there",
-         effect(11, {{"turn", "3"}, {"coefficient", "0.5"}, {"trademarks", "[4]"}}), K::Poison,
-         nullptr, false},
+         effect(EffectType::DamageCut,
+                {{"turn", "3"}, {"coefficient", "0.5"}, {"trademarks", "[4]"}}),
+         K::Poison, nullptr, false},
     };
     for (const auto& each : cases) {
         Crew crew;
@@ -100,8 +105,9 @@ TEST(SkillRules, OpenTheChoiceOfWhomTheyNameAlone) {
     for (const int named : {2, 3}) {
         Crew crew;
         putInForce(crew.battle, K::Poison, 3);
-        const SkillEffect choice = effect(
-            142, {{"select_limit", "1"}, {"turn", "3"}, {"character_id", std::to_string(named)}});
+        const SkillEffect choice =
+            effect(EffectType::ChooseCancelled,
+                   {{"select_limit", "1"}, {"turn", "3"}, {"character_id", std::to_string(named)}});
         EXPECT_TRUE(SkillEngine(crew.battle).hasTarget(*crew.member, choice));
         Outcome outcome;
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&choice, 1)}, outcome);
@@ -154,10 +160,10 @@ TEST(SkillRules, PassShieldsButNotArmour) {
     barrier = {.turns = 9, .count = 3, .startCount = 3, .kind = Barrier::Kind::None};
     const int64_t before = crew.enemy->parameter.health;
     use(crew, *crew.member,
-        {effect(112, {{"coefficient", "8"},
-                      {"unattributed", "1"},
-                      {"shield_penetration", "1"},
-                      {"location", "all"}})});
+        {effect(EffectType::PiercingDamage, {{"coefficient", "8"},
+                                             {"unattributed", "1"},
+                                             {"shield_penetration", "1"},
+                                             {"location", "all"}})});
     EXPECT_EQ(before - crew.enemy->parameter.health, 3000);
     EXPECT_EQ(barrier.count, 3);
 }
@@ -174,7 +180,8 @@ TEST(SkillRules, TakeTheWorseFormAlongButNotThePlainOne) {
     for (const auto& each : cases) {
         Crew crew;
         putInForce(crew.battle, each.inForce, 3);
-        use(crew, *crew.enemy, {effect(77, {{"badstates", "[" + number(each.named) + "]"}})});
+        use(crew, *crew.enemy,
+            {effect(EffectType::CancelListed, {{"badstates", "[" + number(each.named) + "]"}})});
         EXPECT_EQ(crew.battle.field.status.isInForce(each.inForce), !each.isTaken)
             << number(each.named);
     }
@@ -187,20 +194,21 @@ TEST(SkillRules, GiveSlotsThatMayComeOnceCaptainsHaveTurnedThem) {
     } cases[]{{"[2]", Slot::Power}, {"[1]", Slot::Blank}};
     for (const auto& [barred, slot] : cases) {
         Crew crew;
-        crew.give(Captain, {effect(static_cast<int>(CaptainEffect::AutoSlotConvert),
-                                   {{"from", "[2]"}, {"to", "[1]"}})});
+        crew.give(Captain,
+                  {effect(CaptainEffect::AutoSlotConvert, {{"from", "[2]"}, {"to", "[1]"}})});
         crew.member->parameter.attribute = Attribute::Technical;
         putInForce(crew.battle, K::KeptSlots, 3).slots = {barred[1] - '0'};
-        use(crew, *crew.member, {effect(18, {})});
+        use(crew, *crew.member, {effect(EffectType::OwnSlot, {})});
         EXPECT_EQ(crew.member->status.chanceSlot, slot) << barred;
     }
 }
 
 TEST(SkillRules, EndACounterWithAnyTurn) {
     Crew crew;
-    use(crew, *crew.enemy, {effect(71, {{"turn", "5"}})});
+    use(crew, *crew.enemy, {effect(EffectType::Counter, {{"turn", "5"}})});
     use(crew, *crew.member,
-        {effect(77, {{"badstates", "[" + number(K::Counter) + "]"}, {"turn", "1"}})});
+        {effect(EffectType::CancelListed,
+                {{"badstates", "[" + number(K::Counter) + "]"}, {"turn", "1"}})});
     EXPECT_EQ(crew.enemy->abnormalState.counterTurns, 0);
 }
 
@@ -210,7 +218,7 @@ TEST(SkillRules, TakeAllThatTheEnemiesHaveGivenThemselves) {
     AbnormalState& state = putInForce(crew.battle, K::EnemyAttackUp, 1);
     state.hpCondition = 500;
     state.casterTeam = Team::Enemies;
-    use(crew, *crew.member, {effect(165, {{"turn", "3"}})});
+    use(crew, *crew.member, {effect(EffectType::CancelEnemyAdvantages, {{"turn", "3"}})});
     EXPECT_FALSE(state.isInForce());
 }
 
@@ -219,7 +227,8 @@ TEST(SkillRules, DelayAllWhoAreDelayedWhereverTheyStand) {
     const auto other = fighter(Team::Enemies, 1);
     crew.battle.field.enemies.set(1, other);
     putInForce(crew.battle, K::Delay, 3).delayTargets = {0, 1};
-    use(crew, *crew.member, {effect(222, {{"turn", "2"}, {"location", "single"}})});
+    use(crew, *crew.member,
+        {effect(EffectType::ExtendDelay, {{"turn", "2"}, {"location", "single"}})});
     EXPECT_EQ(crew.enemy->enemyAI.attackTurns, 2);
     EXPECT_EQ(other->enemyAI.attackTurns, 2);
 }
@@ -229,9 +238,9 @@ TEST(SkillRules, LeaveOrEndFormsWithTheStatesOfTheParty) {
         const char* name;
         SkillEffect effect;
         bool endsForm;
-    } cases[]{
-        {"a doubled attack", effect(259, {{"badstates", "[1]"}, {"coefficient", "1"}}), false},
-        {"all good states given up", effect(96, {}), true}};
+    } cases[]{{"a doubled attack",
+               effect(EffectType::DoubleBuff, {{"badstates", "[1]"}, {"coefficient", "1"}}), false},
+              {"all good states given up", effect(EffectType::CancelEnemyStates, {}), true}};
     for (const auto& each : cases) {
         Crew crew;
         CharacterForm& form = crew.captain->uniqueAbnormalState;
@@ -250,9 +259,9 @@ TEST(SkillRules, MakeToysOfWhoeverDoesNotCarryTheUser) {
     const auto third = fighter(Team::Allies, 2);
     crew.battle.field.allies.set(2, third);
     const auto toyOf = [](int column, int row) {
-        return effect(
-            167, {{"turn", "3"},
-                  {"positions", "[" + std::to_string(column) + "," + std::to_string(row) + "]"}});
+        return effect(EffectType::TransformToy, {{"turn", "3"},
+                                                 {"positions", "[" + std::to_string(column) + "," +
+                                                                   std::to_string(row) + "]"}});
     };
     SkillEngine engine(crew.battle);
     use(crew, *crew.captain, {toyOf(1, 2)});
@@ -271,7 +280,7 @@ TEST(SkillRules, ForgetWhatTheySweepAway) {
     party.exceedTypes = {CharacterType::Fight};
     party.triggeredExceedTypes = {1, 2};
     putInForce(crew.battle, K::AttackUp, 3);
-    use(crew, *crew.enemy, {effect(145, {{"obliterate_exceed", "1"}})});
+    use(crew, *crew.enemy, {effect(EffectType::SuperCancel, {{"obliterate_exceed", "1"}})});
     EXPECT_EQ(party.damageSinceAfterAttack, 0);
     EXPECT_TRUE(party.triggeredExceedTypes.empty());
 }
@@ -281,7 +290,8 @@ TEST(SkillRules, FellAPartyWhoseGutsHaveHeldOnce) {
         Crew crew;
         putInForce(crew.battle, K::Guts, 3);
         use(crew, *crew.enemy,
-            std::vector<SkillEffect>(blows, effect(2, {{"value", "20000"}, {"location", "all"}})));
+            std::vector<SkillEffect>(
+                blows, effect(EffectType::FixedDamage, {{"value", "20000"}, {"location", "all"}})));
         EXPECT_EQ(crew.battle.field.status.teamHp, blows == 1 ? 1 : 0);
     }
 }
@@ -290,7 +300,7 @@ TEST(SkillRules, DrawANewAttributeBesideTheOwnOne) {
     Crew crew;
     crew.enemy->parameter.attribute = Attribute::Power;
     crew.enemy->parameter.changedAttribute = Attribute::Speed;
-    use(crew, *crew.enemy, {effect(82, {{"to_trademarks", "[1,3]"}})});
+    use(crew, *crew.enemy, {effect(EffectType::AttributeChange, {{"to_trademarks", "[1,3]"}})});
     EXPECT_EQ(crew.enemy->parameter.attribute, Attribute::Speed);
 }
 
