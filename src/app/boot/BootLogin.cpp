@@ -84,9 +84,8 @@ void BootLogin::showUpgradePopup() {
         .buttons = {
             {.label = POPUP_BUTTON_TO_STORE, .then = UpdateExecuter::startUpdate, .stays = true}}};
     if (const std::string& message = AppVersion::get().message; !message.empty()) {
-        popup.add({{POPUP_TITLE_ATTENTION_WITH_RICE_MARK, PopupRow::FONT_COLOR_YELLOW},
-                   0,
-                   PopupRow::scrolled(message, kNewsHeight)});
+        popup.add({lines({{POPUP_TITLE_ATTENTION_WITH_RICE_MARK, PopupRow::FONT_COLOR_YELLOW},
+                          PopupRow::scrolled(message, kNewsHeight)})});
     }
     overlay()->showNotice(popup);
 }

@@ -168,8 +168,8 @@ void ResourceStep::announceTutorialDownload(int64_t size) {
         });
     };
     overlay()->showNotice(
-        {.rows = {formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(),
-                             sizeText(size)),
-                  0, endWait},
+        {.rows = {lines(
+             {formatText(rzresource::initialize::INITUTORIAL_DOWNLOAD_ALERT.get(), sizeText(size)),
+              endWait})},
          .buttons = {Popup::ok([this] { std::exchange(m_done, {})(); })}});
 }

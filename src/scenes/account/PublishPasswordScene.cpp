@@ -122,10 +122,10 @@ void PublishPasswordScene::show(const Credentials& credentials) {
     const auto small = [](const std::string& words) {
         return PopupRow(words, FontCodes::FONT_PATTERN_11);
     };
-    open({.rows = {small(CAN_TRANSFER_3), 0, small(CAN_TRANSFER_2), 0, small(CAN_TRANSFER_1),
-                   USER_ID, 0, createBox(credentials.userCode), PASS_CODE, 0,
-                   createBox(credentials.password), REMEMBER_USERID_PASSWORD_2, 0,
-                   REMEMBER_USERID_PASSWORD_1},
+    open({.rows = {lines({small(CAN_TRANSFER_3), small(CAN_TRANSFER_2), small(CAN_TRANSFER_1)}),
+                   lines({USER_ID, createBox(credentials.userCode)}),
+                   lines({PASS_CODE, createBox(credentials.password)}),
+                   lines({REMEMBER_USERID_PASSWORD_2, REMEMBER_USERID_PASSWORD_1})},
           .buttons = {{COPY, copy}, {SEND_MAIL, sendMail}}});
 }
 

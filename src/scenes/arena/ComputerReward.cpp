@@ -82,7 +82,7 @@ void ComputerReward::show(RZNormalScene& screen, const ArenaOpponents::Computer&
     }
     rows.addPicture("ZurovezEraro_single_match_sub1.png");
     screen.popups().show({.title = text::REWARD_ITEM_TITLE,
-                          .rows = {16, formatText(text::PLATE_LOCK.get(), computer.name), 0,
-                                   rows.build(ScreenPopups::BUTTON_PRIORITY)},
+                          .rows = {16, lines({formatText(text::PLATE_LOCK.get(), computer.name),
+                                              rows.build(ScreenPopups::BUTTON_PRIORITY)})},
                           .buttons = {Popup::ok()}});
 }

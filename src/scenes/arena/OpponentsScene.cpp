@@ -316,11 +316,11 @@ void OpponentsScene::askForOthers() {
     } else if (m_choices.searchesLeft == 0) {
         popups().showNotice(text::REMATCHING_LIMITED);
     } else {
-        popups().show(
-            {.title = text::REMATCHING_TITLE,
-             .rows = {16, formatText(text::REMAIN_MATCHING_COUNT.get(), m_choices.searchesLeft), 0,
-                      text::UPDATE_REMAIN_MATCHING_COUNT},
-             .buttons = {Popup::yes([this] { search(); }), Popup::no()}});
+        popups().show({.title = text::REMATCHING_TITLE,
+                       .rows = {16, lines({formatText(text::REMAIN_MATCHING_COUNT.get(),
+                                                      m_choices.searchesLeft),
+                                           text::UPDATE_REMAIN_MATCHING_COUNT})},
+                       .buttons = {Popup::yes([this] { search(); }), Popup::no()}});
     }
 }
 

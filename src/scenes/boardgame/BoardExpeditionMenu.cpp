@@ -73,7 +73,9 @@ private:
 
 void Expedition::showRules() const {
     m_screen->popups().show(
-        {.rows = {8, createTitle(), 0, PopupRow::scrolled(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight),
+        {.rows = {8,
+                  lines(
+                      {createTitle(), PopupRow::scrolled(AUTO_VOYAGE_BEFORE_DIALOG, kMostHeight)}),
                   PopupRow::buttons(
                       {{AUTO_VOYAGE_ENTER_BTN_RECOVER, with(&Expedition::offerRecovery)}})},
          .buttons = {{.label = AUTO_VOYAGE_ENTER_BTN_IN,
@@ -121,7 +123,7 @@ void Expedition::askToCallBack() const {
         ("\n\n" + formatText(AUTO_VOYAGE_DOING_DIALOG_PT.get(), expedition.getPointsSoFar(),
                              expedition.getPointsInAll()));
     m_screen->popups().show(
-        {.rows = {8, createTitle(), 0, PopupRow::scrolled(text, kMostHeight)},
+        {.rows = {8, lines({createTitle(), PopupRow::scrolled(text, kMostHeight)})},
          .buttons = {{AUTO_VOYAGE_BTN_SUSPEND, with(&Expedition::finish)},
                      {.label = rzresource::common::CANCEL_STR, .isBack = true}}});
 }

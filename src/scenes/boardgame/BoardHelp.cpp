@@ -43,8 +43,8 @@ void BoardHelp::show(RZNormalScene& screen, const std::function<void()>& closed)
     };
     screen.popups().show(
         {.rows = {0, UtilityForLayout::safeCreateForCCSprite("mapgame_help_03.png"),
-                  topic(MAPGAME_HOWTO_HELP_BUTTON, HowToSail), 0,
-                  topic(MAPGAME_WHAT_HELP_BUTTON, Spots)},
+                  lines({topic(MAPGAME_HOWTO_HELP_BUTTON, HowToSail),
+                         topic(MAPGAME_WHAT_HELP_BUTTON, Spots)})},
          .width = 290,
          .buttons = {{.label = OK_BUTTON, .then = closed, .isBack = true}}});
 }

@@ -194,9 +194,9 @@ void BoardMenu::showOptions() {
 void BoardMenu::askToSuspend() {
     m_screen->popups().show(
         {.title = MENU_SUSPEND_POPUP_TITLE,
-         .rows = {MENU_SUSPEND_POPUP_MES, 0,
-                  m_lapLevel < kLapToLose ? MENU_SUSPEND_POPUP_ATTENTION_A
-                                          : MENU_SUSPEND_POPUP_ATTENTION_B},
+         .rows = {lines({MENU_SUSPEND_POPUP_MES, m_lapLevel < kLapToLose
+                                                     ? MENU_SUSPEND_POPUP_ATTENTION_A
+                                                     : MENU_SUSPEND_POPUP_ATTENTION_B})},
          .buttons = {Popup::yes([this] { close(m_ways.suspend); }), Popup::no()}});
 }
 

@@ -45,9 +45,9 @@ void FullBoxScene::initAppearance() {
         popup.add({formatText(text::LINE_2.get(), over)});
     }
     if (!mayDraw && !m_full.blocked.empty()) {
-        popup.add({text::LINE_3, 0, m_full.blocked, 8});
+        popup.add({lines({text::LINE_3, m_full.blocked}), 8});
     }
-    popup.add({text::LINE_5, 0, text::LINE_6});
+    popup.add({lines({text::LINE_5, text::LINE_6})});
     if (mayDraw) {
         popup.add({8, formatText(text::GASHA_ALLOWABLE.get(), allowance), 12});
     }

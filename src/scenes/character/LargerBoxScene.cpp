@@ -61,7 +61,7 @@ void LargerBoxScene::initAppearance() {
 void LargerBoxScene::start() {
     if (missingPlaces() < kPlacesForJewel) {
         popups().show({.title = text::LINE_1,
-                       .rows = {text::BOX_MAX_1, 0, text::BOX_MAX_2,
+                       .rows = {lines({text::BOX_MAX_1, text::BOX_MAX_2}),
                                 formatText(text::LINE_4.get(), user().getMaxHoldCardNum())},
                        .buttons = {Popup::ok([this] { leave(); })}});
     } else if (user().getMagicStone() == 0) {
@@ -91,8 +91,8 @@ void LargerBoxScene::choose() {
         leave();
     };
     popups().show({.title = text::LINE_1,
-                   .rows = {text::LINE_2, 0, text::LINE_3, PopupRow::onBlack({m_slider}),
-                            mostPlaces(), 0, m_size, text::CONFIRM_TEXT, 12},
+                   .rows = {lines({text::LINE_2, text::LINE_3}), PopupRow::onBlack({m_slider}),
+                            lines({mostPlaces(), m_size}), text::CONFIRM_TEXT, 12},
                    .buttons = {Popup::yes([this] { confirm(); }), Popup::no(giveUp)}});
     schedule(&LargerBoxScene::showSize);
     showSize(0);
@@ -116,11 +116,12 @@ void LargerBoxScene::confirm() {
     ValueChangeRow* const size = createSize();
     size->show(user().getMaxHoldCardNum(), user().getMaxHoldCardNum() + places,
                FontCodes::FONT_COLOR_RED);
-    popups().show(
-        {.rows = {text::CONFIRM_LINE_1, small(formatText(text::CONFIRM_LINE_2.get(), m_jewels)), 0,
-                  small(formatText(text::CONFIRM_LINE_3.get(), places)), 0,
-                  small(text::CONFIRM_LINE_4), mostPlaces(), 0, size, 12},
-         .buttons = {Popup::yes([this] { pay(); }), Popup::no([this] { choose(); })}});
+    popups().show({.rows = {text::CONFIRM_LINE_1,
+                            lines({small(formatText(text::CONFIRM_LINE_2.get(), m_jewels)),
+                                   small(formatText(text::CONFIRM_LINE_3.get(), places)),
+                                   small(text::CONFIRM_LINE_4)}),
+                            lines({mostPlaces(), size}), 12},
+                   .buttons = {Popup::yes([this] { pay(); }), Popup::no([this] { choose(); })}});
 }
 
 // ---- paying -------------------------------------------------------------------------------------
@@ -154,11 +155,11 @@ void LargerBoxScene::paid(ASYNC_RESULT result, int placesBefore) {
 }
 
 void LargerBoxScene::showResult() {
-    popups().show(
-        {.title = text::LINE_1,
-         .rows = {text::EXPANDED_LINE_1, 0,
-                  formatText(text::EXPANDED_LINE_2.get(), user().getMaxHoldCardNum()), 12},
-         .buttons = {Popup::ok([this] { leave(); })}});
+    popups().show({.title = text::LINE_1,
+                   .rows = {lines({text::EXPANDED_LINE_1, formatText(text::EXPANDED_LINE_2.get(),
+                                                                     user().getMaxHoldCardNum())}),
+                            12},
+                   .buttons = {Popup::ok([this] { leave(); })}});
 }
 
 void LargerBoxScene::backButtonPressed() {

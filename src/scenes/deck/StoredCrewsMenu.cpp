@@ -26,7 +26,7 @@ void askToStore(CrewEditor& editor, const Deck& crew, std::function<void()> refu
 
 void tellFull(CrewEditor& editor, const std::function<void()>& showList) {
     editor.popups().show(
-        {.rows = {text::DECK_MEMO_STR_LISTOVER_ALERT1, 0, text::DECK_MEMO_STR_LISTOVER_ALERT2,
+        {.rows = {lines({text::DECK_MEMO_STR_LISTOVER_ALERT1, text::DECK_MEMO_STR_LISTOVER_ALERT2}),
                   text::DECK_MEMO_STR_LISTOVER_ALERT3},
          .buttons = {Popup::yes(showList), Popup::no()}});
 }

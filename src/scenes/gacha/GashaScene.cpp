@@ -204,17 +204,17 @@ void GashaScene::offerMore(const DrawWay& way) {
     const auto buy = [this] {
         pushScene(ScreenEntries::jewelShop.create({this, &GashaScene::ask}));
     };
-    popups().show({.rows = {isSuper ? text::OUT_OF_SUPER_JEWEL_2 : text::OUT_OF_JEWEL_2, 0,
-                            isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1},
+    popups().show({.rows = {lines({isSuper ? text::OUT_OF_SUPER_JEWEL_2 : text::OUT_OF_JEWEL_2,
+                                   isSuper ? text::OUT_OF_SUPER_JEWEL_1 : text::OUT_OF_JEWEL_1})},
                    .buttons = {{text::BUY, buy}, {.label = text::CANCEL, .isBack = true}}});
 }
 
 void GashaScene::confirm(const DrawWay& way) {
     Popup popup{.buttons = {Popup::yes([this, way] { warn(way); }), Popup::no()}};
     if (const UserDataObject player = user(); m_drawn && player.getOverCapacity() >= 0) {
-        popup.add({box::LINE_1, 0,
-                   formatText(box::GASHA_ALLOWABLE.get(),
-                              player.getAllowableMaxCharacterNumUpperLimit())});
+        popup.add(
+            {lines({box::LINE_1, formatText(box::GASHA_ALLOWABLE.get(),
+                                            player.getAllowableMaxCharacterNumUpperLimit())})});
     }
     popup.add({text::CONFIRM_MULTIPLE_RARE_GASHA});
     if (way.overflowsCoins) {

@@ -173,10 +173,11 @@ static void addSupport(Popup& popup,
     text += HELPER_HISTORY_DETAIL_4.get();
     text += HELPER_HISTORY_DETAIL_5.get();
     text += formatText(HELPER_HISTORY_DETAIL_6.get(), support.increaseFellowshipPoint);
-    popup.add({headline(HELPER_HISTORY_TITLE), kGap, createBox(text), 0,
-               formatText(HELPER_HISTORY_DETAIL_7.get(), user.getFriendPoint()), 0,
-               draws > 0 ? formatText(HELPER_HISTORY_DETAIL_8.get(), draws) : std::string(), 0,
-               LOGIN_BONUS_DETAIL_1});
+    popup.add(
+        {headline(HELPER_HISTORY_TITLE), kGap,
+         lines({createBox(text), formatText(HELPER_HISTORY_DETAIL_7.get(), user.getFriendPoint()),
+                draws > 0 ? formatText(HELPER_HISTORY_DETAIL_8.get(), draws) : std::string(),
+                LOGIN_BONUS_DETAIL_1})});
 }
 
 bool hasLoginBonus() {

@@ -431,12 +431,12 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
     }
     switch (check) {
     case SeveralPatterns:
-        popup.add({text::EVOLUTION_WARNING_3, 0, text::EVOLUTION_WARNING_2, 0,
-                   text::EVOLUTION_WARNING_1});
+        popup.add({lines(
+            {text::EVOLUTION_WARNING_3, text::EVOLUTION_WARNING_2, text::EVOLUTION_WARNING_1})});
         break;
     case Undoing:
-        popup.add({8, text::DEGENERATION_WARNING_4, 8, text::DEGENERATION_WARNING_3, 0,
-                   text::DEGENERATION_WARNING_2, 8,
+        popup.add({8, text::DEGENERATION_WARNING_4, 8,
+                   lines({text::DEGENERATION_WARNING_3, text::DEGENERATION_WARNING_2}), 8,
                    PopupRow::red(text::DEGENERATION_WARNING_1, PopupRow::FONT_PATTERN_10)});
         break;
     case WrongSupporter:
@@ -452,8 +452,8 @@ void EvolutionConfirmScene::ask(EvolutionCheck check) {
             }
         }
         std::erase(icons, nullptr);
-        popup.add({8, text::HAS_TEAMSKILL_ALERT_1, 0, text::HAS_TEAMSKILL_ALERT_2, 0,
-                   PopupRow::characters(icons)});
+        popup.add({8, lines({text::HAS_TEAMSKILL_ALERT_1, text::HAS_TEAMSKILL_ALERT_2,
+                             PopupRow::characters(icons)})});
         popup.buttons = {Popup::ok([this] { askNext(); }),
                          {.label = rzresource::common::CANCEL_STR, .isBack = true}};
         break;

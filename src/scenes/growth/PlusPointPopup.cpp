@@ -194,7 +194,7 @@ Popup PlusPointPopup::create(const CharacterDataLite& base) const {
         PopupRow::onBlack({createSlider(*rows, 0), createSlider(*rows, 1), createSlider(*rows, 2)});
     rows->update(0);
     return {.title = text::STATUSUP_POPUP_TITLE,
-            .rows = {rows.get(), 0, sliders, 8, text::STATUSUP_POPUP_CONFIRM, 8},
+            .rows = {lines({rows.get(), sliders}), 8, text::STATUSUP_POPUP_CONFIRM, 8},
             .buttons = {
                 Popup::ok([rows, chosen = chosen] { chosen(rows->getAdded(), rows->getCost()); }),
                 {.label = rzresource::common::CANCEL_STR, .then = cancelled, .isBack = true}}};

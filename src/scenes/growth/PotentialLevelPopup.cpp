@@ -127,13 +127,9 @@ Popup createPotentialLevelPopup(const PotentialLevels& levels,
     PopupButton yes = Popup::yes(decide);
     yes.when = [left, levels] { return levels.canDecide(left->getLevels()); };
     return {.title = text::POTENTIAL_SELECT_TITLE,
-            .rows = {PopupRow::onBlack(sliders),
-                     5,
-                     left.get(),
-                     5,
-                     text::POTENTIAL_SELECT_MESSAGE,
-                     0,
-                     {text::POTENTIAL_SELECT_ANNOTATION, PopupRow::FONT_COLOR_NORMAL,
-                      PopupRow::FONT_PATTERN_10}},
+            .rows = {PopupRow::onBlack(sliders), 5, left.get(), 5,
+                     lines({text::POTENTIAL_SELECT_MESSAGE,
+                            {text::POTENTIAL_SELECT_ANNOTATION, PopupRow::FONT_COLOR_NORMAL,
+                             PopupRow::FONT_PATTERN_10}})},
             .buttons = {yes, Popup::no()}};
 }

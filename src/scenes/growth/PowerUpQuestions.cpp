@@ -48,15 +48,14 @@ Rows createArenaPoints(const Selection& selection) {
         row->show(points);
         return row;
     };
-    return {
-        8,
-        text::ZUROVEZ_ERARO_ALERT_1,
-        8,
-        createRow(text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT, selection.getAllMaterialsZurovezEraroPoint()),
-        0,
-        createRow(text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0)),
-        8,
-        PopupRow::red(text::ZUROVEZ_ERARO_ALERT_2)};
+    return {8,
+            text::ZUROVEZ_ERARO_ALERT_1,
+            8,
+            lines({createRow(text::ZUROVEZ_ERARO_ALERT_OBTAIN_POINT,
+                             selection.getAllMaterialsZurovezEraroPoint()),
+                   createRow(text::ZUROVEZ_ERARO_ALERT_AVAILABLE_POINT, std::max(room, 0))}),
+            8,
+            PopupRow::red(text::ZUROVEZ_ERARO_ALERT_2)};
 }
 
 enum class Answers { YesNo, OkCancel, Ok };
@@ -163,18 +162,16 @@ std::vector<PopupRow> createPlusRows(const CharacterDataLite& base, const PlusVa
     const PlusValues now = getPlusValues(base);
     const PlusValues after = getPlusValuesAfter(base, added);
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    Rows rows = {
-        8,
-        words.heading,
-        8,
-        formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina, after.stamina),
-        0,
-        formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(), now.attack, after.attack),
-        0,
-        formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(), now.healing, after.healing)};
+    Rows rows = {8, words.heading, 8,
+                 lines({formatText(text::PLUS_HEALTH.get(), user.getMaxPlusStamina(), now.stamina,
+                                   after.stamina),
+                        formatText(text::PLUS_ATTACK_DAMAGE.get(), user.getMaxPlusAttack(),
+                                   now.attack, after.attack),
+                        formatText(text::PLUS_RESTORATION.get(), user.getMaxPlusHealing(),
+                                   now.healing, after.healing)})};
     if (const int lost = now.total() + added.total() - after.total(); lost > 0) {
-        const Rows question = {8, PopupRow::red(formatText(text::PLUS_REMAIN.get(), lost)), 0,
-                               PopupRow::red(words.question)};
+        const Rows question = {8, lines({PopupRow::red(formatText(text::PLUS_REMAIN.get(), lost)),
+                                         PopupRow::red(words.question)})};
         rows.insert(rows.end(), question.begin(), question.end());
     }
     return rows;

@@ -139,9 +139,10 @@ void LimitBreakPopups::askForProficiency(RZNormalScene& screen, const Character&
     };
     screen.popups().show(
         {.title = text::PROFICIENCY_POPUP_TITLE,
-         .rows = {addGuide, 0, PopupRow::onBlack(parts), 8,
-                  formatText(text::MAX_PROFICIENCY.get(), character->getMaxProficiency()), 0,
-                  row.get(), 8, text::CONFIRM_GROW},
+         .rows = {lines({addGuide, PopupRow::onBlack(parts)}), 8,
+                  lines({formatText(text::MAX_PROFICIENCY.get(), character->getMaxProficiency()),
+                         row.get()}),
+                  8, text::CONFIRM_GROW},
          .buttons = {{.label = rzresource::common::YES_STR,
                       .then = decide,
                       .when = [row] { return row->hasChosen(); },

@@ -415,12 +415,14 @@ void TeamSkillLayer::confirm() {
     yes.isLate = !lost.empty();
     Popup popup{.title = text::CONFIRM_SELECT_TEAMSKILL_TITLE,
                 .rows = {text::CONFIRM_SELECT_TEAMSKILL_LABEL, 8, createChosen(), 8,
-                         text::CONFIRM_SELECT_TEAMSKILL_WARNING_1, 0,
-                         text::CONFIRM_SELECT_TEAMSKILL_WARNING_2},
+                         lines({text::CONFIRM_SELECT_TEAMSKILL_WARNING_1,
+                                text::CONFIRM_SELECT_TEAMSKILL_WARNING_2})},
                 .buttons = {yes, Popup::no()}};
     if (!lost.empty()) {
-        popup.add({8, PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1), 0,
-                   PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2, PopupRow::FONT_PATTERN_10),
+        popup.add({8,
+                   lines({PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1),
+                          PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2,
+                                        PopupRow::FONT_PATTERN_10)}),
                    4, lost});
     }
     popup.add({8});

@@ -300,12 +300,13 @@ Popup FacilityPopups::createLevels(const FacilityData& facility, const Action& c
         column.addText(level.description, FontCodes::FONT_PATTERN_12, color);
         column.addGap(kGap);
     }
-    return {.title = facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
-                                                     facility.name, facility.level)
-                                        : facility.name,
-            .rows = {kGap, createPicture(facility, facility.level), 0, facility.description, kGap,
-                     text::EFFECT_LEVEL_LIST, kGap, PopupRow::scrolled(column.build(), 170), kGap},
-            .buttons = {Popup::close(closed)}};
+    return {
+        .title = facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
+                                                 facility.name, facility.level)
+                                    : facility.name,
+        .rows = {kGap, lines({createPicture(facility, facility.level), facility.description}), kGap,
+                 text::EFFECT_LEVEL_LIST, kGap, PopupRow::scrolled(column.build(), 170), kGap},
+        .buttons = {Popup::close(closed)}};
 }
 
 Popup FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
@@ -326,23 +327,16 @@ Popup FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isP
                         {text::REINFORCE_TICKET_NEED,
                          createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
                         {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort);
-    Popup popup{.title = isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
-                .isWarning = !isPossible,
-                .rows = {kGap,
-                         createPicture(facility, facility.level + 1),
-                         0,
-                         {MstFacilityLevelModel::getFacilityDescription(facility.facilityId,
-                                                                        facility.level + 1),
-                          kHighlight},
-                         kGap,
-                         createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "),
-                         kGap,
-                         ticketRow,
-                         4,
-                         gradeRow,
-                         kGap,
-                         levelsButton(levels),
-                         kGap}};
+    Popup popup{
+        .title = isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
+        .isWarning = !isPossible,
+        .rows = {kGap,
+                 lines({createPicture(facility, facility.level + 1),
+                        {MstFacilityLevelModel::getFacilityDescription(facility.facilityId,
+                                                                       facility.level + 1),
+                         kHighlight}}),
+                 kGap, createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "),
+                 kGap, ticketRow, 4, gradeRow, kGap, levelsButton(levels), kGap}};
     if (isPossible) {
         popup.buttons = {Popup::yes(yes), Popup::no(no)};
         popup.buttons[0].tag = RAISE_YES;

@@ -63,8 +63,8 @@ void JewelSale::askToOpen() {
         words += (words.empty() ? "" : "\n") + note;
     }
     m_screen.popups().show(
-        {.rows = {formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_TITLE.get(), minutes), 0,
-                  RewardContent{.type = "Jewel", .quantity = m_offer.price}.getName(),
+        {.rows = {lines({formatText(text::JEWEL_EVENT_CONFIRMATION_POPUP_TITLE.get(), minutes),
+                         RewardContent{.type = "Jewel", .quantity = m_offer.price}.getName()}),
                   PopupRow::left(words, FontCodes::FONT_PATTERN_10)},
          .buttons = {Popup::yes([this] { open(); }), Popup::no(m_outcomes.ended)}});
 }

@@ -43,8 +43,9 @@ void DownloadSettingScene::showPanel() {
     }
     const PopupRow now(m_keepsAll ? SETTING_NORMAL : SETTING_SMALL, FontCodes::FONT_COLOR_RED,
                        FontCodes::FONT_PATTERN_14);
-    const Popup panel{.rows = {DOWNLOAD_SETTING, now, createChoice(true), 0, createChoice(false)},
-                      .buttons = {{SETTING_BUTTON, [this] { apply(); }}}};
+    const Popup panel{
+        .rows = {DOWNLOAD_SETTING, now, lines({createChoice(true), createChoice(false)})},
+        .buttons = {{SETTING_BUTTON, [this] { apply(); }}}};
     m_panel = panel.create(TouchPriority::LIST);
     m_panel->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
     getBaseLayer()->addChild(m_panel);

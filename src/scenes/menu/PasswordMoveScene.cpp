@@ -30,11 +30,11 @@ void PasswordMoveScene::initAppearance() {
                 .buttons = {{SEND, [this] { send(); }}, {CANCEL, [this] { cancel(); }}}};
     popup.add(
         {8, CAN_TRANSFER_GAME_DATA_2.get() + std::string("\n") + CAN_TRANSFER_GAME_DATA_1.get()});
-    popup.add({8, CAN_NOT_TRANSFER_MAIL_2, 0, PopupRow::red(CAN_NOT_TRANSFER_MAIL_1)});
-    popup.add({8, CAN_NOT_TRANSFER_JEWELS_3.get() + std::string(CAN_NOT_TRANSFER_JEWELS_2), 0,
-               PopupRow::red(CAN_NOT_TRANSFER_JEWELS_1)});
-    popup.add({8, USER_ID, 0, m_code});
-    popup.add({8, PASSWORD, 0, m_password, 8});
+    popup.add({8, lines({CAN_NOT_TRANSFER_MAIL_2, PopupRow::red(CAN_NOT_TRANSFER_MAIL_1)})});
+    popup.add({8, lines({CAN_NOT_TRANSFER_JEWELS_3.get() + std::string(CAN_NOT_TRANSFER_JEWELS_2),
+                         PopupRow::red(CAN_NOT_TRANSFER_JEWELS_1)})});
+    popup.add({8, lines({USER_ID, m_code})});
+    popup.add({8, lines({PASSWORD, m_password}), 8});
     RZPopupWindow* const window = popup.create(TouchPriority::LIST);
     window->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
     getBaseLayer()->addChild(window);

@@ -89,9 +89,10 @@ void PaymentHistoryScene::askForJewels() {
 void PaymentHistoryScene::showJewels(const PurchaseHistory::Jewels& jewels) {
     using namespace rzresource::payment_history;
     constexpr float kBottom = 56;
-    const Popup popup{.rows = {8, DPOINT_NUM, 8, formatText(DPOINT_FREE.get(), jewels.free), 0,
-                               formatText(DPOINT_PAID.get(), jewels.paid), 8,
-                               DPOINT_PAID_FREE_RELATED, 0, DPOINT_USE_ORDER}};
+    const Popup popup{.rows = {8, DPOINT_NUM, 8,
+                               lines({formatText(DPOINT_FREE.get(), jewels.free),
+                                      formatText(DPOINT_PAID.get(), jewels.paid)}),
+                               8, lines({DPOINT_PAID_FREE_RELATED, DPOINT_USE_ORDER})}};
     RZPopupWindow* const window = popup.create(TouchPriority::LIST);
     window->setPosition(
         {UtilityForKorvel::getGameWindowCenter().x, kBottom + window->getContentSize().height / 2});

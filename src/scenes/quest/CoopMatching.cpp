@@ -285,8 +285,8 @@ void CoopMatching::fail() {
     m_nextQuestion = 0;
     m_hasFailed = true;
     closePopup();
-    show(Popup{.rows = {rzresource::quest::MATCHING_FAILED, 0,
-                        isTrial() ? rzresource::quest::BACK_TO_EVENT_ISLAND.get() : ""},
+    show(Popup{.rows = {lines({rzresource::quest::MATCHING_FAILED,
+                               isTrial() ? rzresource::quest::BACK_TO_EVENT_ISLAND.get() : ""})},
                .buttons = {Popup::ok([this] { end(false); })}}
              .create(kPopupPriority));
 }

@@ -204,10 +204,15 @@ void showBox(const BoxList& list, const BoxState::Box& box) {
             BOX_LIST_POPUP_REMAIN_PER_MAX.getPoint(), {0, 0.5f});
     };
     list.screen.popups().show(
-        {.rows = {8, formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)), 0,
-                  createTabs(list, box), 8,
-                  PopupRow::scrolled(column.build(), BOX_LIST_POPUP_SCROLL_SIZE.getRect().height),
-                  0, addCount, 8},
+        {.rows = {8,
+                  lines(
+                      {formatText(text::BOX_LIST_TITLE.get(), nameOf(list.state, *list.state.box)),
+                       createTabs(list, box)}),
+                  8,
+                  lines({PopupRow::scrolled(column.build(),
+                                            BOX_LIST_POPUP_SCROLL_SIZE.getRect().height),
+                         addCount}),
+                  8},
          .width = BOX_LIST_POPUP_SIZE.getRect().width,
          .buttons = {Popup::ok(list.closed)}});
 }

@@ -199,7 +199,7 @@ void CharacterTradeScene::update(float dt) {
 }
 
 void CharacterTradeScene::tellOfBonusEnd() {
-    popups().show({.rows = {text::BONUS_IS_ENDED_1, 0, text::BONUS_IS_ENDED_2},
+    popups().show({.rows = {lines({text::BONUS_IS_ENDED_1, text::BONUS_IS_ENDED_2})},
                    .buttons = {Popup::ok([this] { replaceScene(new ExchangeEntranceScene); })}});
 }
 

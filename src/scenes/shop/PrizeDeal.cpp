@@ -153,30 +153,30 @@ std::vector<PopupRow> PrizeDeal::createPrice(bool isAffordable) {
         return {createPriceOfOne(), 8, texts.notEnough};
     }
     const int64_t balance = m_use.store.getBalance(prize());
-    Popup lines;
+    Popup popup;
     if (m_use.choosesNumber) {
         const auto tellSum = [this, &texts, price] {
             return formatText(texts.priceAndSum.get(), price) +
                    std::to_string(int64_t{price} * m_number);
         };
-        lines.add({PopupRow::live(tellSum, FontCodes::FONT_COLOR_ORANGE), 8});
+        popup.add({PopupRow::live(tellSum, FontCodes::FONT_COLOR_ORANGE), 8});
     } else {
-        lines.add({createPriceOfOne(), 8});
+        popup.add({createPriceOfOne(), 8});
     }
     if (texts.change) {
-        lines.add({formatText(texts.change->get(), static_cast<int>(balance),
+        popup.add({formatText(texts.change->get(), static_cast<int>(balance),
                               static_cast<int>(balance - price))});
     } else {
-        lines.add({texts.left, 0, PopupRow::live([this, balance, price] {
-                       return balanceText(m_use.store, balance,
-                                          balance - int64_t{price} * m_number);
-                   })});
+        popup.add({lines({texts.left, PopupRow::live([this, balance, price] {
+                              return balanceText(m_use.store, balance,
+                                                 balance - int64_t{price} * m_number);
+                          })})});
     }
     if (const int remaining = getRemaining(m_offer); !m_use.choosesNumber && remaining > 0) {
-        lines.add({8, formatText(rzresource::coin_exchange::REMAIN_COUNT.get(), remaining,
+        popup.add({8, formatText(rzresource::coin_exchange::REMAIN_COUNT.get(), remaining,
                                  remaining - 1)});
     }
-    return lines.rows;
+    return popup.rows;
 }
 
 PopupRow PrizeDeal::createPriceOfOne() const {
@@ -221,9 +221,10 @@ void PrizeDeal::confirm() {
     const int64_t sum = int64_t{prize().requiredPoint} * m_number;
     const int64_t balance = m_use.store.getBalance(prize());
     m_use.screen.popups().show(
-        {.rows = {nameOf(prize()), formatText(m_use.texts.spent.get(), sum), 0,
-                  formatText(m_use.texts.times.get(), m_number), 0, m_use.texts.confirm,
-                  m_use.texts.left, 0, balanceText(m_use.store, balance, balance - sum), 12},
+        {.rows = {nameOf(prize()),
+                  lines({formatText(m_use.texts.spent.get(), sum),
+                         formatText(m_use.texts.times.get(), m_number), m_use.texts.confirm}),
+                  lines({m_use.texts.left, balanceText(m_use.store, balance, balance - sum)}), 12},
          .buttons = {{text::CONFIRM_YES, whileAlive(this, [this] { buy(); })},
                      {.label = text::CONFIRM_NO,
                       .then = whileAlive(this, [this] { ask(m_offer); }),

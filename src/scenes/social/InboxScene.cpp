@@ -335,8 +335,8 @@ void InboxScene::askDeletion() {
     SoundManager::playTapSE();
     if (!MessageModel::hasDeletable()) {
         popups().show({.title = text::DELETE_AT_ONES,
-                       .rows = {16, text::NO_FILE_TO_DELETE_4, 0, text::NO_FILE_TO_DELETE_3, 0,
-                                text::NO_FILE_TO_DELETE_2, 0, text::NO_FILE_TO_DELETE_1},
+                       .rows = {16, lines({text::NO_FILE_TO_DELETE_4, text::NO_FILE_TO_DELETE_3,
+                                           text::NO_FILE_TO_DELETE_2, text::NO_FILE_TO_DELETE_1})},
                        .buttons = {Popup::ok()}});
         return;
     }
@@ -345,14 +345,15 @@ void InboxScene::askDeletion() {
         reload(false);
         popups().show(
             {.title = text::DELETE_AT_ONES,
-             .rows = {16, text::DELETED_ALL_3, 0, text::DELETED_ALL_2, 0, text::DELETED_ALL_1},
+             .rows = {16, lines({text::DELETED_ALL_3, text::DELETED_ALL_2, text::DELETED_ALL_1})},
              .buttons = {Popup::ok()}});
     };
-    popups().show(
-        {.title = text::DELETE_AT_ONES,
-         .rows = {16, text::CAN_NOT_RECOVER_DELETED_MAIL_4, 0, text::CAN_NOT_RECOVER_DELETED_MAIL_3,
-                  0, text::CAN_NOT_RECOVER_DELETED_MAIL_2, 0, text::CAN_NOT_RECOVER_DELETED_MAIL_1},
-         .buttons = {Popup::yes(deleteAll), Popup::no()}});
+    popups().show({.title = text::DELETE_AT_ONES,
+                   .rows = {16, lines({text::CAN_NOT_RECOVER_DELETED_MAIL_4,
+                                       text::CAN_NOT_RECOVER_DELETED_MAIL_3,
+                                       text::CAN_NOT_RECOVER_DELETED_MAIL_2,
+                                       text::CAN_NOT_RECOVER_DELETED_MAIL_1})},
+                   .buttons = {Popup::yes(deleteAll), Popup::no()}});
 }
 
 void InboxScene::askForGifts() {

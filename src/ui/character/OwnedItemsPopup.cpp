@@ -190,8 +190,10 @@ void showOwnedItems(RZNormalScene& screen, OwnedItems shown) {
     };
     screen.popups().show(
         {.rows = {0, addTitle, 3,
-                  ItemList(name, readSections()).createView(shown == OwnedItems::ForTwoFirst), 0,
-                  safeCreateForCCSprite(LINE_ROPE_SPRITE.getFilename()), 0, bar, 10},
+                  lines(
+                      {ItemList(name, readSections()).createView(shown == OwnedItems::ForTwoFirst),
+                       safeCreateForCCSprite(LINE_ROPE_SPRITE.getFilename()), bar}),
+                  10},
          .width = 260,
          .buttons = {{.label = text::ITEM_POPUP_CLOSE, .isBack = true}}});
 }

@@ -147,6 +147,18 @@ PopupRow PopupRow::live(std::function<std::string()> ask, FONT_COLOR color, FONT
     };
 }
 
+PopupRow lines(std::vector<PopupRow> rows) {
+    std::erase_if(rows, [](const PopupRow& row) { return row.isEmpty(); });
+    PopupRow all("");
+    for (const PopupRow& row : rows) {
+        if (!all.m_lines.empty()) {
+            all.m_lines.push_back(0);
+        }
+        all.m_lines.push_back(row);
+    }
+    return all;
+}
+
 PopupRow PopupRow::scrolled(const std::string& text, float mostHeight) {
     return [=](RZPopupWindow& popup) { popup.addScrollText(text, mostHeight); };
 }
@@ -224,9 +236,20 @@ void Popup::add(const std::vector<PopupRow>& more) {
     rows.insert(rows.end(), more.begin(), more.end());
 }
 
-RZPopupWindow* Popup::create(int priority, const Closing& closing) const {
-    std::vector<PopupRow> all = rows;
+std::vector<PopupRow> Popup::listRows() const {
+    std::vector<PopupRow> all;
+    for (const PopupRow& row : rows) {
+        if (row.m_lines.empty()) {
+            all.push_back(row);
+        }
+        all.insert(all.end(), row.m_lines.begin(), row.m_lines.end());
+    }
     all.push_back(PopupRow::buttons(buttons));
+    return all;
+}
+
+RZPopupWindow* Popup::create(int priority, const Closing& closing) const {
+    const std::vector<PopupRow> all = listRows();
     // A title brings its own margins.
     const int edge = title.empty() ? kMargin : 0;
     struct Placed {
@@ -263,8 +286,8 @@ RZPopupWindow* Popup::create(int priority, const Closing& closing) const {
 }
 
 std::function<void()> Popup::getBack(const Closing& closing) const {
-    std::vector<PopupButton> all = buttons;
-    for (const PopupRow& row : rows) {
+    std::vector<PopupButton> all;
+    for (const PopupRow& row : listRows()) {
         all.insert(all.end(), row.m_buttons.begin(), row.m_buttons.end());
     }
     const auto marked = std::ranges::find_if(all, &PopupButton::isBack);

@@ -75,6 +75,7 @@ public:
 
 private:
     friend struct Popup;
+    friend PopupRow lines(std::vector<PopupRow> rows);
 
     bool isEmpty() const { return !m_add && m_buttons.empty(); }
     void addTo(RZPopupWindow& popup, const Closing& closing) const;
@@ -82,7 +83,11 @@ private:
     std::optional<int> m_room;
     std::function<void(RZPopupWindow&)> m_add;
     std::vector<PopupButton> m_buttons;
+    std::vector<PopupRow> m_lines;
 };
+
+// One below the other without room between them.
+PopupRow lines(std::vector<PopupRow> rows);
 
 struct Popup {
     using Closing = PopupRow::Closing;
@@ -110,4 +115,8 @@ struct Popup {
     RZPopupWindow* create(int priority, const Closing& closing = {}) const;
     // What the back key does there.
     std::function<void()> getBack(const Closing& closing) const;
+
+private:
+    // With each line, and the buttons at the end.
+    std::vector<PopupRow> listRows() const;
 };

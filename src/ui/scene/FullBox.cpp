@@ -17,9 +17,9 @@ void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, FullBox 
     } else if (over >= most) {
         screen.replaceScene(ScreenEntries::fullBox.create(full));
     } else {
-        screen.popups().show(
-            {.title = question.title,
-             .rows = {16, formatText(question.over, over), 0, formatText(question.most, most)},
-             .buttons = {Popup::yes(go), Popup::no()}});
+        screen.popups().show({.title = question.title,
+                              .rows = {16, lines({formatText(question.over, over),
+                                                  formatText(question.most, most)})},
+                              .buttons = {Popup::yes(go), Popup::no()}});
     }
 }

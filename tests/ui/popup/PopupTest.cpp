@@ -193,6 +193,17 @@ TEST_F(PopupTest, HasTheUsualMargins) {
              window.addItem(createBar());
              window.addHeight(kMargin);
          }},
+        {"lines of which one is left out",
+         {.rows = {lines({"", "Line", createBar()}), createBar()}, .buttons = {Popup::close()}},
+         [&](RZPopupWindow& window) {
+             window.addCloseButton({});
+             window.addHeight(kMargin);
+             window.addItem(createBar());
+             window.addHeight(kMargin);
+             window.addItem(createBar());
+             window.addTextArea("Line");
+             window.addHeight(kMargin);
+         }},
         {"other room below the title, and no buttons",
          {.title = "Harbour", .rows = {8, PopupRow::scrolled("Line")}},
          [&](RZPopupWindow& window) {
