@@ -239,6 +239,11 @@ void RunView::showRunner(const RunField::Runner& runner, bool isStanding) {
 }
 
 void RunView::showTired() {
+    setLandMoving(false);
+    if (m_change && m_change->isVisible()) {
+        // It covers the course until its end.
+        m_change->play();
+    }
     if (RZSSPlayer* const film = RZSSPlayer::create(findSmallMotion(RUNNER, "tired"), 0)) {
         m_motion->setVisible(false);
         film->setScale(kFigureScale);
