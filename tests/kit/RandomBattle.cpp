@@ -384,7 +384,8 @@ void tapNext(BattleRun& run, Dice& dice) {
     }
     if (Actor* const ally = run.battle->field.allies.find(waits)) {
         run.taps->attack(*ally);
-    } else if (Actor* const attacking = run.battle->taps.currentAttacker.get()) {
+    } else if (Actor* const attacking = run.battle->taps.currentAttacker.get();
+               attacking && !run.battle->taps.isFinalTapMade) {
         run.taps->lastTap(*attacking, nullptr);
     }
 }
