@@ -525,8 +525,9 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const std::optional<BattleSave> save = takeSave();
         const bool isMovie = save && save->marks.resumeFlag;
         // With the first tap a turn is spent, whatever would have come of it.
-        const bool comesBack = isMovie ? !save->marks.firstAttackRequested
-                                       : save && run->logic->state() != DirectorState::PlayerTurn;
+        const bool comesBack = isMovie
+                                   ? !save->marks.firstAttackRequested
+                                   : save && run->logic->mainState() != DirectorState::PlayerTurn;
         if (comesBack && interrupting.happens(interruptions)) {
             interruptedTurn = running;
             const bool wasAutoPlay = run->autoTap->isAutoPlay();
