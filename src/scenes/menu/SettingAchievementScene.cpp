@@ -10,6 +10,7 @@
 #include "text/RZLanguage.h"
 #include "text/common.h"
 #include "text/setting_achievement.h"
+#include "ui/elements/Parts.h"
 #include "ui/layout/achievement.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
@@ -63,6 +64,26 @@ std::string signOf(std::optional<int64_t> category) {
     return row ? formatText("common_sort_%i.png", row->id.value()) : "common_sort_all.png";
 }
 
+// The button that narrows the titles: at its place on the screen, whatever holds it. It sleeps
+// without an action.
+void addFilterButton(engine::Node& holder, const std::string& sign,
+                     const std::function<void()>& tap = {}) {
+    const auto at = [&holder](const rzlayout::Layout& place) {
+        return holder.convertToNodeSpace(place.getCenterPoint());
+    };
+    RZCommonButton* const button =
+        RZCommonButton::createSmallButton("", RZCommonButton::BUTTON_ORANGE);
+    button->setTextLabelSprite(UtilityForLayout::safeCreateForCCSprite(sign));
+    button->setPosition(at(layout::FILTER_BUTTON));
+    button->setCallback(tap);
+    button->setEnabled(tap != nullptr);
+    holder.addChild(UtilityForLayout::packageCommonButton(
+                        button, tap ? ScreenPopups::BUTTON_PRIORITY : TouchPriority::LIST),
+                    1);
+    addPicture(holder, layout::CHANGE_FILTER_LABEL.getFilename(), at(layout::CHANGE_FILTER_LABEL),
+               1);
+}
+
 std::string textOf(const std::vector<TitleChoices::Entry>& entries, int64_t id) {
     return id == PlayerTitle::NONE ? std::string(NONE) : TitleChoices::textOf(entries, id);
 }
@@ -85,6 +106,7 @@ void SettingAchievementScene::initAppearance() {
         layout::COMMON_BUTTON_RED_LARGE, rzresource::common::OK_STR);
     ok->setCallback([this] { save(); });
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(ok, TouchPriority::LIST), 1);
+    addFilterButton(*getBaseLayer(), "common_sort_all_black.png");
     startFade(2);
 }
 
@@ -109,7 +131,7 @@ void SettingAchievementScene::showParts() {
 // ---- the lists ----------------------------------------------------------------------------------
 
 void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> category) {
-    constexpr float kHighest = 240;
+    constexpr float kHighest = 260;
     constexpr float kGap = 2;
     const engine::Size plate = layout::ACHIEVEMENT_BTN.getRect().size();
     std::vector<TitleChoices::Entry> entries = m_choices.*part.entries;
@@ -129,15 +151,13 @@ void SettingAchievementScene::openList(const Part& part, std::optional<int64_t> 
         taps.push_back({row, [this, &part, id = entry.id] { choose(part, id); }});
         y -= plate.height + kGap;
     }
-    Popup popup{.rows = {PopupRow::scrolled(column, kHighest, std::move(taps)), 8},
-                .buttons = {{.label = "", .isBack = true}}};
+    const Popup popup{.rows = {PopupRow::scrolled(column, kHighest, std::move(taps))}};
+    RZPopupWindow* const window = popup.create(ScreenPopups::BUTTON_PRIORITY);
     if (part.entries == &TitleChoices::achievements) {
-        popup.buttons.push_back({.label = "",
-                                 .then = [this, &part, category] { openFilter(part, category); },
-                                 .size = RZCommonButton::BUTTON_SMALL,
-                                 .picture = signOf(category)});
+        const auto filter = [this, &part, category] { openFilter(part, category); };
+        addFilterButton(*window, signOf(category), popups().closing(filter));
     }
-    popups().show(popup);
+    popups().show(window, popups().closing());
 }
 
 void SettingAchievementScene::openFilter(const Part& part, std::optional<int64_t> category) {

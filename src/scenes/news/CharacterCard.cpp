@@ -2,7 +2,6 @@
 
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
-#include "db/models/master/character/MstEvolutionModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "text/misc_menu.h"
@@ -11,7 +10,6 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/layout/steering_information.h"
-#include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
@@ -27,7 +25,6 @@ using engine::Sprite;
 namespace {
 
 constexpr float kFigureHeight = 150;
-constexpr float kTextWidth = 225;
 
 // Long names slide.
 Node* createName(const std::string& name, FontCodes::FONT_PATTERN pattern) {
@@ -75,6 +72,8 @@ void addFace(Node& card, const CharacterDataDetail& character, float pageWidth) 
     }
 }
 
+}  // namespace
+
 Node* createStars(int rarity, bool hasPlus) {
     Node* stars = Node::create();
     RZSSPlayer* const plus =
@@ -99,36 +98,6 @@ Node* createStars(int rarity, bool hasPlus) {
     return stars;
 }
 
-void addSkill(InfoColumn& column, const rzresource::StringResource& kind,
-              const std::optional<SkillInfo>& skill) {
-    if (!skill) {
-        return;
-    }
-    column.addText(std::string(kind) + " " + skill->name + skill->subName,
-                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_COLOR_ORANGE);
-    column.addNode(RZTextArea::createTextAreaAutoResizeHeight(
-        skill->description, kTextWidth, {.pattern = FontCodes::FONT_PATTERN_11}));
-}
-
-// On a plate of their own.
-void addSkills(InfoColumn& card, const CharacterDataDetail& character, float width) {
-    using namespace rzresource::misc_menu;
-    InfoColumn column(width);
-    addSkill(column, MAP_GAME_REWARD_CHARACTER_SKILL, character.ability);
-    addSkill(column, MAP_GAME_REWARD_CHARACTER_LEADER_SKILL, character.leaderSkill);
-    addSkill(column, MAP_GAME_REWARD_CHARACTER_MEMBER_SKILL, character.firstMemberSkill);
-    const int before = MstEvolutionModel::getBeforeCharacterId(character.characterId);
-    if (const auto former = CharacterDataFactory::createLiteCharacterDataFromMasterData(before)) {
-        column.addRow(RZCharacterIconSprite::create(*former), former->subName + " " + former->name);
-    }
-    card.addNode(putOn(column.build(),
-                       {character.firstMemberSkill ? "super_evolution_chara_info_data_02.png"
-                                                   : "super_evolution_chara_info_data_01.png",
-                        {}}));
-}
-
-}  // namespace
-
 Node* CharacterCard::create() const {
     const auto id = static_cast<int>(characterId);
     const auto character = CharacterDataFactory::createCharacterDataFromMasterData(id);
@@ -146,7 +115,7 @@ Node* CharacterCard::create() const {
     } else {
         column.addNode(createName(character->subName, FontCodes::FONT_PATTERN_10), 2);
         column.addNode(createName(character->name, FontCodes::FONT_PATTERN_16_B), 2);
-        column.addNode(createStars(character->rarity, hasSkills && character->isRarityPlus), 2);
+        column.addNode(createStars(character->rarity), 2);
     }
     Node* figure = createFigure(id, isSecret, width, hasIcon);
     column.addNode(figure, 4);
@@ -160,18 +129,11 @@ Node* CharacterCard::create() const {
         info->setPosition({width - 30, 30});
         figure->addChild(packageListButtons({info}, touchPriority), 1);
     }
-    if (!hasSkills) {
-        Node* const card = putOn(column.build(), ground);
-        if (hasIcon && !isSecret) {
-            addFace(*card, *character, pageWidth);
-        }
-        return card;
+    Node* const card = putOn(column.build(), ground);
+    if (hasIcon && !isSecret) {
+        addFace(*card, *character, pageWidth);
     }
-    addSkills(column, *character, width);
-    return putOn(column.build(),
-                 {character->firstMemberSkill ? "super_evolution_chara_info_bg_02.png"
-                                              : "super_evolution_chara_info_bg_01.png",
-                  {}});
+    return card;
 }
 
 Node* putOn(Node* content, const NewsGround& ground) {

@@ -14,16 +14,18 @@ struct NewsGround {
 };
 engine::Node* putOn(engine::Node* content, const NewsGround& ground);
 
+// In a row, with a plus behind them for who has it.
+engine::Node* createStars(int rarity, bool hasPlus = false);
+
 // Introduces a character to the readers of a news page.
 struct CharacterCard {
     int64_t characterId = 0;
     const char* ribbon = nullptr;  // a picture over the card
     bool isSecret = false;         // only his shadow is seen
-    bool hasSkills = false;        // with whom he comes from, too
     bool hasIcon = false;          // beside the figure, with a line below; not for a secret
     float width = 250;
     float pageWidth = 310;  // from whose edge the icon's place is counted
-    NewsGround ground{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}};  // not for one with skills
+    NewsGround ground{"mapbattle_info_chara_bg.png", {1, 1, 7, 6}};
     // The button for all about him; there is none for a secret.
     std::function<void()> tapped;
     int touchPriority = 0;

@@ -5,6 +5,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "scenes/news/SuperEvolutionCard.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
 #include "ui/character/CharacterVisit.h"
@@ -102,12 +103,16 @@ void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
     addText(column, step.description);
 }
 
-void NoticeCards::addCharacter(InfoColumn& column, CharacterCard card) {
-    card.tapped = [this, id = static_cast<int>(card.characterId)] {
+std::function<void()> NoticeCards::opening(int64_t characterId) {
+    return [this, id = static_cast<int>(characterId)] {
         if (!m_screen.isBusy() && CharacterVisit::highest().ofKind(id).open(m_screen)) {
             SoundManager::playTapSE();
         }
     };
+}
+
+void NoticeCards::addCharacter(InfoColumn& column, CharacterCard card) {
+    card.tapped = opening(card.characterId);
     card.touchPriority = TouchPriority::LIST;
     if (Node* shown = card.create()) {
         column.addNode(shown);
@@ -132,10 +137,9 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         return frame(column);
     }
     addTitle(column, entry.title);
-    if (entry.characterId != -1) {
-        addCharacter(column, {.characterId = entry.characterId,
-                              .ribbon = "super_evolution_chara_info_title.png",
-                              .hasSkills = true});
+    if (Node* const card = createSuperEvolutionCard(
+            static_cast<int>(entry.characterId), opening(entry.characterId), TouchPriority::LIST)) {
+        column.addNode(card);
     }
     if (isCampaign || entry.steps.empty()) {
         addPicture(column, entry.image, isCampaign ? 1 : m_look.pictureScale);

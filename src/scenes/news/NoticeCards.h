@@ -45,6 +45,8 @@ public:
 
 private:
     void addTitle(InfoColumn& column, const std::string& title) const;
+    // All about a character.
+    std::function<void()> opening(int64_t characterId);
     void addStep(InfoColumn& column, const NoticeEntry::Step& step);
 
     RZNormalScene& m_screen;

@@ -44,6 +44,7 @@ struct FriendRankingPage::BoardLook {
     const Layout& right;
     std::vector<const Layout*> switches;
     const char* strings;
+    int stringsDepth;  // they hang out of the short one
     int priority;
 };
 
@@ -53,7 +54,8 @@ const FriendRankingPage::BoardLook FriendRankingPage::kShort{
     SHORT_TITLE_LABEL,          SHORT_TERM_LABEL,
     SHORT_NUMBER_SPRITE,        SHORT_LEFT_ARROW,
     SHORT_RIGHT_ARROW,          {&SHORT_DOWN_ARROW},
-    "pull_down_arrow_anim.ssd", TouchPriority::LIST - 1};
+    "pull_down_arrow_anim.ssd", -1,
+    TouchPriority::LIST - 1};
 const FriendRankingPage::BoardLook FriendRankingPage::kLong{
     LARGE_RANK_BOARD,
     TITLE_BACKGROUND_BEST_SCORE_LONG,
@@ -64,6 +66,7 @@ const FriendRankingPage::BoardLook FriendRankingPage::kLong{
     LARGE_RIGHT_ARROW,
     {&LARGE_DOWN_ARROW, &UPPER_LARGE_DOWN_ARROW_TOUCH_RECT, &DOWNER_LARGE_DOWN_ARROW_TOUCH_RECT},
     "pull_down_arrow_under_anim.ssd",
+    0,
     TouchPriority::LIST - 3};
 
 namespace {
@@ -173,26 +176,29 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
 
     Node* strings = UtilityForLayout::safeCreateForSSPlayer(look.strings);
     strings->setPosition(UtilityForKorvel::getGameWindowCenter() - look.board.getRect().origin());
-    board->addChild(strings, -1);
+    board->addChild(strings, look.stringsDepth);
 
     std::vector<engine::MenuItem*> items;
     const auto addArrow = [&](const Layout& place, const char* animation, int direction) {
+        constexpr float kReach = 1.5f;  // of a finger
         RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(place);
+        const engine::Size size = place.getRect().size() * kReach;
+        item->setContentSize(size);
         Node* arrow = UtilityForLayout::safeCreateForSSPlayer(animation);
-        arrow->setPosition({place.getRect().width / 2, place.getRect().height / 2});
+        arrow->setPosition(UtilityForKorvel::getNodeCenter(size));
         item->addChild(arrow);
         item->setCallback([this, direction] { m_events.turned(direction); });
         items.push_back(item);
     };
+    // They come first, since they lie on a part of what switches the board.
+    if (content.count > 1) {
+        addArrow(look.left, "select_left_arrow_key_anim.ssd", -1);
+        addArrow(look.right, "select_right_arrow_key_anim.ssd", 1);
+    }
     for (const Layout* place : look.switches) {
         RZMenuItemSprite* item = UtilityForLayout::createBlankRZMenuItemFromRZLayout(*place);
         item->setCallback([this] { m_events.boardTapped(); });
         items.push_back(item);
-    }
-    // They lie on a part of what switches the board.
-    if (content.count > 1) {
-        addArrow(look.left, "select_left_arrow_key_anim.ssd", -1);
-        addArrow(look.right, "select_right_arrow_key_anim.ssd", 1);
     }
     RZMenu* menu = RZMenu::create(items);
     menu->setPosition({});
@@ -250,6 +256,9 @@ void FriendRankingPage::reuquestedShowItem(WNVirtualListView*, unsigned index, N
     holder->removeAllChildren();
     FriendRow* row = FriendRow::createForRanking(m_players->at(entry.userId), entry.score,
                                                  entry.userId == m_ownId);
+    if (RZCharacterIconSprite* const icon = row->getIcon()) {
+        icon->updateDisplayStyle(DISPLAY_STYLE_DEFAULT, true);
+    }
     row->setScale(kScale);
     row->setAnchorPoint({0.5f, 0.5f});
     row->setPosition({170, 30});
@@ -292,6 +301,7 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
     if (RZCharacterIconSprite* icon = leader ? RZCharacterIconSprite::create(*leader) : nullptr) {
         icon->setScale(0.9f);
         icon->setPosition({44, 295});
+        icon->updateDisplayStyle(DISPLAY_STYLE_DEFAULT, true);
         icon->addPlusNumber();
         icon->addEffectPencilDeck();
         board->addChild(icon);
@@ -318,10 +328,9 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
         board->addChild(bests);
         bests->startAnimation();
     }
-    if (RZLabelAtlas* score = RZLabelAtlas::createWithLayout(
-            std::to_string(own.score), RZLabelAtlas::FONT_TYPE_NUMBER_20, MY_TOTAL_SCORE)) {
-        board->addChild(score);
-    }
+    constexpr engine::Point kTenDigits{100, 0};
+    addNumber(*board, std::to_string(own.score), RZLabelAtlas::FONT_TYPE_NUMBER_20,
+              MY_TOTAL_SCORE.getCenterPoint() + kTenDigits, {1, 0});
     putText(board,
             formatText(text::RANK_FORMAT.get(), own.rank == -1 ? "--" : std::to_string(own.rank)),
             MY_RANK_LABEL);

@@ -43,9 +43,10 @@ std::vector<Ranking::Picture> arenaGrounds() {
             ScreenPieces::frameOf(arena_layout::ZUROVEZERARO_RANKING_BOX)};
 }
 
-RewardListLook arenaLook() {
+RewardListLook arenaLook(RewardCount count) {
     return {.ground = arena_layout::ZUROVEZERARO_RANKING_REWARD_LIST.getFilename(),
             .size = {292, 83},
+            .count = count,
             .reachedReplacesCondition = true};
 }
 
@@ -102,7 +103,7 @@ RewardsPage RewardPages::arena(ArenaRewardsTab first) {
                      .background = ArenaSeason::getInstance().getBackground(),
                      .section = FOOTER_MENU_ARENA,
                      .grounds = arenaGrounds(),
-                     .look = arenaLook(),
+                     .look = arenaLook(RewardCount::Words),
                      .cursor = "ZurovezEraro_Ranking_Reward_tab_cursor.png",
                      .rankingButton = pictureOf(RANKING_BUTTON),
                      .createRanking = [] { return new RankingScene(Rankings::arena()); },
@@ -161,7 +162,7 @@ RewardsPage RewardPages::grandParty(int64_t partyId, int wins) {
             .background = party ? party->topScreenBackgroundSsdFileName.value() : "",
             .section = FOOTER_MENU_ARENA,
             .grounds = std::move(grounds),
-            .look = arenaLook(),
+            .look = arenaLook(RewardCount::Digits),
             .tabs = {{.createGroups = [=] { return RewardTables::grandParty(partyId, wins); },
                       .lines = {{fill(arena_text::GP_HEADER_CURRENT_WIN_COUNT, wins), kWins}}}},
             .createBack = [] { return WaysOut::entry(WayOut::Arena).create(); }};
@@ -381,6 +382,7 @@ RewardsPage RewardPages::runGame() {
             .look = {.ground = "rungame_reward_list_banner.png",
                      .size = {278, 81},
                      .gap = -6,
+                     .count = RewardCount::Digits,
                      .conditionWidth = 145},
             .area = {15, 80, 290, 295},
             .tabs = {{.createGroups =

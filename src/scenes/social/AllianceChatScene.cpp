@@ -31,7 +31,9 @@ constexpr float kBackHeight = ChatInput::HEIGHT + 20;
 }  // namespace
 
 void AllianceChatScene::initAppearance() {
-    setBackground("chat_bg.png");
+    m_background = setBackground("chat_bg.png");
+    m_background->setAnchorPoint({0.5f, 0});
+    m_background->setPosition({UtilityForKorvel::getGameWindowCenter().x, 0});
     startFade();
     const auto request = [](RZHttpAgent& agent, auto done) {
         AllianceChat::getInstance().prepare(agent, done);
@@ -67,6 +69,7 @@ void AllianceChatScene::raise(float height, float boxGrowth) {
         const float x = UtilityForKorvel::getGameWindowCenter().x;
         m_back->setPosition({x - 138, kBackHeight + height + boxGrowth});
         m_list->setPosition({x - kListSize.width / 2, kListBottom + height});
+        m_background->setPosition({x, height});
     }
 }
 

@@ -39,6 +39,7 @@ private:
     bool m_isOutdated = false;
     bool m_isPosting = false;
     // Children.
+    engine::Node* m_background = nullptr;
     ChatList* m_list = nullptr;
     ChatInput* m_input = nullptr;
     engine::MenuItem* m_back = nullptr;

@@ -12,7 +12,6 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_top.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/social/EntryMenu.h"
 #include "ui/social/RowList.h"
@@ -22,7 +21,6 @@
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupEditBox.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 namespace text = rzresource::alliance_list;
 using AllianceRequests::Joined;
@@ -178,10 +176,11 @@ void AllianceListScene::load() {
     const auto request = [search = m_search](RZHttpAgent& agent, auto done) {
         AllianceRequests::fetchList(search, nullptr, agent, done);
     };
-    askServer(this, request, [this](ASYNC_RESULT result, Page page) {
+    const auto done = [this](ASYNC_RESULT result, Page page) {
         m_isBackKeyEnabled = true;
         result == ASYNC_RESULT_SUCCESS ? take(std::move(page), false) : goHome();
-    });
+    };
+    askServer(this, request, done, Waiting::Clear);
 }
 
 void AllianceListScene::loadMore() {
@@ -193,10 +192,11 @@ void AllianceListScene::loadMore() {
     };
     engine::Node* const sign = createLoadingSign();
     getBaseLayer()->addChild(sign, 1);
-    askServer(this, request, [this, sign](ASYNC_RESULT result, Page page) {
+    const auto done = [this, sign](ASYNC_RESULT result, Page page) {
         sign->removeFromParent();
         result == ASYNC_RESULT_SUCCESS ? take(std::move(page), true) : goHome();
-    });
+    };
+    askServer(this, request, done, Waiting::Clear);
 }
 
 void AllianceListScene::take(Page page, bool isFurther) {
@@ -241,19 +241,11 @@ void AllianceListScene::showList(bool slidesIn) {
                                               showMenu(AllianceLine(m_lines[i]));
                                           }
                                       },
-                                  .pulledPastEnd = [this] { loadMore(); }});
+                                  .pulledPastEnd = [this] { loadMore(); },
+                                  .whenEmpty = text::MESSAGE_EMPTY});
         getBaseLayer()->addChild(m_rows);
     }
     slidesIn ? m_rows->show(m_lines.size()) : m_rows->extend(m_lines.size());
-    if (m_emptyNotice) {
-        m_emptyNotice->removeFromParent();
-        m_emptyNotice = nullptr;
-    }
-    if (m_lines.empty()) {
-        m_emptyNotice = UtilityForPopup::createLabelOnlyPopup({text::MESSAGE_EMPTY});
-        m_emptyNotice->setPosition(UtilityForKorvel::getGameWindowCenter());
-        getBaseLayer()->addChild(m_emptyNotice, 1);
-    }
 }
 
 bool AllianceListScene::isRequested(const AllianceLine& alliance) const {

@@ -52,7 +52,6 @@ private:
     std::optional<AllianceLine> m_requested;
     // Children.
     RowList* m_rows = nullptr;
-    engine::Node* m_emptyNotice = nullptr;
     RZPopupEditBox* m_searchBox = nullptr;
     RZMenuItemSprite* m_byName = nullptr;
     RZMenuItemSprite* m_byCode = nullptr;

@@ -131,7 +131,7 @@ void AllianceTopScene::build() {
 }
 
 engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
-                                              std::function<void()> tap) {
+                                              std::function<void()> tap, bool isInHeader) {
     RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
     item->setPosition(layout.getRect().width > 0 ? layout.getCenterPoint()
                                                  : layout.getRect().origin());
@@ -142,18 +142,27 @@ engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
             tap();
         }
     });
-    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE), 2);
+    if (isInHeader) {
+        getCommonMenu()->addLayerAboveHeaderMenu(
+            UtilityForLayout::packageCommonButton(item, TouchPriority::ABOVE_ALL));
+    } else {
+        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE),
+                                 2);
+    }
     return item;
 }
 
 void AllianceTopScene::addUpperButtons() {
-    constexpr float kBelowHeader = 56;
-    const auto lower = [](engine::MenuItem* item) {
-        item->setPosition(item->getPosition() - Point{0, kBelowHeader});
-    };
-    lower(addButton(HELP_BUTTON, [this] { showHelp(); }));
-    lower(isOwn() ? addButton(EDIT_BUTTON, [this] { showEditMenu(); })
-                  : addButton(BACK_BUTTON, [this] { goBack(); }));
+    constexpr bool kInHeader = true;
+    addButton(
+        HELP_BUTTON, [this] { showHelp(); }, kInHeader);
+    if (isOwn()) {
+        addButton(
+            EDIT_BUTTON, [this] { showEditMenu(); }, kInHeader);
+    } else {
+        addButton(
+            BACK_BUTTON, [this] { goBack(); }, kInHeader);
+    }
 }
 
 void AllianceTopScene::addLowerButtons() {

@@ -36,7 +36,8 @@ private:
     void addUpperButtons();
     void addLowerButtons();
     void addRequestButton();
-    engine::MenuItem* addButton(const rzlayout::Layout& layout, std::function<void()> tap);
+    engine::MenuItem* addButton(const rzlayout::Layout& layout, std::function<void()> tap,
+                                bool isInHeader = false);
 
     void showHelp();
     void showEditMenu();

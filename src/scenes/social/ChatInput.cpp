@@ -185,8 +185,9 @@ void ChatInput::toggleStamps() {
     }
     m_box->termEditing();
     const engine::Size size{298, kStampsHeight - 1};
-    m_stamps = StampPicker::create(size, ChatStamps::ofAlliance().ids(),
-                                   [this](int stamp) { pick(stamp); });
+    constexpr float kBelowBox = 22;  // which hangs over the list's upper edge
+    m_stamps = StampPicker::create(
+        size, ChatStamps::ofAlliance().ids(), [this](int stamp) { pick(stamp); }, kBelowBox);
     m_stamps->setPosition({UtilityForKorvel::getGameWindowCenter().x - size.width / 2, 0});
     addChild(m_stamps, 3);
     raise(kStampsHeight);

@@ -18,6 +18,7 @@
 #include "ui/layout/friend_list.h"
 #include "ui/layout/message_list.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForScene.h"
 
@@ -151,9 +152,10 @@ void InboxRow::addExpiry(const MessageModel& message) {
                            engine::Point{badge->getContentSize().width * (kStretch - 1) / 2, 0});
     }
     const std::string words =
-        hasExpired ? std::string(text::RECEIPT_EXPIRED)
-                   : std::string(text::DUE_FOR_RECEIPT) + " " + std::string(text::REMAINING_TIME) +
-                         " " + timeLeftText(message.giftExpireAt->timeStamp() - now);
+        hasExpired
+            ? std::string(text::RECEIPT_EXPIRED)
+            : std::string(text::DUE_FOR_RECEIPT) + " " + std::string(text::REMAINING_TIME) + " " +
+                  UtilityForDateTime::aboutLeftTimeStr(now, message.giftExpireAt->timeStamp());
     RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_9);
     label->setPosition(badge->getPosition() + engine::Point{0, 1});
     for (engine::Node* part :

@@ -4,10 +4,11 @@
 #include "text/common.h"
 #include "text/message_list.h"
 #include "ui/popup/Popup.h"
-#include "ui/richtext/RZTextArea.h"
 #include "ui/richtext/RZTextParser.h"
+#include "ui/richtext/TextAreaImageObject.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupBoxSprite.h"
 
 namespace text = rzresource::message_list;
 
@@ -90,16 +91,15 @@ RZPopupWindow* MailPopup::createForCampaign(const Chosen& chosen) const {
                                       : "<col=2>" + std::string(text::NOTE_MARK_WITHOUT_NEW_LINE) +
                                             message.additiomalMessageAfterRead.value() + "\n\n" +
                                             message.messageBody.value();
-    RZTextArea* area = RZTextArea::createTextAreaAutoResizeHeight(
-        body, kTextWidth,
-        {.color = FontCodes::FONT_COLOR_NORMAL,
-         .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
-    LTScrollView* view = popup->buildScrollView(area, kHighestText);
+    RZPopupBoxSprite* box = RZPopupBoxSprite::create(
+        body, {kTextWidth, 0}, {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
+    box->resizeHeightForLabel();
+    LTScrollView* view = popup->buildScrollView(box, kHighestText);
     popup->addChild(view);
     UtilityForList::addVerticalScrollBar(popup, view);
     if (isUnread) {
         std::vector<ScrolledTaps::Area> areas;
-        for (const TextAreaImageObject& gift : area->getImageObjects()) {
+        for (const TextAreaImageObject& gift : box->getImageObjects()) {
             if (gift.kind == TextAreaImageObject::SERIAL) {
                 areas.push_back({gift.node, [chosen, code = gift.target, label = gift.comment] {
                                      chosen(code, label);

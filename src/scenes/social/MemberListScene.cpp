@@ -14,13 +14,13 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/SeasonLook.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_list.h"
 #include "ui/layout/alliance_top.h"
 #include "ui/layout/attention_badge.h"
 #include "ui/layout/vinclabattle_areaselect.h"
-#include "ui/popup/UtilityForPopup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scroll/RZSlideText.h"
@@ -194,7 +194,7 @@ void MemberListScene::build() {
     m_parts = engine::make<engine::Layer>();
     getBaseLayer()->addChild(m_parts);
     m_rows = nullptr;
-    m_below = nullptr;
+    m_count = nullptr;
     // The requests are nobody else's concern.
     if (m_kind.isManaged && m_list.getOwnRole() != AllianceRole::None) {
         addTabs();
@@ -212,11 +212,13 @@ void MemberListScene::addTabs() {
     bar->setPosition(kPlace);
     m_parts->addChild(bar, 2);
     const engine::Size size = bar->getContentSize();
+    constexpr float kBelow = 3;
     const auto add = [&](const std::string& name, float x, bool isApplicants) {
         const std::string file = "pirates_alliance_tab_btn_" + name;
         auto* tab = RZMenuItemSprite::create(safeCreateForCCSprite(file + "_off.png"), nullptr,
                                              safeCreateForCCSprite(file + ".png"));
-        tab->setPosition({size.width / 2 + x, size.height / 2});
+        tab->setPosition(
+            {size.width / 2 + x, (size.height - tab->getContentSize().height) / 2 - kBelow});
         tab->enableTapAnimation();
         tab->setCallback([this, isApplicants] {
             SoundManager::playTapSE();
@@ -271,17 +273,19 @@ void MemberListScene::openTab(bool isApplicants) {
     const engine::Size size = isApplicants ? MemberRow::APPLICANT_SIZE : m_kind.rowSize;
     area.x += (area.width - size.width) / 2;
     area.width = size.width;
-    m_rows = RowList::create({.area = area,
-                              .rowSize = size,
-                              .gap = 6,
-                              .topMargin = 8,
-                              .bottomMargin = 22,  // the count lies over the end
-                              .createRow =
-                                  [this](size_t i) {
-                                      return m_isApplicants ? MemberRow::createApplicant(shown()[i])
-                                                            : m_kind.createRow(shown()[i]);
-                                  },
-                              .tapped = tapped});
+    m_rows = RowList::create(
+        {.area = area,
+         .rowSize = size,
+         .gap = 6,
+         .topMargin = 8,
+         .bottomMargin = 22,  // the count lies over the end
+         .createRow =
+             [this](size_t i) {
+                 return m_isApplicants ? MemberRow::createApplicant(shown()[i])
+                                       : m_kind.createRow(shown()[i]);
+             },
+         .tapped = tapped,
+         .whenEmpty = isApplicants ? text::MESSAGE_EMPTY_REQUESTS : text::MESSAGE_EMPTY_MEMBERS});
     m_parts->addChild(m_rows, 1);
     m_rows->show(shown().size());
     addCount();
@@ -289,33 +293,27 @@ void MemberListScene::openTab(bool isApplicants) {
 
 void MemberListScene::addCount() {
     using namespace rzlayout::alliance_list;
-    if (m_below) {
-        m_below->removeFromParent();
-    }
+    removePart(m_count);
     if (shown().empty()) {
-        m_below = UtilityForPopup::createLabelOnlyPopup(
-            {m_isApplicants ? text::MESSAGE_EMPTY_REQUESTS : text::MESSAGE_EMPTY_MEMBERS});
-        m_below->setPosition(UtilityForKorvel::getGameWindowCenter());
-        m_parts->addChild(m_below, 2);
         return;
     }
     const engine::Size size = MEMBER_COUNT_INFO_WINDOW.getRect().size();
     auto* plate =
         engine::NineSlice::create(MEMBER_COUNT_INFO_WINDOW.getFilename(), {}, {4, 4, 4, 4});
-    m_below = plate ? static_cast<Node*>(plate) : Node::create();
-    m_below->setContentSize(size);
-    m_below->setAnchorPoint({1, 0});
-    m_below->setPosition({kListArea.x + kListArea.width, kListArea.y + 5});
+    m_count = plate ? static_cast<Node*>(plate) : Node::create();
+    m_count->setContentSize(size);
+    m_count->setAnchorPoint({1, 0});
+    m_count->setPosition({kListArea.x + kListArea.width, kListArea.y + 5});
     const auto add = [&](const std::string& words, float x, float anchor) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
         label->setAnchorPoint({anchor, 0.5f});
         label->setPosition({x, size.height / 2});
-        m_below->addChild(label, 1);
+        m_count->addChild(label, 1);
     };
     add(text::ALLIANCE_MEMBER_MEMBER_COUNT_TITLE, 4, 0);
     add(formatText("%d/%d", static_cast<int>(shown().size()), AllianceLine::MOST_MEMBERS),
         size.width - 4, 1);
-    m_parts->addChild(m_below, 3);
+    m_parts->addChild(m_count, 3);
 }
 
 // ---- a member -----------------------------------------------------------------------------------

@@ -65,7 +65,7 @@ private:
     // Children.
     engine::Node* m_parts = nullptr;  // all that a reload makes anew
     RowList* m_rows = nullptr;
-    engine::Node* m_below = nullptr;  // the count, or that nobody is there
+    engine::Node* m_count = nullptr;
     RZMenuItemSprite* m_membersTab = nullptr;
     RZMenuItemSprite* m_applicantsTab = nullptr;
     engine::Node* m_anchor = nullptr;

@@ -6,8 +6,8 @@
 #include "text/alliance_list.h"
 #include "text/user_profile.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZCompactLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/alliance_list.h"
 #include "ui/layout/friend_list.h"
 #include "ui/layout/message_list.h"
@@ -50,11 +50,8 @@ void MemberRow::addWords(const std::string& words, const rzlayout::Layout& look,
 }
 
 void MemberRow::addValue(const std::string& value, const Point& place, bool isSmall) {
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(
-        value, isSmall ? FontCodes::FONT_PATTERN_9 : FontCodes::FONT_PATTERN_10);
-    label->setAnchorPoint(kRight);
-    label->setPosition(place);
-    m_background->addChild(label);
+    ::addText(*m_background, value, place, kRight,
+              isSmall ? FontCodes::FONT_PATTERN_9 : FontCodes::FONT_PATTERN_10);
 }
 
 void MemberRow::addFace(const AllianceMember& member, const Point& place) {
@@ -105,18 +102,15 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
     }
     addWords(player.title, MEMBER_TITLE, title);
 
-    const float level = isApplicant ? 31 : 41;
+    const Point level{isApplicant ? 208.0f : 220.0f, isApplicant ? 31.0f : 41.0f};
     if (isApplicant) {
         addPlate("friend_list_pirates_alliance_inner_02.png", {206, 24});
     }
-    addValue(std::string(text::ALLIANCE_MEMBER_LEVEL_TITLE) + std::to_string(player.rank),
-             {286, level});
-    RZLabelTTF* lastPlay = RZLabelTTF::createNormalFont(
-        std::string(text::ALLIANCE_MEMBER_LAST_PLAY_TITLE) + player.getLastPlay(),
-        FontCodes::FONT_PATTERN_10);
-    lastPlay->setAnchorPoint(kLeft);
-    lastPlay->setPosition({left, 14});
-    m_background->addChild(lastPlay);
+    ::addText(*m_background, text::ALLIANCE_MEMBER_LEVEL_TITLE, level, kLeft);
+    addValue(std::to_string(player.rank), {286, level.y});
+    ::addText(*m_background,
+              std::string(text::ALLIANCE_MEMBER_LAST_PLAY_TITLE) + player.getLastPlay(), {left, 14},
+              kLeft);
 
     const char* const frame =
         isApplicant ? "friend_list_bounty.png" : "friend_list_pirates_alliance_bounty.png";

@@ -121,6 +121,7 @@ void showBossRewards(RZNormalScene& screen) {
                                  .size = {260, 81},
                                  .icon = 43,
                                  .step = 51,
+                                 .count = RewardCount::Digits,
                                  .more = "trail_btn_detail_reward.png",
                                  .reached = "trail_badge_reward_complete.png",
                                  .reachedReplacesCondition = true,

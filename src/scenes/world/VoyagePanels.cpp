@@ -177,6 +177,7 @@ Node* createRewardList(std::vector<RewardGroup> groups, ScreenPopups& popups) {
                                             .icon = 43,
                                             .first = 10,
                                             .step = 49,
+                                            .count = RewardCount::Digits,
                                             .more = "grandvoyage_btn_detail_reward.png",
                                             .reached = "grandvoyage_cover_get_reward.png",
                                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},

@@ -85,7 +85,9 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
         constexpr float kBelowMiddle = 26;
-        RewardList list(kListWidth, {.height = 200, .icon = 45, .column = 46, .row = 50});
+        RewardList list(
+            kListWidth,
+            {.height = 200, .icon = 45, .column = 46, .row = 50, .count = RewardCount::Digits});
         for (auto row = rows.rbegin(); row != rows.rend(); ++row) {
             list.addIcons(row->rewards);
             list.add(createTitle(row->title));

@@ -26,15 +26,19 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kVoyageWidth = 248;
-constexpr float kBoardGameWidth = 240;
+struct Sheet {
+    float width;
+    RewardList::Look look = {};
+};
+constexpr Sheet kVoyage{248, {.icon = 43, .column = 49, .row = 57, .count = RewardCount::Digits}};
+constexpr Sheet kBoardGame{240};
 constexpr int kTopLeague = 3;
 
 // Only the title and the list.
-RewardPopupContent listPopup(const std::string& title, float width,
+RewardPopupContent listPopup(const std::string& title, const Sheet& sheet,
                              const std::function<void(RewardList&)>& fill) {
-    const auto createList = [width, fill] {
-        RewardList list(width);
+    const auto createList = [sheet, fill] {
+        RewardList list(sheet.width, sheet.look);
         fill(list);
         return list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
     };
@@ -123,7 +127,7 @@ RewardContent EventRewards::contentOf(const QuestResult::Bonus& gift) {
 }
 
 RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const Rewards& rewards) {
-    return listPopup("grandvoyage_pop_totalreward_clear.ssd", kVoyageWidth, [=](RewardList& list) {
+    return listPopup("grandvoyage_pop_totalreward_clear.ssd", kVoyage, [=](RewardList& list) {
         list.addIcons(rewards);
         list.addPicture("grandvoyage_title_result_02.png");
         list.add(createBox("grandvoyage_box_wheel_total.png",
@@ -133,7 +137,7 @@ RewardPopupContent EventRewards::voyagePoints(int points, int mostPoints, const 
 }
 
 RewardPopupContent EventRewards::trailBoss(int level, const Rewards& rewards) {
-    return listPopup("trail_reward_get.ssd", kBoardGameWidth, [=](RewardList& list) {
+    return listPopup("trail_reward_get.ssd", kBoardGame, [=](RewardList& list) {
         list.addIcons(rewards);
         list.addText(rzresource::trail_map::GET_CLEAR_REWARD_TEXT,
                      rzlayout::trail_map::RANKING_REWARD_RECIEVE_CONGRATS, 8);
@@ -147,9 +151,9 @@ RewardPopupContent EventRewards::trailBoss(int level, const Rewards& rewards) {
 
 RewardPopupContent EventRewards::voyageMissions(const std::vector<std::function<Node*()>>& missions,
                                                 const Rewards& rewards) {
-    return listPopup("grandvoyage_pop_mission_clear.ssd", kVoyageWidth, [=](RewardList& list) {
+    return listPopup("grandvoyage_pop_mission_clear.ssd", kVoyage, [=](RewardList& list) {
         list.add(RZTextArea::createTextAreaAutoResizeHeight(
-            rzresource::voyage::REWARD_POPUP_WARNING, kVoyageWidth - 20,
+            rzresource::voyage::REWARD_POPUP_WARNING, kVoyage.width - 20,
             {.pattern = RZTextArea::FONT_PATTERN_9, .color = RZTextArea::FONT_COLOR_RED}));
         list.addIcons(rewards);
         list.addPicture("grandvoyage_title_result_02.png");
@@ -171,7 +175,7 @@ RewardPopupContent EventRewards::treasures(int64_t points, bool areOfSeveral,
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
     return listPopup(
-        "league_ranking_reward_get_treasure_anim.ssd", kBoardGameWidth, [=](RewardList& list) {
+        "league_ranking_reward_get_treasure_anim.ssd", kBoardGame, [=](RewardList& list) {
             list.addIcons(rewards);
             if (areOfSeveral) {
                 list.addText(INDIVIDUAL_REWARD_RECIEVE_POPUP_CAUTION,
@@ -190,7 +194,7 @@ RewardPopupContent EventRewards::treasures(int64_t points, bool areOfSeveral,
 RewardPopupContent EventRewards::league(const League& result) {
     using namespace rzresource::mapgame_ranking;
     using namespace rzlayout::mapgame_ranking;
-    return listPopup("league_ranking_reward_get_anim.ssd", kBoardGameWidth, [=](RewardList& list) {
+    return listPopup("league_ranking_reward_get_anim.ssd", kBoardGame, [=](RewardList& list) {
         if (!result.forRate.empty()) {
             list.addIcons(result.forRate);
             list.addPicture("mapbattle_popup_score_bg_reward_02.png");
@@ -214,7 +218,7 @@ RewardPopupContent EventRewards::league(const League& result) {
 RewardPopupContent EventRewards::festival(const Festival& result) {
     using namespace rzresource::great_feast_ranking_reward;
     using namespace rzlayout::mapgame_ranking;
-    return listPopup("outage_reward_get.ssd", kBoardGameWidth, [=](RewardList& list) {
+    return listPopup("outage_reward_get.ssd", kBoardGame, [=](RewardList& list) {
         constexpr int kBest = 4;
         list.addIcons(result.rewards);
         list.addText(RANKING_REWARD_RECIEVE_POPUP_CONGRATS2, RANKING_REWARD_RECIEVE_CONGRATS2, 16);

@@ -37,26 +37,6 @@ namespace {
 constexpr size_t kShownIcons = 4;
 constexpr float kMargin = 8;
 
-Sprite* createIcon(const RewardContent& content, float size) {
-    const std::string file = content.getIconFilename();
-    Sprite* icon = file.empty() ? nullptr : Sprite::create(file);
-    if (icon) {
-        icon->setScale(size / icon->getContentSize().width);
-    }
-    return icon;
-}
-
-void addQuantity(Node* row, int quantity, const Point& place) {
-    Sprite* plate = safeCreateForCCSprite("ZurovezEraro_Ranking_Reward_thumbnail_num_bg.png");
-    plate->setPosition(place);
-    row->addChild(plate);
-    RZLabelTTF* label = RZLabelTTF::createNormalFont(
-        formatText(rzresource::zurovez_eraro_reward::REWARD_AMOUNT_FORMAT.get(), quantity),
-        RZLabelTTF::FONT_PATTERN_10);
-    label->setPosition(place);
-    row->addChild(label);
-}
-
 RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PATTERN pattern) {
     RZSlideText* line = RZSlideText::create(
         text, {.width = static_cast<int>(width), .height = 16, .pattern = pattern});
@@ -260,12 +240,10 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
             row->addChild(more);
             break;
         }
-        if (Sprite* icon = createIcon(content, m_look.icon)) {
-            const Point corner{m_look.first + static_cast<float>(place++) * m_look.step, kMargin};
+        if (Sprite* icon = createRewardIcon(content, m_look.icon, m_look.count)) {
             icon->setAnchorPoint({0, 0});
-            icon->setPosition(corner);
+            icon->setPosition({m_look.first + static_cast<float>(place++) * m_look.step, kMargin});
             row->addChild(icon);
-            addQuantity(row, content.quantity, corner + Point{m_look.icon / 2, 5});
         }
     }
     if (group.isReached) {
@@ -304,7 +282,7 @@ Popup createRewardDetails(const RewardGroup& group, std::function<void()> closed
     for (const auto& [content, description] : group.gifts) {
         const float middle = top - kRow / 2;
         top -= kRow;
-        if (Sprite* icon = createIcon(content, kIcon)) {
+        if (Sprite* icon = createRewardIcon(content, kIcon, RewardCount::None)) {
             icon->setPosition({kIcon / 2, middle});
             list->addChild(icon);
         }

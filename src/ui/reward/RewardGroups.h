@@ -6,7 +6,7 @@
 
 #include "engine/Layer.h"
 #include "framework/ui/list/WNVirtualListView.h"
-#include "ui/util/RewardContent.h"
+#include "ui/reward/RewardIcon.h"
 #include "ui/util/TouchPriority.h"
 
 class ScreenPopups;
@@ -42,6 +42,7 @@ struct RewardListLook {
     float icon = 45;
     float first = 8;  // where the gifts begin
     float step = 56;
+    RewardCount count = RewardCount::Words;
     std::string more = "ZurovezEraro_Ranking_Reward_tab_btn_more.png";
     std::string reached = "mapbattle_rewards_get.png";
     // Else that mark lies across the gifts.

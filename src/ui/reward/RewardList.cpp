@@ -3,9 +3,6 @@
 #include <algorithm>
 
 #include "engine/Sprite.h"
-#include "framework/core/TextFormat.h"
-#include "text/mapgame_ranking.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -20,24 +17,6 @@ constexpr size_t kColumns = 5;
 constexpr float kMargin = 8;
 constexpr float kBarRoom = 12;
 
-Node* createIcon(const RewardContent& reward, float size) {
-    const std::string file = reward.getIconFilename();
-    engine::Sprite* icon = file.empty() ? nullptr : engine::Sprite::create(file);
-    if (!icon) {
-        return nullptr;
-    }
-    const float scale = size / icon->getContentSize().width;
-    icon->setScale(scale);
-    RZLabelTTF* amount = RZLabelTTF::createNormalFont(
-        formatText(rzresource::mapgame_ranking::REWARD_AMOUNT_FORMAT.get(), reward.quantity),
-        RZLabelTTF::FONT_PATTERN_12);
-    amount->setScale(size / 50 / scale);
-    amount->setAnchorPoint({0.5f, 1});
-    amount->setPosition({icon->getContentSize().width / 2, 0});
-    icon->addChild(amount);
-    return icon;
-}
-
 }  // namespace
 
 void RewardList::addIcons(const std::vector<RewardContent>& rewards) {
@@ -49,7 +28,7 @@ void RewardList::addIcons(const std::vector<RewardContent>& rewards) {
     const float left = (m_width - m_look.column * kColumns) / 2;
     size_t place = 0;
     for (const RewardContent& reward : rewards) {
-        if (Node* icon = createIcon(reward, m_look.icon)) {
+        if (Node* icon = createRewardIcon(reward, m_look.icon, m_look.count)) {
             icon->setAnchorPoint({0, 1});
             icon->setPosition({left + static_cast<float>(place % kColumns) * m_look.column,
                                m_height - static_cast<float>(place / kColumns) * m_look.row});

@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "engine/Node.h"
-#include "ui/util/RewardContent.h"
+#include "ui/reward/RewardIcon.h"
 
 namespace rzlayout {
 class Layout;
@@ -19,6 +19,7 @@ public:
         float icon = 38;
         float column = 40;
         float row = 48;
+        RewardCount count = RewardCount::Below;
         uint8_t opacity = 255;  // of the ground
     };
 

@@ -1,6 +1,7 @@
 #include "ui/social/FriendRow.h"
 
 #include "data/character/CharacterDataDetail.h"
+#include "db/models/user/FriendNewModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/RZLanguage.h"
@@ -8,6 +9,7 @@
 #include "text/friend_search.h"
 #include "text/select_helper.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/alliance_header.h"
 #include "ui/layout/friend_list.h"
@@ -52,6 +54,10 @@ void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
 // Who he is.
 void FriendRow::addCard(const FriendData& player) {
     m_icon = addIcon(player, FRIEND_LIST_ICON_FOR_ALLIANCE);
+    if (m_icon && player.leader && player.isFriend() &&
+        FriendNewModel::isNewFriend(player.userId)) {
+        m_icon->setMark(IconMark::New);
+    }
     addTitle(player, FRIEND_LIST_ACHIEVEMENT_FOR_ALLIANCE, TEXT_SYOGOU_FOR_ALLIANCE);
     add(FRIEND_LIST_NAME_LABEL_FOR_ALLIANCE);
     addSliding(player.nickname, TEXT_FRIEND_NAME_FOR_ALLIANCE, true);
@@ -167,7 +173,9 @@ FriendRow* FriendRow::createForRanking(const FriendData& player, int64_t score, 
     row->addLevel(player.rank, TEXT_FRINED_LIST_TIME);
     row->m_background->addChild(
         UtilityForLayout::createSpriteFromRZLayout(FRIEND_LIST_SCORE_FRAME));
-    row->addNumber(score, FRIEND_LIST_SCORE_LABEL);
+    constexpr Point kTenDigits{80, 0};
+    ::addNumber(*row->m_background, std::to_string(score), RZLabelAtlas::FONT_TYPE_NUMBER_16,
+                FRIEND_LIST_SCORE_LABEL.getCenterPoint() + kTenDigits, {1, 0});
     row->startTexts();
     return row;
 }

@@ -3,10 +3,8 @@
 #include "data/character/CharacterDataDetail.h"
 #include "data/social/FriendData.h"
 #include "db/models/master/boardgame/MstMapGameBadgeModel.h"
-#include "db/models/user/FriendNewModel.h"
 #include "engine/Sprite.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/scroll/RZSlideText.h"
@@ -85,15 +83,6 @@ void PlateRow::addBounty(const std::string& bounty, const rzlayout::Layout& fram
     m_background->addChild(RZLabelTTF::createWithLayout(bounty, text));
 }
 
-void PlateRow::addNumber(int64_t number, const rzlayout::Layout& layout) {
-    if (RZLabelAtlas* label =
-            RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        label->setAnchorPoint({1, 0});
-        label->setPosition(layout.getRightPoint());
-        m_background->addChild(label);
-    }
-}
-
 void PlateRow::startTexts() {
     RZSlideText::syncSequenceFrame(m_texts);
     for (RZSlideText* text : m_texts) {
@@ -113,9 +102,6 @@ RZCharacterIconSprite* PlateRow::addIcon(const FriendData& player, const rzlayou
     if (player.leader) {
         icon->lazyLoad(RZCharacterIconSprite::LAZYLOAD_FRIENDS);
         icon->addPlusNumber();
-        if (player.isFriend() && FriendNewModel::isNewFriend(player.userId)) {
-            icon->setMark(IconMark::New);
-        }
     }
     return icon;
 }

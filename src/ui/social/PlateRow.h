@@ -33,7 +33,6 @@ protected:
     void addText(const std::string& text, const rzlayout::Layout& layout);
     // What players write is plain.
     RZSlideText* addSliding(const std::string& text, const rzlayout::Layout& layout, bool isPlain);
-    void addNumber(int64_t number, const rzlayout::Layout& layout);
     // Empty for who has none.
     RZCharacterIconSprite* addIcon(const FriendData& player, const rzlayout::Layout& layout);
     // With the badge of the board game's highest league.

@@ -1,12 +1,32 @@
 #include "ui/social/RowList.h"
 
 #include "ui/animation/UIAnimation.h"
+#include "ui/layout/alliance_list.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using lussetApp::ui::WNScrollView;
 using lussetApp::ui::WNVirtualListView;
 using lussetApp::ui::WNVirtualListViewEventArgs;
+
+namespace {
+
+Node* createNotice(const std::string& words) {
+    const engine::Rect& place = rzlayout::alliance_list::ERROR_WINDOW.getRect();
+    const engine::Size size{RZPopupWindow::DEFAULT_WIDTH, place.height};
+    auto* const window = RZPopupWindow::createNormalPopup(size);
+    window->setPosition({UtilityForKorvel::getGameWindowCenter().x, place.midY()});
+    auto* const text = RZTextArea::createTextAreaAutoResizeHeight(
+        words, size.width, {.alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+    UtilityForKorvel::addChildAt(window, text, UtilityForKorvel::getNodeCenter(size));
+    return window;
+}
+
+}  // namespace
 
 RowList* RowList::create(Options options) {
     return engine::make<RowList>(std::move(options));
@@ -44,6 +64,9 @@ void RowList::show(size_t count, bool slidesIn, size_t first) {
     UtilityForList::addVerticalScrollBar(m_parts, m_list);
     if (slidesIn) {
         UIAnimation::slidIn(m_list);
+    }
+    if (count == 0 && !m_options.whenEmpty.empty()) {
+        m_parts->addChild(createNotice(m_options.whenEmpty), 1);
     }
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 #include <vector>
 
 #include "engine/Layer.h"
@@ -23,6 +24,7 @@ public:
         // The player pulls it up past its end.
         std::function<void()> pulledPastEnd = {};
         int touchPriority = TouchPriority::LIST;
+        std::string whenEmpty = {};  // a notice in place of the rows
     };
 
     static RowList* create(Options options);

@@ -66,6 +66,10 @@ bool RZPopupBoxSprite::init(const std::string& text, const Size& size, const Sty
     return true;
 }
 
+const std::vector<TextAreaImageObject>& RZPopupBoxSprite::getImageObjects() const {
+    return m_textArea->getImageObjects();
+}
+
 void RZPopupBoxSprite::setString(const std::string& text) {
     m_textArea->setString(text, FONT_COLOR_BLACK);
 }

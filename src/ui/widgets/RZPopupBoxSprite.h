@@ -1,6 +1,7 @@
 #pragma once
 
 #include <string>
+#include <vector>
 
 #include "engine/ColorLayer.h"
 #include "text/FontCodes.h"
@@ -10,6 +11,7 @@ namespace engine {
 class NineSlice;
 }
 class RZTextArea;
+struct TextAreaImageObject;
 
 // The coloured box around a text in a popup. Further nodes can be stacked on the text.
 class RZPopupBoxSprite : public engine::GradientLayer, public FontCodes {
@@ -43,6 +45,8 @@ public:
     bool init(const std::string& text, const engine::Size& size, const Style& style);
     using GradientLayer::init;
 
+    // What can be tapped in the text.
+    const std::vector<TextAreaImageObject>& getImageObjects() const;
     // In black.
     void setString(const std::string& text);
     // Makes the box as high as its text needs.

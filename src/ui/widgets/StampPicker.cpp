@@ -19,12 +19,12 @@ constexpr int kPriority = TouchPriority::LIST;
 }  // namespace
 
 StampPicker* StampPicker::create(const engine::Size& size, std::vector<int> stamps,
-                                 std::function<void(int stamp)> picked) {
-    return engine::make<StampPicker>(size, std::move(stamps), std::move(picked));
+                                 std::function<void(int stamp)> picked, float topMargin) {
+    return engine::make<StampPicker>(size, std::move(stamps), std::move(picked), topMargin);
 }
 
 bool StampPicker::init(const engine::Size& size, std::vector<int> stamps,
-                       std::function<void(int stamp)> picked) {
+                       std::function<void(int stamp)> picked, float topMargin) {
     m_stamps = std::move(stamps);
     m_picked = std::move(picked);
     setContentSize(size);
@@ -38,6 +38,7 @@ bool StampPicker::init(const engine::Size& size, std::vector<int> stamps,
     param.itemCount = static_cast<unsigned>(m_stamps.size());
     param.itemSize = kCell;
     param.columnCount = kColumns;
+    param.marginTop = topMargin;
     param.marginBottom = kGap;
     WNVirtualListView* list = WNVirtualListView::create(size, kHolders, param, this);
     list->setTouchPriority(kPriority);

@@ -10,7 +10,7 @@
 class StampPicker : public engine::Node, public lussetApp::ui::WNVirtualListViewEventListener {
 public:
     static StampPicker* create(const engine::Size& size, std::vector<int> stamps,
-                               std::function<void(int stamp)> picked);
+                               std::function<void(int stamp)> picked, float topMargin = 0);
 
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
                             engine::Node* holder) override;
@@ -18,7 +18,7 @@ public:
                            lussetApp::ui::WNVirtualListViewEventArgs* args) override;
 
     bool init(const engine::Size& size, std::vector<int> stamps,
-              std::function<void(int stamp)> picked);
+              std::function<void(int stamp)> picked, float topMargin);
     using Node::init;
 
 private:

@@ -112,7 +112,7 @@ TEST_F(MiscMenuTest, sendsANameThatIsOneAndGoesOnOnceItIsTaken) {
               ("疾風のテスト" + longName).substr(0, 60));
 }
 
-TEST_F(MiscMenuTest, keepsTheTitleThatTheServerHasTaken) {
+void addTitles() {
     addRows<masterdb4::MstAchievement>("serverId, categoryId, title, enable",
                                        "(1, 7, '東の海の', 1), (2, 8, '新米海賊', 1),"
                                        "(3, 8, '海の王', 1), (4, 8, '忘れられた', 0)");
@@ -122,6 +122,31 @@ TEST_F(MiscMenuTest, keepsTheTitleThatTheServerHasTaken) {
     for (const int id : {1, 2, 3, 4}) {
         UserAchievementsModel::insert(id, id, 0, 0);
     }
+}
+
+TEST_F(MiscMenuTest, narrowsTheTitlesWhileTheirListIsOpen) {
+    constexpr engine::Point kFilter{281, 407};
+    constexpr engine::Point kFirstCategory{45, 272};
+    addTitles();
+    choose(CHANGE_ACHIEVEMENT);
+    ASSERT_TRUE(waitFor("新米海賊"));
+    phone.run(0.8);
+    phone.tap(kFilter.x, kFilter.y);
+    phone.run(1);
+    EXPECT_TRUE(isScreenFree());
+    tapText(phone, "新米海賊");
+    ASSERT_TRUE(waitFor("海の王"));
+    phone.run(0.8);
+    phone.tap(kFilter.x, kFilter.y);
+    phone.run(1);
+    lookTidy("title-categories");
+    phone.tap(kFirstCategory.x, kFirstCategory.y);
+    ASSERT_TRUE(waitFor("東の海の"));
+    EXPECT_FALSE(isShown("海の王"));
+}
+
+TEST_F(MiscMenuTest, keepsTheTitleThatTheServerHasTaken) {
+    addTitles();
     choose(CHANGE_ACHIEVEMENT);
     ASSERT_TRUE(waitFor("新米海賊"));
     phone.run(0.8);

@@ -104,9 +104,12 @@ TEST_F(FriendRankingTest, TellsOfNewOnesAndLeadsThroughTheirPages) {
     phone.backKey();
     phone.run(1);
     EXPECT_FALSE(isShown("一番高いスコアで競おう。"));
-    phone.tap(299, 354);
+    // Beside the arrow's picture.
+    phone.tap(281, 354);
     phone.run(1);
     lookTidy("friend-ranking-second");
+    EXPECT_TRUE(isShown("合計スコア決戦"));
+    EXPECT_FALSE(isShown("スコアの合計で競おう。"));
 }
 
 TEST_F(FriendRankingTest, SaysWhenThereIsNone) {

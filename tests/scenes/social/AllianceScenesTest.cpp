@@ -79,7 +79,7 @@ TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     auto* island = open(new AllianceTopScene);
     EXPECT_TRUE(phone.runUntil([] { return isShown("みなと"); }, 20));
     lookTidy(island, "alliance-island");
-    phone.tap(25, 397);
+    phone.tap(25, 453);
     phone.run(1);
     look("alliance-edit");
     tapText(phone, "海賊同盟情報を編集");
@@ -127,7 +127,7 @@ TEST_F(AllianceScenesTest, tellsItsMessageWhileAFingerRestsOnTheBar) {
 TEST_F(AllianceScenesTest, changesNothingWhileItAsksForConfirmation) {
     found();
     open(new AllianceTopScene);
-    phone.tap(25, 397);
+    phone.tap(25, 453);
     phone.run(1);
     tapText(phone, "海賊同盟情報を編集");
     phone.run(1);
