@@ -130,8 +130,8 @@ void AllianceTopScene::build() {
     SoundManager::playBGM("bgm_gatheringIsland_top.awb");
 }
 
-engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
-                                              std::function<void()> tap, bool isInHeader) {
+RZMenuItemSprite* AllianceTopScene::createButton(const rzlayout::Layout& layout,
+                                                 std::function<void()> tap) {
     RZMenuItemSprite* item = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(layout);
     item->setPosition(layout.getRect().width > 0 ? layout.getCenterPoint()
                                                  : layout.getRect().origin());
@@ -142,26 +142,30 @@ engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
             tap();
         }
     });
-    if (isInHeader) {
-        getCommonMenu()->addLayerAboveHeaderMenu(
-            UtilityForLayout::packageCommonButton(item, TouchPriority::ABOVE_ALL));
-    } else {
-        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE),
-                                 2);
-    }
     return item;
 }
 
+engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
+                                              std::function<void()> tap) {
+    RZMenuItemSprite* const item = createButton(layout, std::move(tap));
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE), 2);
+    return item;
+}
+
+// It leaves the touches to whatever opens over the header.
+void AllianceTopScene::addHeaderButton(const rzlayout::Layout& layout, std::function<void()> tap) {
+    RZMenuItemSprite* const item = createButton(layout, std::move(tap));
+    item->setCheckCallback([this](auto&&...) { return !isBusy(); });
+    getCommonMenu()->addLayerAboveHeaderMenu(
+        UtilityForLayout::packageCommonButton(item, TouchPriority::ABOVE_ALL));
+}
+
 void AllianceTopScene::addUpperButtons() {
-    constexpr bool kInHeader = true;
-    addButton(
-        HELP_BUTTON, [this] { showHelp(); }, kInHeader);
+    addHeaderButton(HELP_BUTTON, [this] { showHelp(); });
     if (isOwn()) {
-        addButton(
-            EDIT_BUTTON, [this] { showEditMenu(); }, kInHeader);
+        addHeaderButton(EDIT_BUTTON, [this] { showEditMenu(); });
     } else {
-        addButton(
-            BACK_BUTTON, [this] { goBack(); }, kInHeader);
+        addHeaderButton(BACK_BUTTON, [this] { goBack(); });
     }
 }
 

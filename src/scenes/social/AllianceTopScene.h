@@ -8,6 +8,8 @@
 #include "resources/HeldResources.h"
 #include "ui/scene/RZNormalScene.h"
 
+class RZMenuItemSprite;
+
 // An alliance with its members on their island: the player's own, or another that he looks at.
 class AllianceTopScene : public RZNormalScene, public LiveRoomListener {
 public:
@@ -36,8 +38,9 @@ private:
     void addUpperButtons();
     void addLowerButtons();
     void addRequestButton();
-    engine::MenuItem* addButton(const rzlayout::Layout& layout, std::function<void()> tap,
-                                bool isInHeader = false);
+    RZMenuItemSprite* createButton(const rzlayout::Layout& layout, std::function<void()> tap);
+    engine::MenuItem* addButton(const rzlayout::Layout& layout, std::function<void()> tap);
+    void addHeaderButton(const rzlayout::Layout& layout, std::function<void()> tap);
 
     void showHelp();
     void showEditMenu();

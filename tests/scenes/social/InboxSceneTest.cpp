@@ -97,6 +97,22 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     EXPECT_EQ(server.player()->figure("limited_gacha_medal"), 0);
 }
 
+TEST_F(InboxSceneTest, letsHimReadAndChooseWhichGiftHeTakes) {
+    constexpr int64_t kAlmostFourDays = 340'000;
+    send("メダルの贈り物", {{"limited_gacha_medal", 0, 9}},
+         {{"gift_expire_at", Clock::wallSeconds() + kAlmostFourDays}});
+    send("選べる贈り物", sample::Json::array(),
+         {{"gift_type", "serial_campaign"},
+          {"message", "どちらかを選ぼう。\n<serial=SWORD comment=\"剣\">"}});
+    open();
+    look("inbox-medals");
+    EXPECT_TRUE(isShown("受取期限 残り 3日"));
+    phone.tap(275, 350);
+    phone.run(1);
+    look("inbox-choice");
+    EXPECT_TRUE(isShown("どちらかを選ぼう。"));
+}
+
 TEST_F(InboxSceneTest, aTicketCanBeUsedWithAFewCharactersTooMany) {
     const auto held = static_cast<int64_t>(server.player()->characters().size());
     ASSERT_GT(held, 0);
