@@ -111,6 +111,9 @@ TEST_F(InboxSceneTest, letsHimReadAndChooseWhichGiftHeTakes) {
     phone.run(1);
     look("inbox-choice");
     EXPECT_TRUE(isShown("どちらかを選ぼう。"));
+    phone.tap(160, 251);
+    phone.run(1);
+    EXPECT_TRUE(comesToShow("本当によろしいですか？"));
 }
 
 TEST_F(InboxSceneTest, aTicketCanBeUsedWithAFewCharactersTooMany) {
