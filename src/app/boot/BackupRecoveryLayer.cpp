@@ -64,7 +64,8 @@ void tellBattleLoss(RZHttpAgent& agent, AsyncCallback done) {
     }
     Quest::reportLoss({.quest = save->quest,
                        .userQuestId = save->quest.userQuestId,
-                       .way = Quest::BattleEnd::Dropped},
+                       .way = Quest::BattleEnd::Dropped,
+                       .turn = save->turn},
                       agent, std::move(done));
 }
 

@@ -48,8 +48,7 @@ void completeStates(TeamStatus& status) {
     std::ranges::for_each(status.states, completeState);
 }
 
-void keep(const Battle& battle, bool now) {
-    const BattleSave save(battle);
+void keep(const BattleSave& save, bool now) {
     QuestRecoverModel record;
     record.data = pack(save);
     record.additionalData = packSingle(save.movieStep);
@@ -98,13 +97,15 @@ BattleSave::BattleSave(const Battle& battle)
 
 void keepBattle(const Battle& battle, bool now) {
     if (!battle.isCoop()) {
-        keep(battle, now);
+        keep(BattleSave(battle), now);
     }
 }
 
-void keepCoopBattle(const Battle& battle) {
+void keepCoopBattle(const Battle& battle, int turn) {
     if (battle.isCoop()) {
-        keep(battle, true);
+        BattleSave save(battle);
+        save.turn = turn;
+        keep(save, true);
     }
 }
 

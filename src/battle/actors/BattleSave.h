@@ -24,6 +24,8 @@ struct BattleSave {
     SavedMemory memory;
     // How far a movie skill has come that was running.
     int movieStep = 0;
+    // Whose it was in a battle for two, as the server counts them; 0 when nobody knew.
+    int turn = 0;
 
     BattleSave() = default;
     explicit BattleSave(const Battle& battle);
@@ -37,7 +39,7 @@ struct BattleSave {
                    marks.guts[1], marks.tolu[0], marks.tolu[1], marks.resumeFlag, marks.resumeValue,
                    self.quest.raid, part<FortressStatus>(self.status),
                    part<ExceedEffects>(self.status), part<TeamEffects>(self.status),
-                   self.territories, self.memory);
+                   self.territories, self.memory, self.turn);
     }
 };
 
@@ -50,7 +52,7 @@ void completeState(AbnormalState& state);
 // Keeps the battle as it stands. Battles for two are kept by keepCoopBattle() only. "now" waits
 // until it is written.
 void keepBattle(const Battle& battle, bool now);
-void keepCoopBattle(const Battle& battle);
+void keepCoopBattle(const Battle& battle, int turn);
 // Only how far the running movie skill has come.
 void keepMovieStep(int step);
 void forgetKeptBattle();

@@ -317,7 +317,7 @@ void PartnerHub::tell(const LogEntry& entry) {
 
 void PartnerHub::keep() {
     if (m_run.isKept) {
-        keepCoopBattle(*m_run.battle);
+        keepCoopBattle(*m_run.battle, static_cast<int>(m_turns.turn()));
     }
 }
 

@@ -14,6 +14,8 @@
 
 namespace {
 
+constexpr int kPartners = 2;
+
 class BackupRecoveryTest : public FrameTest {
 protected:
     BackupRecoveryTest() {
@@ -22,7 +24,7 @@ protected:
         battle.quest.waves.resize(1);
         battle.quest.multiBattleData.isMultiBattle = true;
         battle.quest.multiBattleData.userCoopRoomId = 5;
-        Quest::keepCoopBattle(battle);
+        Quest::keepCoopBattle(battle, kPartners);
         ScreenEntries::resumedBattle.leadTo<Screen>();
     }
     void tap(const std::string& label) {
@@ -41,7 +43,7 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
         battle.quest.areaId = MstAreaModel::MAPGAME_QUEST_AREA_ID;
         battle.quest.waves.resize(1);
         battle.quest.multiBattleData.isMultiBattle = true;
-        Quest::keepCoopBattle(battle);
+        Quest::keepCoopBattle(battle, kPartners);
         BoardRecord::getInstance().play().lapLevel = lap;
         auto* screen = show(new Screen);
         screen->addLayerAboveAllFront(BackupRecoveryLayer::create([](RZSceneBase*) {}));
@@ -71,7 +73,8 @@ TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {
     tap(rzresource::common::YES_STR);
     EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 10));
     server.setObserver({});
-    EXPECT_THAT(told, testing::HasSubstr("retire_point"));
+    EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("retire_point"),
+                                     testing::HasSubstr(R"("teban":2)")));
     EXPECT_TRUE(wasKept);
     EXPECT_FALSE(Quest::isBattleKept());
 }
