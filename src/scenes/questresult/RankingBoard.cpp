@@ -21,7 +21,7 @@
 
 using engine::Node;
 using rzlayout::Layout;
-// Both kinds of rankings have the same board; the total score adds to it.
+// Both kinds of rankings have the same board, but for the places of the scores.
 using namespace rzlayout::highscore_ranking_result;
 namespace total = rzlayout::total_ranking_result;
 
@@ -96,6 +96,38 @@ std::optional<MstFellowRankScoreModel> tierOf(const FellowRank& rank) {
 
 }  // namespace
 
+struct RankingBoard::Places {
+    const Layout& title;
+    const Layout& bestBoard;
+    const Layout& latestBoard;
+    const Layout& latest;
+    FontCodes::FONT_ALIGNMENT latestAlignment;
+    const Layout& latestEffect;
+    const Layout& stamp;
+};
+
+const RankingBoard::Places& RankingBoard::placesOf(const MstFellowRankModel& ranking) {
+    static const Places highest{TITLE_BACKGROUND,
+                                BEST_SCORE_BACKGROUND,
+                                LATEST_SCORE_BOARD,
+                                LATEST_SCORE,
+                                FontCodes::FONT_ALIGNMENT_LEFT,
+                                LATEST_SCORE_FIX_EFFECT,
+                                STAMP};
+    static const Places sum{total::TITLE_BACKGROUND,
+                            total::BEST_SCORE_BACKGROUND,
+                            total::LATEST_SCORE_BOARD,
+                            total::LATEST_SCORE,
+                            FontCodes::FONT_ALIGNMENT_RIGHT,
+                            total::LATEST_SCORE_FIX_EFFECT,
+                            total::STAMP};
+    return ranking.scoreCategory == kScoreCategoryHighest ? highest : sum;
+}
+
+const Layout& RankingBoard::titlePlaceOf(const MstFellowRankModel& ranking) {
+    return placesOf(ranking).title;
+}
+
 RankingBoard* RankingBoard::create(const Content& content) {
     return engine::make<RankingBoard>(content);
 }
@@ -117,10 +149,10 @@ bool RankingBoard::init(const Content& content) {
     addChild(m_board = Node::create());
     m_board->setVisible(false);
     m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(RANKING_BACKGROUND));
-    m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(LATEST_SCORE_BOARD));
-    m_latest =
-        addNumber(m_board, 0, RZLabelAtlas::FONT_TYPE_NUMBER_20, LATEST_SCORE,
-                  isTotal() ? FontCodes::FONT_ALIGNMENT_RIGHT : FontCodes::FONT_ALIGNMENT_LEFT);
+    const Places& places = placesOf(content.ranking);
+    m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(places.latestBoard));
+    m_latest = addNumber(m_board, 0, RZLabelAtlas::FONT_TYPE_NUMBER_20, places.latest,
+                         places.latestAlignment);
     if (isTotal()) {
         m_board->addChild(UtilityForLayout::createSpriteFromRZLayout(total::TOTAL_SCORE_BOARD));
         m_total = addNumber(m_board, std::max<int64_t>(content.state.before.score, 0),
@@ -158,7 +190,8 @@ std::optional<int64_t> RankingBoard::todaysBestBefore() const {
 void RankingBoard::addBestScores() {
     addChild(m_bestBoard = Node::create());
     m_bestBoard->setVisible(false);
-    m_bestBoard->addChild(UtilityForLayout::createSpriteFromRZLayout(BEST_SCORE_BACKGROUND));
+    m_bestBoard->addChild(
+        UtilityForLayout::createSpriteFromRZLayout(placesOf(m_content.ranking).bestBoard));
     m_best = addNumber(m_bestBoard, bestBefore().value_or(0), kSmallFont, TOTAL_BEST_SCORE,
                        FontCodes::FONT_ALIGNMENT_RIGHT);
     if (isTotal()) {
@@ -205,7 +238,7 @@ std::vector<StepQueue::Step> RankingBoard::createSteps() {
     };
     std::vector<Step> steps{fadeIn(m_bestBoard, isTotal() ? kFadeTime : 0.25f, false),
                             {slideIn, [this](bool) { return !m_board->getRunningActionCount(); }},
-                            count(m_latest, 0, score, LATEST_SCORE_FIX_EFFECT)};
+                            count(m_latest, 0, score, placesOf(m_content.ranking).latestEffect)};
     const bool isBest = isBetter(best, bestBefore());
     const bool isTodaysBest = isTotal() && isBetter(score, todaysBestBefore());
     if (isBest || isTodaysBest) {
@@ -285,7 +318,7 @@ StepQueue::Step RankingBoard::pressStamp() {
     const auto begin = [=, this] {
         *stamp = RZSSPlayer::create(m_tierAfter->effectFileName, 1);
         if (RZSSPlayer* const player = stamp->get()) {
-            player->setPosition(STAMP.getCenterPoint());
+            player->setPosition(placesOf(m_content.ranking).stamp.getCenterPoint());
             m_board->addChild(player);
             if (!isNew) {
                 player->tail();

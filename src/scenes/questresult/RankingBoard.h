@@ -28,12 +28,17 @@ public:
     bool init(const Content& content);
     using Layer::init;
 
+    // Where its title stands above the board.
+    static const rzlayout::Layout& titlePlaceOf(const MstFellowRankModel& ranking);
+
     // One after the other; a tap ends what waits.
     std::vector<StepQueue::Step> createSteps();
 
 private:
     using Step = StepQueue::Step;
+    struct Places;
 
+    static const Places& placesOf(const MstFellowRankModel& ranking);
     bool isTotal() const;
     // The earlier one may not exist.
     bool isBetter(int64_t score, std::optional<int64_t> before) const;

@@ -149,7 +149,8 @@ void RankingResultScene::addRanking(const FellowRankState& state) {
         using namespace rzlayout::highscore_ranking_result;
         getBaseLayer()->addChild(*screen);
         Node* title = Node::create();
-        title->addChild(UtilityForLayout::createSpriteFromRZLayout(TITLE_BACKGROUND));
+        title->addChild(UtilityForLayout::createSpriteFromRZLayout(
+            RankingBoard::titlePlaceOf(content.ranking)));
         RZSlideText* name = RZSlideText::createFromRZLayout(content.ranking.title, RANKING_TITLE);
         name->setLabelCenter();
         name->startInnerScheduler();
