@@ -16,12 +16,15 @@
 #include "scenes/greetings/FellowNewsPopup.h"
 #include "scenes/greetings/Greetings.h"
 #include "scenes/greetings/NewsPictures.h"
+#include "sound/SoundManager.h"
 #include "text/message_list.h"
 #include "text/worldmap.h"
 #include "ui/news/NoticesLayer.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 
 using namespace rzresource::worldmap;
@@ -79,16 +82,23 @@ void showNext(Greetings& queue, std::vector<CampaignInformationModel> campaigns)
         goOn();
     };
     const auto goToShop = [&queue] {
+        SoundManager::playTapSE();
         if (RZSceneBase* shop = WaysOut::create(WayOut::Shop, queue.getScreen())) {
             queue.getScreen().pushScene(shop);
         }
     };
     constexpr float kWidth = 290;
+    // The picture has room for it at its foot.
+    const auto addWayToShop = [goToShop](RZPopupWindow& window) {
+        constexpr float kHeight = 85;
+        RZCommonButton* const button =
+            RZPopupWindow::createButton(CAMPAIGN_POPUP_BUTTON_TO_SHOP, goToShop);
+        button->setPosition({kWidth / 2, kHeight});
+        window.addChild(
+            UtilityForLayout::packageCommonButton(button, window.getMenuButtonPriority()));
+    };
     queue.show(
-        {.rows = {kGap, picture, kGap,
-                  PopupRow::buttons(
-                      {{.label = CAMPAIGN_POPUP_BUTTON_TO_SHOP, .then = goToShop, .stays = true}}),
-                  kGap},
+        {.rows = {kGap, addWayToShop, 0, picture, kGap},
          .width = kWidth,
          .buttons = {{.label = CAMPAIGN_POPUP_BUTTON_CLOSE, .then = goOn, .isBack = true},
                      {CAMPAIGN_POPUP_BUTTON_BAN, never}}});

@@ -9,6 +9,7 @@
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
+#include "db/models/AccountCache.h"
 #include "db/models/master/world/MstWorldMapScenarioModel.h"
 #include "db/models/user/ComposedBanner.h"
 #include "db/models/user/ShownFlags.h"
@@ -52,12 +53,26 @@ constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 
 enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_COMPASS, DEPTH_SHADE };
 
-// The greetings forget what the last quest has brought.
-bool hasJustGotShip() {
-    constexpr int kAreaWithShip = 5;
-    const auto& last = QuestResultParameter::getInstance();
-    return last.quest().areaId == kAreaWithShip && last.result().isAreaInitialClear;
-}
+// The first new ship waits until the player is told of it. The greetings forget what the last quest
+// has brought, and may lead him away first.
+class NewShip final : private AccountCache {
+public:
+    static NewShip& getInstance() {
+        static NewShip ship;
+        return ship;
+    }
+    void look() {
+        constexpr int kAreaWithShip = 5;
+        const auto& last = QuestResultParameter::getInstance();
+        m_isWaiting |= last.quest().areaId == kAreaWithShip && last.result().isAreaInitialClear;
+    }
+    bool take() { return std::exchange(m_isWaiting, false); }
+
+private:
+    void empty() override { m_isWaiting = false; }
+
+    bool m_isWaiting = false;
+};
 
 // A new player has one thing to learn here, and nothing else to see or hear.
 bool isFirstVisit() {
@@ -74,7 +89,6 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
       m_mode(Condition::getMode()),
       m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
       m_mapId(Condition::getMapId(m_mode)),
-      m_isShipNew(hasJustGotShip()),
       m_stories(*this, DEPTH_SHADE),
       m_voyage(*this, m_openedAt,
                [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
@@ -82,6 +96,7 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
 WorldMapScene::~WorldMapScene() = default;
 
 void WorldMapScene::initAppearance() {
+    NewShip::getInstance().look();
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();
     LastPlace::set([] { return ScreenEntries::worldMap.create(); });
@@ -90,6 +105,13 @@ void WorldMapScene::initAppearance() {
     footer.setSection(FOOTER_MENU_ADVENTURE);
     footer.setTouchable(false);
     findPlace();
+    if (m_arrival.direction != 0) {
+        // Their first picture hides the sea until it is there.
+        addClouds(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId));
+        if (m_clouds) {
+            m_clouds->pause();
+        }
+    }
     m_sound = std::make_unique<SeaSound>(m_mapId);
     m_sound->play();
     std::set<int64_t> shown = getBannerCharacters();
@@ -150,13 +172,15 @@ void WorldMapScene::showSea() {
         // No way leads in from the other sea.
         Condition::setCondition(m_mode, m_mapId, m_helm.getIsland());
         m_arrival.direction = 0;
+        if (m_clouds) {
+            std::exchange(m_clouds, nullptr)->removeFromParent();
+        }
     }
     if (m_arrival.direction == 0) {
         startFade();
         arrive();
         return;
     }
-    addClouds(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId));
     if (!m_clouds) {
         startFade();
         m_helm.sailOn(m_arrival.direction);
@@ -167,6 +191,7 @@ void WorldMapScene::showSea() {
             m_helm.sailOn(m_arrival.direction);
         }
     };
+    m_clouds->play();
     m_clouds->setCallbackWithTag("world_move_start", [start](engine::Node*) { start(); });
     playToEnd(m_clouds, [this, start](engine::Node*) {
         start();
@@ -197,7 +222,7 @@ void WorldMapScene::afterGreetings() {
         });
         return;
     }
-    if (std::exchange(m_isShipNew, false)) {
+    if (NewShip::getInstance().take()) {
         SeaLessons::showNewShip(*this);
         return;
     }

@@ -80,7 +80,6 @@ private:
     const WorldMap::WorldMapMode m_mode;
     const int64_t m_openedAt;
     int m_mapId;
-    bool m_isShipNew;  // not told yet
     WorldMapData m_data;
     Helm m_helm;
     std::unique_ptr<SeaSound> m_sound;

@@ -6,6 +6,7 @@
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
+#include "litesql/DataSource.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -25,12 +26,14 @@ namespace {
 
 enum Depth { BIRD, BALLOON, BUTTONS };
 
-// The last one about an island that he has still to discover.
+// The last one about an island that he has still to discover, before all an important one.
 AppInformationModel findNewArea() {
     AppInformationModel found;
-    for (const AppInformationModel& notice : AppInformationModel::getAppInformations()) {
+    for (const auto& notice : litesql::select<AppInformationModel>(AppInformationModel::AreaId > 0)
+                                  .orderBy(AppInformationModel::Category)
+                                  .all()) {
         const int area = notice.areaId;
-        if (area >= 1 && !MstAreaModel::isVoyageArea(area) &&
+        if (!MstAreaModel::isVoyageArea(area) &&
             !QuestDataManager::isAreaHaveBeenTo(area)) {
             found = notice;
         }

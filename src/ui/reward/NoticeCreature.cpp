@@ -23,29 +23,42 @@ NoticeCreature* NoticeCreature::create(RZNormalScene& screen,
 
 bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place) {
     constexpr engine::Size kBody{60, 60};
+    const engine::Point at{static_cast<float>(place.coordX), static_cast<float>(place.coordY)};
     m_screen = &screen;
     m_place = place.uniqueId;
-    engine::Sprite* const body = engine::Sprite::create();
-    body->setContentSize(kBody);
-    if (RZSSPlayer* const picture =
-            RZSSPlayer::create(CampaignCatch::pictureOf(place, Clock::wallSeconds()), 0)) {
-        picture->setPosition({kBody.width / 2, kBody.height / 2});
-        body->addChild(picture);
+    m_picture = RZSSPlayer::create(CampaignCatch::pictureOf(place, Clock::wallSeconds()), 0);
+    if (m_picture) {
+        m_picture->setPosition(at);
+        addChild(m_picture);
+        scheduleUpdate();
     }
-    RZMenuItemSprite* const button = RZMenuItemSprite::create(body);
-    button->setPosition({static_cast<float>(place.coordX), static_cast<float>(place.coordY)});
-    button->setCallback([this] {
+    m_button = RZMenuItemSprite::create(engine::Sprite::create());
+    m_button->setContentSize(kBody);
+    m_button->setPosition(at - engine::Point{0, kBody.height / 2});
+    m_button->setCallback([this] {
         if (!m_screen->isBusy() && !m_screen->isUnderWay()) {
             SoundManager::playTapSE();
             caught();
         }
     });
-    RZMenu* const menu = RZMenu::createWithItem(button);
+    RZMenu* const menu = RZMenu::createWithItem(m_button);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::LIST);
     addChild(menu);
     comeBack();
     return true;
+}
+
+// It can be caught wherever its body is.
+void NoticeCreature::update(float) {
+    LTSSPartState body;
+    if (m_picture->getPartState(body, "body") && body.sprite) {
+        const engine::Rect area = body.sprite->getNodeToWorldTransform()
+                                      .then(getNodeToWorldTransform().inverted())
+                                      .apply(engine::Rect({}, body.sprite->getContentSize()));
+        m_button->setContentSize(area.size());
+        m_button->setPosition(area.center());
+    }
 }
 
 // Whatever goes wrong, it comes back, and can be caught again.

@@ -3,7 +3,9 @@
 #include "data/world/CampaignCatch.h"
 #include "engine/Node.h"
 
+class RZMenuItemSprite;
 class RZNormalScene;
+class RZSSPlayer;
 
 // A campaign's creature on a map. Whoever taps it has caught it, and may have its gift.
 class NoticeCreature : public engine::Node {
@@ -13,6 +15,8 @@ public:
     bool init(RZNormalScene& screen, const MstSnsCampaignPostPositionModel& place);
     using Node::init;
 
+    void update(float dt) override;
+
 private:
     void caught();
     void answered(ASYNC_RESULT result);
@@ -20,4 +24,6 @@ private:
 
     RZNormalScene* m_screen = nullptr;
     int m_place = 0;
+    RZSSPlayer* m_picture = nullptr;
+    RZMenuItemSprite* m_button = nullptr;
 };

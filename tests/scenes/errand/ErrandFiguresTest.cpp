@@ -94,7 +94,7 @@ TEST_F(ErrandFiguresTest, friendsHaveErrandsOfTheirOwn) {
 TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
     AppInformationModel notice;
     notice.inforamtionId = 7;
-    notice.category = AppInformationModel::CATEGORY_NUMBER_NORMAL;
+    notice.category = AppInformationModel::CATEGORY_NUMBER_SERIOUS;
     notice.title = "新しい島";
     notice.description = "島が見つかった！";
     notice.areaId = 3;

@@ -12,6 +12,7 @@
 #include "db/master/MstZurovezEraroGp.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/AppInformationModel.h"
+#include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/EventPopups.h"
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -112,6 +113,24 @@ TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
     EXPECT_EQ(ended, 1);
     greet();
     EXPECT_EQ(ended, 2);
+}
+
+TEST_F(GreetingsTest, showsACampaignUntilThePlayerHasEnoughOfIt) {
+    addNotice(AppInformationModel::CATEGORY_NUMBER_NORMAL, "祭り", "祭りだ！");
+    CampaignInformationModel::syncCampaignInformaiton(
+        Json("[{'id':100,'image':'grandvoyage_help.png'}]"), Clock::wallSeconds());
+    WaysOut::entry(WayOut::Shop).leadTo<Screen>();
+    for (const std::string answer : {"ショップへ", "以降表示しない"}) {
+        AppInformationDataManager::getInstance().campaignPending = true;
+        screen = show(new Screen);
+        greet();
+        look("greeting-campaign");
+        EXPECT_TRUE(tapText(phone, answer));
+        phone.run(2);
+        EXPECT_FALSE(isShown(answer));
+        Clock::advance(int64_t{24 * 3600} * 1'000'000);
+    }
+    EXPECT_TRUE(CampaignInformationModel::getActiveCampaigns(Clock::wallSeconds()).empty());
 }
 
 TEST_F(GreetingsTest, warnsOnceADayOfGiftsThatExpire) {
