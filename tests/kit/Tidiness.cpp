@@ -32,6 +32,9 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     const Rect rect = node->getNodeToWorldTransform().apply(Rect({}, node->getContentSize()));
     if (dynamic_cast<const RZPopupWindow*>(node) || dynamic_cast<const RZGradientWindow*>(node)) {
         room = rect;
+    } else if (dynamic_cast<const RZPopupWindow*>(node->getParent()) &&
+               rect.contains({room.midX(), room.maxY()})) {
+        room = rect;  // the band of a title, on the window's upper edge
     } else if (dynamic_cast<const lussetApp::ui::WNScrollView*>(node) ||
                dynamic_cast<const OneLineText*>(node)) {
         if (!seen.intersects(rect)) {

@@ -7,23 +7,30 @@
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
+#include "text/common.h"
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/arena/GradeEmblem.h"
+#include "ui/elements/Parts.h"
 #include "ui/island/FacilityFilm.h"
+#include "ui/island/IslandWindow.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island.h"
 #include "ui/layout/mining_island_popup.h"
-#include "ui/popup/Popup.h"
-#include "ui/popup/ScreenPopups.h"
+#include "ui/popup/HelpTextPopups.h"
+#include "ui/richtext/RZTextArea.h"
+#include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
+#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
 using engine::Size;
+using engine::Sprite;
+using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
 using namespace rzlayout::mining_island_popup;
@@ -31,20 +38,17 @@ namespace text = rzresource::mining_island;
 
 namespace {
 
-constexpr float kWidth = 250;
-constexpr int kGap = 8;
+constexpr Point kLeft{0, 0.5F};
+constexpr Point kMiddle{0.5F, 0.5F};
+constexpr Point kRight{1, 0.5F};
+constexpr auto kNormal = FontCodes::FONT_COLOR_NORMAL;
+constexpr auto kShort = FontCodes::FONT_COLOR_RED;
 constexpr auto kHighlight = FontCodes::FONT_COLOR_YELLOW;
 
-std::string levelOf(const FacilityData& facility) {
-    return facility.isMaxLevel() ? text::LEVEL_LABEL_MAX.get()
-                                 : formatText(text::LEVEL_LABEL_FORMAT.get(), facility.level,
-                                              FacilityData::MAX_LEVEL);
-}
-
-// What it has come to stands out.
+// "name Lv.3 > 4": what it comes to stands out.
 Node* createNextLevel(const FacilityData& facility, FontCodes::FONT_PATTERN pattern,
                       const std::string& name = {}) {
-    constexpr float kSpace = 4;
+    constexpr float kSpace = 5;
     if (facility.isMaxLevel()) {
         return RZLabelTTF::createWithColor(text::LEVEL_LABEL_MAX, pattern, kHighlight);
     }
@@ -54,7 +58,7 @@ Node* createNextLevel(const FacilityData& facility, FontCodes::FONT_PATTERN patt
     line->addChild(safeCreateForCCSprite(REINFORCE_LEVEL_ARROW.getFilename()));
     line->addChild(
         RZLabelTTF::createWithColor(std::to_string(facility.level + 1), pattern, kHighlight));
-    UtilityForLayout::alignChildren(line, {1, 0}, {0, 0.5F}, kSpace);
+    UtilityForLayout::alignChildren(line, {1, 0}, kLeft, kSpace);
     return line;
 }
 
@@ -63,53 +67,30 @@ std::string timeLeft(int64_t seconds) {
                       static_cast<int>(seconds / 60 % 60), static_cast<int>(seconds % 60));
 }
 
-Node* createPicture(const FacilityData& facility, int level, const Size& size = {110, 80}) {
-    Node* const place = Node::create();
-    place->setContentSize(size);
-    const Point middle{size.width / 2, size.height / 2};
-    if (RZSSPlayer* const picture = FacilityPopups::createFigure(facility, level)) {
-        addChildAt(place, picture, middle);
-        if (!facility.isBuilt()) {
-            const auto& lock = rzlayout::mining_island::FACILITY_ICON_LOCK;
-            addChildAt(place, safeCreateForCCSprite(lock.getFilename()), middle);
-        }
-    }
-    return place;
-}
-
-RZPopupWindow* createWindow() {
-    return RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-}
-
-RZPopupWindow* finish(RZPopupWindow* window, const std::string& title) {
-    window->addHeight(kGap);
-    window->addTitle(title);
-    window->resizeHeight();
-    return window;
-}
-
-RZCommonButton* createButton(const rzlayout::Layout& picture, bool isEnabled,
-                             const FacilityPopups::Action& action) {
-    return RZPopupWindow::createButton({.isEnabled = isEnabled, .imageFile = picture.getFilename()},
-                                       action);
-}
-
-PopupRow levelsButton(const FacilityPopups::Action& levels) {
-    return PopupRow::buttons(
-        {{.label = text::EFFECT_LEVEL_LIST, .then = levels, .size = RZCommonButton::BUTTON_LONG}});
-}
-
 // The greyed one opens the question, too, which tells what is missing.
-const rzlayout::Layout& raisePictureOf(const FacilityData& facility) {
+const Layout& raisePictureOf(const FacilityData& facility) {
     return IslandCollector::canLevelUp(facility) ? REINFORCE_BTN_LEFT : REINFORCE_BTN_DISABLE;
 }
 
+// Null at the highest level, which has a sign in its place.
+Node* addRaiseButton(RZPopupWindow& window, const FacilityData& facility, const Layout& place,
+                     const FacilityPopups::Action& raise) {
+    if (facility.isMaxLevel()) {
+        addPicture(window, LISTITEM_REINFORCE_MAX.getFilename(), place.getPoint());
+        return nullptr;
+    }
+    return IslandWindow::addPictureButton(window, raisePictureOf(facility), place, raise);
+}
+
 // There may come to be something while the player looks.
-RZCommonButton* createTakeButton(const FacilityData& facility, const FacilityPopups::Action& take) {
+Node* addTakeButton(RZPopupWindow& window, const FacilityData& facility,
+                    const FacilityPopups::Action& take) {
     const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
-    const rzlayout::Layout& ready = isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN;
-    const rzlayout::Layout& empty = isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE;
-    RZCommonButton* const button = createButton(empty, false, take);
+    const Layout& ready = isDaily ? GET_ITEM_DAILY_BTN : GET_ITEM_BTN;
+    const Layout& empty = isDaily ? GET_ITEM_DAILY_BTN_DEACTIVE : GET_ITEM_BTN_DEACTIVE;
+    RZCommonButton* const button =
+        IslandWindow::addPictureButton(window, empty, GET_ITEM_BTN, take);
+    button->setEnabled(false);
     LiveText::keep(
         button,
         [id = facility.facilityId]() -> std::string {
@@ -125,7 +106,32 @@ RZCommonButton* createTakeButton(const FacilityData& facility, const FacilityPop
     return button;
 }
 
-void addStock(RZPopupWindow* window, int64_t facilityId) {
+// Grows with the time that it tells.
+Node* createBubble(float width) {
+    constexpr float kHeight = 25;
+    constexpr float kFixed = 50;
+    const auto piece = [](const char* name) {
+        return formatText("UI_MiningIsland_bubble_var_%s.png", std::string(name));
+    };
+    const auto connect = [&]() -> Node* {
+        engine::NineSlice* const line =
+            engine::NineSlice::create(piece("connect"), {0, 0, 2, kHeight}, {0, 0, 2, kHeight});
+        Node* const part = line ? line : Node::create();
+        part->setContentSize({std::max(width - kFixed, 0.0F) / 2, kHeight});
+        return part;
+    };
+    Node* const bubble = Node::create();
+    for (Node* const part : {static_cast<Node*>(safeCreateForCCSprite(piece("left"))), connect(),
+                             static_cast<Node*>(safeCreateForCCSprite(piece("center"))), connect(),
+                             static_cast<Node*>(safeCreateForCCSprite(piece("right")))}) {
+        bubble->addChild(part);
+    }
+    UtilityForLayout::alignChildren(bubble, {1, 0}, {0, 0}, 0);
+    return bubble;
+}
+
+// How long until the next one comes, and how many there are.
+void addStock(RZPopupWindow& window, int64_t facilityId) {
     const auto find = [facilityId] {
         return MiningIslandDataManager::getInstance().getFacilityData(facilityId);
     };
@@ -133,17 +139,27 @@ void addStock(RZPopupWindow* window, int64_t facilityId) {
         const FacilityData* const now = find();
         return now && now->getNowStockCount() >= now->maxStock;
     };
-    const auto addLabel = [window] {
-        RZLabelTTF* const label = RZLabelTTF::createNormalFont(" ", FontCodes::FONT_PATTERN_12);
-        window->addItem(label);
-        return label;
-    };
-    LiveText::keep(addLabel(), [find, isFull] {
-        const FacilityData* const now = find();
-        return now && !isFull() ? timeLeft(now->getRemainSecondToRecieve()) : std::string();
-    });
-    window->addHeight(4);
-    RZLabelTTF* const stock = addLabel();
+    RZLabelTTF* const time = RZLabelTTF::createWithColor(
+        timeLeft(9 * 3600 + 59 * 60 + 59), FontCodes::FONT_PATTERN_10, FontCodes::FONT_COLOR_BLACK);
+    constexpr float kSides = 15;
+    constexpr Point kInBubble{0, 10};
+    Node* const bubble = createBubble(time->getContentSize().width + kSides);
+    addChildAt(&window, bubble, STACK_BUBBLE.getPoint(), {0.5F, 0});
+    addChildAt(&window, time, STACK_BUBBLE.getPoint() + kInBubble, {0.5F, 0});
+    time->setString("");
+    bubble->setVisible(false);
+    LiveText::keep(
+        time,
+        [find, isFull] {
+            const FacilityData* const now = find();
+            return now && !isFull() ? timeLeft(now->getRemainSecondToRecieve()) : std::string();
+        },
+        [time, bubble](const std::string& words) {
+            time->setString(words);
+            bubble->setVisible(!words.empty());
+        });
+    RZLabelTTF* const stock = addText(window, " ", BTN_RIGHT_LABEL.getPoint(), kMiddle,
+                                      FontCodes::FONT_PATTERN_12, kNormal);
     LiveText::keep(
         stock,
         [find] {
@@ -154,217 +170,239 @@ void addStock(RZPopupWindow* window, int64_t facilityId) {
         },
         [stock, isFull](const std::string& words) {
             stock->setString(words);
-            stock->setColor(isFull() ? kHighlight : FontCodes::FONT_COLOR_NORMAL);
+            stock->setColor(isFull() ? kHighlight : kNormal);
         });
 }
 
-struct Amount {
-    const rzresource::Resource& word;
-    Node* value;
+// Who has to be beaten for it.
+void addLock(RZPopupWindow& window, const FacilityData& facility) {
+    constexpr Size kPlate{240, 100};
+    constexpr Point kPlace{0, 95};
+    constexpr float kWidth = 220;
+    Node* const plate = IslandWindow::createPlate(kPlate);
+    addChildAt(&window, plate, kPlace + Point{window.getContentSize().width / 2, 0});
+    addChildAt(plate, IslandWindow::createTitle(text::RELEASE_CONDITION), {kPlate.width / 2, 83});
+    addChildAt(
+        plate,
+        RZTextArea::createTextAreaAutoResizeHeight(
+            formatText(text::LOCK_CPU_NAME_FORMAT.get(), facility.lockCpuNickname.c_str()), kWidth,
+            {.pattern = FontCodes::FONT_PATTERN_11, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+        {kPlate.width / 2, 35});
+}
+
+void addLevel(RZPopupWindow& window, const FacilityData& facility, const Layout& place) {
+    const bool isHighest = facility.isMaxLevel();
+    addText(window,
+            isHighest ? text::LEVEL_LABEL_MAX.get()
+                      : formatText(text::LEVEL_LABEL_FORMAT.get(), facility.level,
+                                   FacilityData::MAX_LEVEL),
+            place.getPoint(), kMiddle,
+            isHighest ? FontCodes::FONT_PATTERN_13 : FontCodes::FONT_PATTERN_12,
+            isHighest ? kShort : kNormal);
+}
+
+// The way to what each level brings.
+void addInformation(RZPopupWindow& window, const FacilityPopups::Action& levels) {
+    const Point place = INFO_BTN_POSX_OFFSETY.getPoint();
+    IslandWindow::addPictureButton(window, INFO_BTN_POSX_OFFSETY, INFO_BTN_POSX_OFFSETY, levels)
+        ->setPosition({place.x, window.getContentSize().height - place.y});
+}
+
+struct Condition {
+    const Layout& place;
+    const Layout& sign;
+    const rzresource::Resource& name;
+    const rzresource::Resource& needed;
+    const rzresource::Resource& owned;
+    bool isShort;
 };
 
-// What the next level takes, beside what the player has.
-Node* createCondition(Node* sign, const rzresource::Resource& name, const Amount& needed,
-                      const Amount& owned, bool isShort) {
-    constexpr Size kSize{240, 44};
-    constexpr float kWord = 162;
-    constexpr float kValue = 205;
+// What the next level takes, and what the player has. Answers the row, for the values.
+Node* addCondition(RZPopupWindow& window, const Condition& condition) {
     Node* const row = Node::create();
-    row->setContentSize(kSize);
-    addChildAt(row, sign, {14, kSize.height / 2});
-    const auto addWord = [row](const std::string& word, const Point& place, const Point& anchor,
-                               FontCodes::FONT_COLOR color) {
-        addChildAt(row, RZLabelTTF::createWithColor(word, FontCodes::FONT_PATTERN_12, color), place,
-                   anchor);
+    row->setContentSize(condition.place.getRect().size());
+    addChildAt(&window, row, condition.place.getPoint(), {0, 0});
+    addPicture(*row, condition.sign.getFilename(), REINFORCE_CONDITION_ICON.getPoint());
+    const auto add = [row](const rzresource::Resource& words, const Layout& place,
+                           const Point& anchor, FontCodes::FONT_COLOR color) {
+        addText(*row, words, place.getPoint(), anchor, FontCodes::FONT_PATTERN_11, color);
     };
-    addWord(name, {30, kSize.height / 2}, {0, 0.5F}, FontCodes::FONT_COLOR_NORMAL);
-    float y = kSize.height * 0.75F;
-    for (const Amount* const amount : {&needed, &owned}) {
-        addWord(amount->word, {kWord, y}, {1, 0.5F},
-                isShort && amount == &needed ? FontCodes::FONT_COLOR_RED
-                                             : FontCodes::FONT_COLOR_NORMAL);
-        if (amount->value) {
-            addChildAt(row, amount->value, {kValue, y});
-        }
-        y -= kSize.height / 2;
-    }
+    add(condition.name, REINFORCE_CONDITION_LABEL, kLeft, kNormal);
+    add(condition.needed, REINFORCE_NEED_LABEL, kRight, condition.isShort ? kShort : kNormal);
+    add(condition.owned, REINFORCE_HAVE_LABEL, kRight, kNormal);
     return row;
 }
 
-Node* createNumber(int number, bool isShort) {
-    return RZLabelTTF::createWithColor(
-        std::to_string(number), FontCodes::FONT_PATTERN_12,
-        isShort ? FontCodes::FONT_COLOR_RED : FontCodes::FONT_COLOR_NORMAL);
-}
-
-Node* createEmblem(int64_t grade) {
+void addEmblem(Node& row, int64_t grade, const Point& place) {
     constexpr float kSize = 0.65F;
-    Node* const emblem = GradeEmblem::create(static_cast<int>(grade));
-    if (emblem) {
+    if (Node* const emblem = GradeEmblem::create(static_cast<int>(grade))) {
         emblem->setScale(kSize);
+        addChildAt(&row, emblem, place);
     }
-    return emblem;
-}
-
-Node* createMedal() {
-    return safeCreateForCCSprite(rzlayout::mining_island::MEDAL_ICON.getFilename());
 }
 
 }  // namespace
 
-RZSSPlayer* FacilityPopups::createFigure(const FacilityData& facility, int level) {
-    RZSSPlayer* const figure = RZSSPlayer::create(facility.getPicture(level), 0);
-    if (figure && facility.isBuilt()) {
-        FacilityFilm::beginAt(*figure, {"normal_head"});
-    } else if (figure) {
-        figure->stop();
-    }
-    return figure;
-}
-
 FacilityPopups::Facility FacilityPopups::createFacility(const FacilityData& facility,
                                                         const Buttons& buttons, bool isLesson) {
-    Facility popup{createWindow()};
-    RZPopupWindow* const window = popup.window;
-    window->addCloseButton(buttons.close);
-    window->addHeight(kGap);
+    using IslandWindow::Kind;
+    Facility popup{IslandWindow::create(facility.isBuilt() ? Kind::Medium : Kind::Large)};
+    RZPopupWindow& window = *popup.window;
+    IslandWindow::addTitle(window, facility.name);
+    IslandWindow::addView(window,
+                          IslandWindow::createView(facility, facility.level, facility.description));
+    addInformation(window, buttons.levels);
+    IslandWindow::addCloseButton(window, buttons.close);
+    const bool fills = facility.type == MstFacilityModel::FACILITY_TYPE_ITEM;
+    const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
     if (!facility.isBuilt()) {
-        window->addTextArea(
-            formatText(text::LOCK_CPU_NAME_FORMAT.get(), facility.lockCpuNickname.c_str()));
-        window->addHeight(kGap);
-        window->addLabel(text::RELEASE_CONDITION);
-    } else {
-        const bool fills = facility.type == MstFacilityModel::FACILITY_TYPE_ITEM;
-        const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
-        RZPopupWindow::Buttons row;
-        if (facility.isMaxLevel()) {
-            row.push_back(createButton(LISTITEM_REINFORCE_MAX, true, {}));
-            row.back()->setEnabled(true, false);
-        } else {
-            row.push_back(createButton(raisePictureOf(facility), true, buttons.raise));
-            popup.raise = row.back();
-        }
-        if (fills || isDaily) {
-            row.push_back(createTakeButton(facility, buttons.take));
-            popup.take = row.back();
-        }
-        window->addButtonRow(row, kGap);
-        window->addHeight(kGap);
-        if (isDaily) {
-            window->addLabel(text::DAILY_RECIEVE_LABEL, kHighlight);
-        } else if (fills && isLesson) {
-            window->addLabel(text::CAN_RECEIVE, kHighlight);
-        } else if (fills) {
-            addStock(window, facility.facilityId);
-        }
-        window->addHeight(kGap);
-        window->addLabel(levelOf(facility), facility.isMaxLevel() ? FontCodes::FONT_COLOR_RED
-                                                                  : FontCodes::FONT_COLOR_NORMAL);
+        addLock(window, facility);
+        return popup;
     }
-    window->addHeight(kGap);
-    window->addButton(text::EFFECT_LEVEL_LIST, buttons.levels, Node::kNoTag,
-                      RZCommonButton::BUTTON_LONG);
-    window->addHeight(kGap);
-    window->addTextArea(facility.description);
-    window->addItem(createPicture(facility, facility.level));
-    finish(window, facility.name);
+    if (!fills && !isDaily) {
+        IslandWindow::addPlate(window, BTN_WIDE_BG);
+        addLevel(window, facility, BTN_WIDE_LABEL);
+        popup.raise = addRaiseButton(window, facility, REINFORCE_BTN_CENTER, buttons.raise);
+        return popup;
+    }
+    IslandWindow::addPlate(window, BTN_LEFT_BG);
+    IslandWindow::addPlate(window, BTN_RIGHT_BG);
+    addLevel(window, facility, BTN_LEFT_LABEL);
+    popup.raise = addRaiseButton(window, facility, REINFORCE_BTN_LEFT, buttons.raise);
+    popup.take = addTakeButton(window, facility, buttons.take);
+    if (fills && !isLesson) {
+        addStock(window, facility.facilityId);
+    } else {
+        addText(window, isDaily ? text::DAILY_RECIEVE_LABEL : text::CAN_RECEIVE,
+                BTN_RIGHT_LABEL.getPoint(), kMiddle, FontCodes::FONT_PATTERN_12, kHighlight);
+    }
     return popup;
 }
 
-Popup FacilityPopups::createLevels(const FacilityData& facility, const Action& closed) {
-    constexpr Size kRow{236, 24};
-    InfoColumn column(kWidth);
+RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const Action& close) {
+    constexpr Size kList{265, 260};
+    constexpr float kWords = 225;
+    constexpr int kFoot = 50;
+    InfoColumn column(kList.width);
+    column.addNode(IslandWindow::createView(facility, facility.level, facility.description), 4);
+    column.addNode(IslandWindow::createTitle(text::EFFECT_LEVEL_LIST), 4);
     for (const auto& level : MstFacilityLevelModel::getFacilityAllLevel(facility.facilityId)) {
-        const auto color =
-            level.level == facility.level ? kHighlight : FontCodes::FONT_COLOR_NORMAL;
-        Node* const row = Node::create();
-        row->setContentSize(kRow);
-        addChildAt(
-            row,
-            RZLabelTTF::createWithColor(formatText(text::EFFECT_LEVEL.get(), level.level.value()),
-                                        FontCodes::FONT_PATTERN_12, color),
-            {4, kRow.height / 2}, {0, 0.5F});
+        const auto color = level.level == facility.level ? kHighlight : kNormal;
+        Sprite* const band = safeCreateForCCSprite(EFFECT_LEVEL_BG.getFilename());
+        addText(*band, formatText(text::EFFECT_LEVEL.get(), level.level.value()),
+                EFFECT_LEVEL_LABEL.getPoint(), kLeft, EFFECT_LEVEL_LABEL.getFontPattern(), color);
         // The first one came with the facility.
         if (level.level > 1) {
-            Node* const grade = level.requiredPiratesGradeId > 0
-                                    ? createEmblem(level.requiredPiratesGradeId)
-                                    : nullptr;
-            if (grade) {
-                addChildAt(row, grade, {kRow.width / 2, kRow.height / 2});
+            if (level.requiredPiratesGradeId > 0) {
+                addEmblem(*band, level.requiredPiratesGradeId,
+                          {band->getContentSize().width / 2, GRADE_IMG.getPoint().y});
             }
-            addChildAt(row, createMedal(), {kRow.width - 46, kRow.height / 2});
-            addChildAt(row, createNumber(level.requiredZurovezEraroTicket, false),
-                       {kRow.width - 32, kRow.height / 2}, {0, 0.5F});
+            addPicture(*band, TICKET_ICON.getFilename(), TICKET_ICON.getPoint());
+            addText(*band, std::to_string(level.requiredZurovezEraroTicket),
+                    TICKET_COUNT_LABEL.getPoint(), kLeft, TICKET_COUNT_LABEL.getFontPattern());
         }
-        column.addNode(row, 0);
-        column.addText(level.description, FontCodes::FONT_PATTERN_12, color);
-        column.addGap(kGap);
+        column.addNode(band, 4);
+        column.addNode(
+            RZTextArea::createTextAreaAutoResizeHeight(level.description, kWords, {.color = color}),
+            16);
     }
-    return {
-        .title = facility.isBuilt() ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
-                                                 facility.name, facility.level)
-                                    : facility.name,
-        .rows = {kGap, lines({createPicture(facility, facility.level), facility.description}), kGap,
-                 text::EFFECT_LEVEL_LIST, kGap, PopupRow::scrolled(column.build(), 170), kGap},
-        .buttons = {Popup::close(closed)}};
-}
-
-Popup FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
-                                          const Action& yes, const Action& no,
-                                          const Action& levels) {
-    const ArenaPlayer& player = ArenaPlayer::getInstance();
-    const int tickets = player.getTickets();
-    const int grade = player.get().highestGrade;
-    const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
-    const bool isGradeShort = !isPossible && grade < facility.requiredPiratesGradeId;
-    Node* const gradeRow =
-        createCondition(safeCreateForCCSprite(rzlayout::mining_island::GRADE_ICON.getFilename()),
-                        text::REINFORCE_GRADE_LABEL,
-                        {text::REINFORCE_GRADE_NEED, createEmblem(facility.requiredPiratesGradeId)},
-                        {text::REINFORCE_GRADE_MYBEST, createEmblem(grade)}, isGradeShort);
-    Node* const ticketRow =
-        createCondition(createMedal(), text::REINFORCE_TICKET_LABEL,
-                        {text::REINFORCE_TICKET_NEED,
-                         createNumber(facility.requiredZurovezEraroTicket, isTicketShort)},
-                        {text::REINFORCE_TICKET_HAVE, createNumber(tickets, false)}, isTicketShort);
-    Popup popup{
-        .title = isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
-        .isWarning = !isPossible,
-        .rows = {kGap,
-                 lines({createPicture(facility, facility.level + 1),
-                        {MstFacilityLevelModel::getFacilityDescription(facility.facilityId,
-                                                                       facility.level + 1),
-                         kHighlight}}),
-                 kGap, createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "),
-                 kGap, ticketRow, 4, gradeRow, kGap, levelsButton(levels), kGap}};
-    if (isPossible) {
-        popup.buttons = {Popup::yes(yes), Popup::no(no)};
-        popup.buttons[0].tag = RAISE_YES;
-    } else {
-        popup.buttons = {Popup::close(no)};
-    }
-    return popup;
-}
-
-RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const Action& close) {
-    RZPopupWindow* const window = createWindow();
-    window->addYesButton(close);
-    window->addHeight(kGap);
-    window->addTextArea(facility.description);
-    Node* const picture = createPicture(facility, facility.level);
-    if (RZSSPlayer* const effect = RZSSPlayer::create(REINFORCE_DONE_EFFECT.getFilename(), 1)) {
-        addChildAt(picture, effect,
-                   {picture->getContentSize().width / 2, picture->getContentSize().height / 2});
-    }
-    window->addItem(picture);
-    finish(window, formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level));
-    FacilityFilm::addTitle(*window, {REINFORCE_DONE_TITLE.getFilename()});
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Large);
+    IslandWindow::addTitle(*window, facility.isBuilt()
+                                        ? formatText(text::EFFECT_LIST_TITLE_FORMAT.get(),
+                                                     facility.name, facility.level)
+                                        : facility.name);
+    window->addHeight(kFoot);
+    UtilityForHelp::addOnGround(*window, column.build(), kList);
+    IslandWindow::addCloseButton(*window, close);
     return window;
 }
 
-Popup FacilityPopups::createList(const Choice& levels, const Choice& raise) {
+RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
+                                                   const Action& yes, const Action& no,
+                                                   const Action& levels) {
+    const ArenaPlayer& player = ArenaPlayer::getInstance();
+    const int tickets = player.getTickets();
+    const int grade = player.get().highestGrade;
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Higher);
+    IslandWindow::addTitle(*window,
+                           isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,
+                           isPossible ? kNormal : kShort);
+    IslandWindow::addView(*window,
+                          IslandWindow::createView(facility, facility.level + 1,
+                                                   MstFacilityLevelModel::getFacilityDescription(
+                                                       facility.facilityId, facility.level + 1),
+                                                   kHighlight));
+    IslandWindow::addPlate(*window, REINFORCE_BG);
+    addInformation(*window, levels);
+
+    Node* const name = IslandWindow::createTitle("");
+    const Size band = name->getContentSize();
+    addChildAt(name, createNextLevel(facility, FontCodes::FONT_PATTERN_12, facility.name + " "),
+               {band.width / 2, band.height / 2});
+    addChildAt(window, name, REINFORCE_FACILITY_NAME.getPoint());
+
+    const bool isTicketShort = !isPossible && tickets < facility.requiredZurovezEraroTicket;
+    Node* const ticketRow =
+        addCondition(*window, {REINFORCE_CONDITION_TICKET, rzlayout::mining_island::MEDAL_ICON,
+                               text::REINFORCE_TICKET_LABEL, text::REINFORCE_TICKET_NEED,
+                               text::REINFORCE_TICKET_HAVE, isTicketShort});
+    const auto addCount = [ticketRow](int count, const Layout& place, FontCodes::FONT_COLOR color) {
+        addText(*ticketRow, std::to_string(count), place.getPoint(), kRight,
+                FontCodes::FONT_PATTERN_13, color);
+    };
+    addCount(facility.requiredZurovezEraroTicket, REINFORCE_TICKET_NEED_COUNT,
+             isTicketShort ? kShort : kNormal);
+    addCount(tickets, REINFORCE_TICKET_HAVE_COUNT, kNormal);
+
+    addPicture(*window, REINFORCE_CONDITIONS_BAR.getFilename(),
+               REINFORCE_CONDITIONS_BAR.getPoint());
+    Node* const gradeRow =
+        addCondition(*window, {REINFORCE_CONDITION_GRADE, rzlayout::mining_island::GRADE_ICON,
+                               text::REINFORCE_GRADE_LABEL, text::REINFORCE_GRADE_NEED,
+                               text::REINFORCE_GRADE_MYBEST,
+                               !isPossible && grade < facility.requiredPiratesGradeId});
+    addEmblem(*gradeRow, facility.requiredPiratesGradeId, REINFORCE_GRADE_NEED_COUNT.getPoint());
+    addEmblem(*gradeRow, grade, REINFORCE_GRADE_HAVE_COUNT.getPoint());
+
+    if (isPossible) {
+        IslandWindow::addButton(
+            *window,
+            RZPopupWindow::createButton(rzresource::common::YES_STR, yes, RAISE_YES,
+                                        RZCommonButton::BUTTON_ORANGE),
+            REINFORCE_YES);
+        IslandWindow::addButton(
+            *window, RZPopupWindow::createButton(rzresource::common::NO_STR, no), REINFORCE_NO);
+    } else {
+        IslandWindow::addCloseButton(*window, no);
+    }
+    return window;
+}
+
+RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const Action& close) {
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Small);
+    addChildAt(window,
+               IslandWindow::createTitle(
+                   formatText(text::EFFECT_LIST_TITLE_FORMAT.get(), facility.name, facility.level)),
+               REINFORCE_DONE_FACILITY_NAME.getPoint());
+    addChildAt(window, IslandWindow::createView(facility, facility.level, facility.description),
+               REINFORCE_DONE_DESCRIPTION.getPoint());
+    IslandWindow::addButton(*window, RZPopupWindow::createButton(rzresource::common::OK_STR, close),
+                            CLOSE_BTN);
+    for (const Layout* const film : {&REINFORCE_DONE_TITLE, &REINFORCE_DONE_EFFECT}) {
+        if (RZSSPlayer* const player = RZSSPlayer::create(film->getFilename(), 1)) {
+            addChildAt(window, player, film->getPoint());
+        }
+    }
+    return window;
+}
+
+RZPopupWindow* FacilityPopups::createList(const Choice& levels, const Choice& raise,
+                                          const Action& close) {
     constexpr float kIcon = 0.6F;
-    InfoColumn column(kWidth);
+    constexpr float kSides = 20;
+    constexpr int kFoot = 50;
+    const Size seen = rzlayout::mining_island::LISTLAYER_VIEW_SIZE.getRect().size();
+    InfoColumn column(seen.width);
     std::vector<ScrolledTaps::Area> taps;
     for (const FacilityData& facility : MiningIslandDataManager::getInstance().getFacilities()) {
         if (!facility.isBuilt()) {
@@ -373,34 +411,37 @@ Popup FacilityPopups::createList(const Choice& levels, const Choice& raise) {
         const int64_t id = facility.facilityId;
         Node* const row =
             safeCreateForCCSprite(rzlayout::mining_island::LIST_ITEM_BG.getFilename());
-        addChildAt(row, RZLabelTTF::createNormalFont(facility.name, FontCodes::FONT_PATTERN_12),
-                   LISTITEM_TITLE.getPoint(), {0, 0});
-        if (Node* const plate =
-                engine::NineSlice::create("UI_MiningIsland_dialog_bg_inner.png", {}, {})) {
-            plate->setContentSize(LISTITEM_LEVEL_BG.getRect().size());
-            addChildAt(row, plate, LISTITEM_LEVEL.getPoint());
-        }
+        addText(*row, facility.name, LISTITEM_TITLE.getPoint(), {0, 0}, FontCodes::FONT_PATTERN_12);
+        addChildAt(row, IslandWindow::createPlate(LISTITEM_LEVEL_BG.getRect().size()),
+                   LISTITEM_LEVEL.getPoint());
         addChildAt(row, createNextLevel(facility, FontCodes::FONT_PATTERN_10),
                    LISTITEM_LEVEL.getPoint());
-        Node* const icon = createPicture(facility, facility.level);
-        icon->setScale(kIcon);
-        addChildAt(row, icon, LISTITEM_ICON.getPoint());
-        const auto addButton = [&](const rzlayout::Layout& picture, const rzlayout::Layout& place,
+        if (Node* const icon = FacilityFilm::createFigure(facility, facility.level)) {
+            icon->setScale(kIcon);
+            addChildAt(row, icon, LISTITEM_ICON.getPoint());
+        }
+        const auto addButton = [&](const Layout& picture, const Layout& place,
                                    const Choice& action) {
-            Node* const button =
-                addChildAt(row, safeCreateForCCSprite(picture.getFilename()), place.getPoint());
-            taps.push_back({button, [action, id] { action(id); }});
+            taps.push_back({addPicture(*row, picture.getFilename(), place.getPoint()),
+                            [action, id] { action(id); }});
         };
         addButton(INFO_BTN_POSX_OFFSETY, LISTITEM_INFO, levels);
         if (facility.isMaxLevel()) {
-            addChildAt(row, safeCreateForCCSprite(LISTITEM_REINFORCE_MAX.getFilename()),
+            addPicture(*row, LISTITEM_REINFORCE_MAX.getFilename(),
                        LISTITEM_REINFORCE_MAX.getPoint());
         } else {
             addButton(raisePictureOf(facility), LISTITEM_REINFORCE, raise);
         }
         column.addNode(row, 4);
     }
-    return {.rows = {0, safeCreateForCCSprite("UI_MiningIsland_dialog_title_facilities.png"), kGap,
-                     PopupRow::scrolled(column.build(), 260, std::move(taps)), kGap},
-            .buttons = {Popup::close()}};
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Highest);
+    const Size size = window->getContentSize();
+    addPicture(*window, "UI_MiningIsland_dialog_title_facilities.png",
+               {size.width / 2, size.height - 17});
+    window->addHeight(kFoot);
+    ScrolledTaps::addTo(
+        *UtilityForHelp::addOnGround(*window, column.build(), {seen.width + kSides, seen.height}),
+        std::move(taps));
+    IslandWindow::addCloseButton(*window, close);
+    return window;
 }

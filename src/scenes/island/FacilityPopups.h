@@ -2,23 +2,18 @@
 
 #include <cstdint>
 #include <functional>
-#include <string>
 
 #include "engine/Node.h"
 
 class RZPopupWindow;
-class RZSSPlayer;
 struct FacilityData;
-struct Popup;
 
-// What the player is told of the facilities on his island.
+// What the player is told of the facilities on his island. Their buttons do no more than they are
+// told to, so that closes the popup, too.
 namespace FacilityPopups {
 
 using Action = std::function<void()>;
 using Choice = std::function<void(int64_t facilityId)>;
-
-// It works, once it is built; null when there is no picture.
-RZSSPlayer* createFigure(const FacilityData& facility, int level);
 
 struct Buttons {
     Action close;
@@ -36,12 +31,12 @@ struct Facility {
 Facility createFacility(const FacilityData& facility, const Buttons& buttons,
                         bool isLesson = false);
 
-Popup createLevels(const FacilityData& facility, const Action& closed);
+RZPopupWindow* createLevels(const FacilityData& facility, const Action& close);
 constexpr int RAISE_YES = 1;  // the tag of its button
-Popup createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
-                          const Action& no, const Action& levels);
+RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
+                                   const Action& no, const Action& levels);
 RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);
 // Of all that are built.
-Popup createList(const Choice& levels, const Choice& raise);
+RZPopupWindow* createList(const Choice& levels, const Choice& raise, const Action& close);
 
 }  // namespace FacilityPopups

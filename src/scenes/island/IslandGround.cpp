@@ -6,8 +6,8 @@
 #include "data/island/MiningIslandDataManager.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
-#include "scenes/island/FacilityPopups.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/island/FacilityFilm.h"
 #include "ui/layout/mining_island.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/scroll/ScrolledTaps.h"
@@ -80,7 +80,7 @@ Node* IslandGround::createFacility(const FacilityData& facility, const std::func
     Node* const place = Node::create();
     place->setContentSize(kTouch);
     place->setScale(kSize);
-    if (RZSSPlayer* const picture = FacilityPopups::createFigure(facility, facility.level)) {
+    if (RZSSPlayer* const picture = FacilityFilm::createFigure(facility, facility.level)) {
         addChildAt(place, picture, kMiddle);
     }
     if (!facility.isBuilt()) {

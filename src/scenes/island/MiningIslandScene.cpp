@@ -239,7 +239,8 @@ void MiningIslandScene::open(int64_t facilityId, bool isLesson) {
 
 void MiningIslandScene::showLevels(int64_t facilityId, std::function<void()> back) {
     if (const FacilityData* const facility = island().getFacilityData(facilityId)) {
-        popups().show(FacilityPopups::createLevels(*facility, back));
+        const auto close = popups().closing(std::move(back));
+        popups().show(FacilityPopups::createLevels(*facility, close), close);
     }
 }
 
@@ -251,7 +252,8 @@ void MiningIslandScene::showList() {
     const auto raiseIt = [this, back](int64_t facilityId) {
         popups().closing([this, facilityId, back] { askToRaise(facilityId, back); })();
     };
-    popups().show(FacilityPopups::createList(tell, raiseIt));
+    const auto close = popups().closing();
+    popups().show(FacilityPopups::createList(tell, raiseIt, close), close);
 }
 
 // ---- the first visits ---------------------------------------------------------------------------
@@ -371,17 +373,18 @@ void MiningIslandScene::askToRaise(int64_t facilityId, const std::function<void(
     IslandGround::forgetNew(facilityId);
     // The first time costs nothing.
     const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
-    const auto no = [this, back] {
+    const auto no = popups().closing([this, back] {
         m_afterRise = {};
         if (back) {
             back();
         }
-    };
-    const auto yes = [this, facilityId, back] { collectAndRaise(facilityId, back); };
-    const auto levels = [this, facilityId, back] {
+    });
+    const auto yes =
+        popups().closing([this, facilityId, back] { collectAndRaise(facilityId, back); });
+    const auto levels = popups().closing([this, facilityId, back] {
         showLevels(facilityId, [this, facilityId, back] { askToRaise(facilityId, back); });
-    };
-    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels));
+    });
+    popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels), no);
 }
 
 // Whatever is ripe would be lost, also what ripens while the player reads what came.

@@ -135,6 +135,7 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
     const bool isKorean = RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_KOREAN;
     screen.popups().show(
         {.title = area->name,
+         .isTitleOnBand = true,
          .rows = {8, PopupRow::scrolled(column.build(), kHeight, std::move(taps)),
                   text::CONFIRM_ENTRY_AREA},
          .width = 300,

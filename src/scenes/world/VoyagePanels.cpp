@@ -3,42 +3,42 @@
 #include <algorithm>
 #include <map>
 
-#include "data/character/CharacterDataFactory.h"
 #include "data/quest/QuestDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/ShownFlags.h"
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/map/QuestInformationLayer.h"
+#include "scenes/world/VoyageQuestRow.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/reward.h"
 #include "text/worldmap.h"
-#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/world_map_voyage.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/HelpTopics.h"
+#include "ui/popup/PictureWindow.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/RewardGift.h"
 #include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
-#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/voyage/VoyageLevelRow.h"
-#include "ui/widgets/CCMask.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 using engine::Point;
@@ -49,106 +49,30 @@ namespace text = rzresource::worldmap;
 
 namespace {
 
-constexpr float kWidth = 262;
-constexpr float kHeight = 262;
 constexpr engine::Size kRow{260, 81};
+constexpr engine::Size kLevels{260, 262};
 
-RZLabelTTF* addLabel(Node* parent, const std::string& words, const Point& place,
-                     FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10,
-                     const Point& anchor = {0, 0.5F}) {
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, pattern);
-    label->setAnchorPoint(anchor);
-    label->setPosition(place);
-    parent->addChild(label);
-    return label;
+// All points that there are, and how many of them the player has.
+Node* createTotal() {
+    Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
+    const engine::Size size = box->getContentSize();
+    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
+    addNumber(*box, formatText("%d/%d", points.current, points.max),
+              RZLabelAtlas::FONT_TYPE_NUMBER_16, {size.width - 8, size.height / 2}, {1, 0.5F});
+    return box;
 }
 
-Node* createRow() {
-    Node* const row = Node::create();
-    row->setContentSize(kRow);
-    row->setAnchorPoint({0.5F, 0.5F});
-    UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_base_list_common.png"),
-                                 {kRow.width / 2, kRow.height / 2});
-    return row;
-}
-
-// In a window at the row's left; small where his picture hasn't come.
-void addBoss(Node* row, int characterId) {
-    constexpr Point kInMask{-80, 21};
-    if (Node* const figure = CCMask::createFromCorner(
-            "grandvoyage_mask_character_quest.png",
-            UtilityForCharacter::getCharacterLiteSkillFilename(characterId), kInMask, 1, {0, 0})) {
-        UtilityForKorvel::addChildAt(row, figure, {0, 0}, {0, 0});
-    } else if (Node* const icon =
-                   UtilityForCharacter::createNormalCharacterIconSprite(characterId)) {
-        UtilityForKorvel::addChildAt(row, icon, {34, kRow.height / 2});
-    }
-}
-
-struct QuestRow {
-    Node* row;
-    Node* button;
-};
-
-QuestRow createQuestRow(const VoyageQuest& quest, const std::string& questBefore) {
-    constexpr float kText = 66;
-    Node* const row = createRow();
-    if (quest.bossCharacterId > 0) {
-        addBoss(row, static_cast<int>(quest.bossCharacterId));
-        const auto data = CharacterDataFactory::createLiteCharacterDataFromMasterData(
-            static_cast<int>(quest.bossCharacterId));
-        Sprite* const attribute =
-            data ? UtilityForCharacter::createCharacterAttributeIcon(data->attribute) : nullptr;
-        if (attribute) {
-            Sprite* const frame = safeCreateForCCSprite("grandvoyage_frame_boss_attribute.png");
-            const engine::Size size = frame->getContentSize();
-            UtilityForKorvel::addChildAt(frame, attribute, {size.width / 2, size.height / 2});
-            UtilityForKorvel::addChildAt(row, frame, {12, 56}, {0.5F, 0});
-        }
-    }
-    addLabel(row, quest.name, {kText, 66}, FontCodes::FONT_PATTERN_12);
-    addLabel(
-        row,
-        text::VOYAGE_QUEST_LIST_MISSION_COUNT.get() + std::string() + std::to_string(quest.battles),
-        {kText, 46});
-    addLabel(row, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty),
-             {kText + 60, 46});
-    if (!quest.isOpen) {
-        constexpr float kDark = 0.4F;
-        UtilityForKorvel::multiplicationColorRecursive(row, kDark);
-        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("lock_unlock_icon.png"),
-                                     {kRow.width / 2, kRow.height / 2 + 12});
-        addLabel(row,
-                 formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
-                 {kRow.width / 2, 16}, FontCodes::FONT_PATTERN_12, {0.5F, 0.5F});
-        return {row, nullptr};
-    }
-    Sprite* const points = safeCreateForCCSprite("grandvoyage_box_wheel_quest.png");
-    UtilityForKorvel::addChildAt(row, points, {kText + 30, 22});
-    UtilityForKorvel::addChildAt(points, safeCreateForCCSprite("grandvoyage_icon_wheel.png"),
-                                 {9, points->getContentSize().height / 2});
-    addLabel(points,
-             formatText(text::QUEST_CLEAR_STATUS.get(), quest.getPoints(),
-                        static_cast<int>(quest.levels.size())),
-             {points->getContentSize().width - 6, points->getContentSize().height / 2},
-             FontCodes::FONT_PATTERN_10, {1, 0.5F});
-    if (quest.isComplete()) {
-        constexpr float kSize = 0.8F;
-        Sprite* const mark = safeCreateForCCSprite("worldmap_sub_complete.png");
-        mark->setScale(kSize);
-        UtilityForKorvel::addChildAt(
-            points, mark, {points->getContentSize().width + 4, points->getContentSize().height / 2},
-            {0, 0.5F});
-    }
-    Sprite* const button = safeCreateForCCSprite("grandvoyage_btn_challenge_quest.png");
-    UtilityForKorvel::addChildAt(row, button, {kRow.width - 40, 26});
-    addLabel(row, "-" + std::to_string(quest.stamina), {kRow.width - 40, 50},
-             FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
-    if (quest.tryCount == 0) {
-        UtilityForKorvel::addChildAt(row, safeCreateForCCSprite("grandvoyage_badge_new.png"),
-                                     {kRow.width - 18, kRow.height - 8});
-    }
-    return {row, button};
+// On which the island's quests and the points' rewards lie.
+RZPopupWindow* createWindow(const std::string& title, const std::function<void()>& close) {
+    constexpr engine::Size kSize{300, 400};
+    RZPopupWindow* const window =
+        createPictureWindow("grandvoyage_base_window.png", kSize, ScreenPopups::BUTTON_PRIORITY);
+    window->addHeight(8);
+    window->addButton(rzresource::common::CLOSE, close, Node::kNoTag, RZCommonButton::BUTTON_SMALL);
+    const engine::Size size = window->getContentSize();
+    UtilityForKorvel::addChildAt(window, UtilityForHelp::createListTitle(title),
+                                 {size.width / 2, size.height});
+    return window;
 }
 
 template <class Reward>
@@ -165,12 +89,13 @@ std::vector<RewardGroup::Gift> giftsOf(const std::vector<Reward>& rewards) {
     return gifts;
 }
 
-// Opens at the first that is still to be reached.
-Node* createRewardList(std::vector<RewardGroup> groups, ScreenPopups& popups) {
+// On a black ground. It opens at the first that is still to be reached.
+Node* createRewardList(std::vector<RewardGroup> groups, const engine::Size& size,
+                       ScreenPopups& popups) {
     const auto next = std::ranges::find(groups, false, &RewardGroup::isReached);
     (next == groups.end() ? groups.back() : *next).isStart = true;
-    Node* const list = Node::create();
-    list->setContentSize({kRow.width, kHeight});
+    Node* const list = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
+    list->setAnchorIgnored(false);
     list->addChild(RewardGroupList::create({.ground = "grandvoyage_base_list_common.png",
                                             .size = kRow,
                                             .gap = 4,
@@ -181,8 +106,25 @@ Node* createRewardList(std::vector<RewardGroup> groups, ScreenPopups& popups) {
                                             .more = "grandvoyage_btn_detail_reward.png",
                                             .reached = "grandvoyage_cover_get_reward.png",
                                             .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                           std::move(groups), {0, 0, kRow.width, kHeight}, popups));
+                                           std::move(groups), {0, 0, kRow.width, size.height},
+                                           popups));
     return list;
+}
+
+Node* createLevelPlate(int difficulty, int level, int highest) {
+    Sprite* const plate = safeCreateForCCSprite("grandvoyage_base_difficulty_l.png");
+    const engine::Size size = plate->getContentSize();
+    RZSlideText* const stars =
+        RZSlideText::create(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), difficulty),
+                            rzlayout::world_map_voyage::QUEST_MISSION_DIFFICULTY);
+    stars->startInnerScheduler();
+    UtilityForKorvel::addChildAt(plate, stars, {104, size.height / 2}, {1, 0.5F});
+    if (RZLabelAtlas* const digits = addNumber(*plate, formatText("%d/%d", level, highest),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_20,
+                                               {size.width - 10, size.height / 2}, {1, 0.5F})) {
+        digits->setColor(RZLabelTTF::getColorFromPattern(VoyageLevelRow::colorOf(level)));
+    }
+    return plate;
 }
 
 // What clearing the levels up to the chosen one brings.
@@ -193,9 +135,9 @@ Node* createGain(const VoyageQuest& quest, size_t chosen) {
                                   : nullptr;
     }
     Sprite* const badge = safeCreateForCCSprite("grandvoyage_badge_get_wheel.png");
-    const engine::Size size = badge->getContentSize();
-    addLabel(badge, "+" + std::to_string(points), {size.width / 2, size.height / 2},
-             FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+    const float end = rzlayout::world_map_voyage::VOYAGE_QUEST_MISSION_POINT_POS.getPoint().x;
+    addNumber(*badge, std::to_string(points), RZLabelAtlas::FONT_TYPE_NUMBER_12_2,
+              {end, badge->getContentSize().height / 2}, {1, 0.5F});
     return badge;
 }
 
@@ -232,14 +174,7 @@ void VoyagePanels::addPoints() {
     addPictureButton(frame, "grandvoyage_btn_reward.png",
                      {UtilityForKorvel::getWinSize().width - kEdge, kHeight}, 1,
                      atRest(&VoyagePanels::showPointRewards), TouchPriority::LIST, {1, 0.5F});
-    Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_total.png");
-    const engine::Size size = box->getContentSize();
-    const auto points = MstAreaModel::calculateTotalVoyagePoint(MstAreaModel::getVoyageAreaIds());
-    if (auto* const sum = RZLabelAtlas::create(formatText("%d/%d", points.current, points.max),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        UtilityForKorvel::addChildAt(box, sum, {size.width - kEdge, size.height / 2}, {1, 0.5F});
-    }
-    UtilityForKorvel::addChildAt(&frame, box, {kEdge + size.width / 2, kHeight});
+    UtilityForKorvel::addChildAt(&frame, createTotal(), {kEdge, kHeight}, {0, 0.5F});
 }
 
 void VoyagePanels::showHelp() {
@@ -270,8 +205,8 @@ Node* VoyagePanels::createSummary(int areaId) const {
                                      {1, 0.5F});
     }
     if (area->difficulty > 0) {
-        addLabel(panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
-                 {size.width * 2 / 3, 18}, FontCodes::FONT_PATTERN_10, {0.5F, 0.5F});
+        addText(*panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
+                {size.width * 2 / 3, 18});
     }
     return panel;
 }
@@ -283,24 +218,29 @@ void VoyagePanels::showQuests(int areaId) {
     if (!area) {
         return;
     }
-    InfoColumn column(kWidth);
+    constexpr engine::Size kList{272, 330};
+    constexpr int kFoot = 46;
+    constexpr Point kRaised{0, 10};
+    InfoColumn column(kRow.width);
     std::vector<ScrolledTaps::Area> taps;
     std::string before;
     for (const VoyageQuest& quest : area->quests) {
-        const auto [row, button] = createQuestRow(quest, before);
-        column.addNode(row, 4);
-        if (quest.isOpen) {
+        const auto [row, button] = VoyageQuestRow::create(quest, before);
+        column.addNode(row, 0);
+        if (button) {
             taps.push_back({button, m_screen.popups().closing([this, areaId, id = quest.questId] {
                                 showMissions(areaId, id);
                             })});
         }
         before = quest.name;
     }
-    m_screen.popups().show(
-        {.title = area->name,
-         .rows = {8, PopupRow::scrolled(column.build(), kHeight, std::move(taps))},
-         .width = 300,
-         .buttons = {Popup::close([this] { m_fought = {}; })}});
+    const auto close = m_screen.popups().closing([this] { m_fought = {}; });
+    RZPopupWindow* const window = createWindow(area->name, close);
+    window->setPosition(window->getPosition() + kRaised);
+    window->addHeight(kFoot - window->getHeight());
+    ScrolledTaps::addTo(*UtilityForHelp::addOnGround(*window, column.build(), kList),
+                        std::move(taps));
+    m_screen.popups().show(window, close);
 }
 
 // ---- a quest's levels ---------------------------------------------------------------------------
@@ -325,8 +265,8 @@ void VoyagePanels::showMissions(int areaId, int questId, int level) {
 void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, float place) {
     const auto createTab = [tab](int number, Tab own, std::function<void()> open) {
         const bool isOn = tab == own;
-        return PopupButton{.then = std::move(open),
-                           .when = [isOn] { return !isOn; },
+        return PopupButton{.then = isOn ? nullptr : std::move(open),
+                           .stays = isOn,
                            .picture = formatText(isOn ? "grandvoyage_btn_tab_mission_%02d.png"
                                                       : "grandvoyage_btn_tab_mission_%02d_off.png",
                                                  number)};
@@ -344,14 +284,23 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, 
     const auto addList = [this, quest, chosen, place](RZPopupWindow& window) {
         addLevels(window, quest, chosen, place);
     };
-    const int level = quest.levels[chosen].level;
+    // Above the way on.
+    const auto addGain = [quest, chosen](RZPopupWindow& window) {
+        constexpr int kHeight = 20;
+        if (Node* const gain = createGain(quest, chosen)) {
+            UtilityForKorvel::addChildAt(
+                &window, gain,
+                {window.getContentSize().width / 3, static_cast<float>(window.getHeight())},
+                {0.5F, 0});
+        }
+        window.addHeight(kHeight);
+    };
     m_screen.popups().show(
         {.title = quest.name,
+         .isTitleOnBand = true,
          .rows = {4,
-                  formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), quest.difficulty) +
-                      formatText("   <col=%d>Lv. %d/%d",
-                                 static_cast<int>(VoyageLevelRow::colorOf(level)), level,
-                                 quest.levels.back().level),
+                  createLevelPlate(quest.difficulty, quest.levels[chosen].level,
+                                   quest.levels.back().level),
                   6,
                   PopupRow::buttons(
                       {createTab(1, Tab::Missions,
@@ -361,19 +310,21 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, 
                        {.then = inform,
                         .stays = true,
                         .picture = formatText("grandvoyage_btn_tab_mission_%02d_off.png", 3)}}),
-                  6, tab == Tab::Rewards ? PopupRow(createRewards(quest)) : PopupRow(addList), 4,
-                  createGain(quest, chosen), 6},
-         .width = 300,
-         .buttons = {{rzresource::common::CHALLENGE_STR, start},
+                  6, tab == Tab::Rewards ? PopupRow(createRewards(quest)) : PopupRow(addList), 0,
+                  addGain, 0},
+         .buttons = {{.label = rzresource::common::CHALLENGE_STR,
+                      .then = start,
+                      .size = RZCommonButton::BUTTON_SMALL},
                      {.label = rzresource::common::CANCEL_STR,
                       .then = [this, areaId = quest.areaId] { showQuests(areaId); },
-                      .isBack = true}}});
+                      .isBack = true,
+                      .size = RZCommonButton::BUTTON_SMALL}}});
 }
 
 // Each choice opens the list anew, at the place where it stood.
 void VoyagePanels::addLevels(RZPopupWindow& window, const VoyageQuest& quest, size_t chosen,
                              float place) {
-    InfoColumn column(kWidth);
+    InfoColumn column(VoyageLevelRow::SIZE.width);
     std::vector<VoyageLevelRow*> rows;
     for (size_t i = 0; i < quest.levels.size(); ++i) {
         // Whoever chooses one has those below it, too.
@@ -382,12 +333,9 @@ void VoyagePanels::addLevels(RZPopupWindow& window, const VoyageQuest& quest, si
                                                                    ? VoyageLevelRow::Use::Chosen
                                                                    : VoyageLevelRow::Use::Offered));
         rows.back()->setAnchorPoint({0.5F, 0.5F});
-        column.addNode(rows.back(), 2);
+        column.addNode(rows.back(), 0);
     }
-    LTScrollView* const view = window.buildScrollView(column.build(), kHeight);
-    window.addChild(view);
-    UtilityForList::addVerticalScrollBar(&window, view);
-    window.addHeight(static_cast<int>(view->getContentSize().height));
+    LTScrollView* const view = UtilityForHelp::addOnGround(window, column.build(), kLevels);
     view->setScrollPerY(place);
     std::vector<ScrolledTaps::Area> taps;
     for (size_t i = 1; i < rows.size(); ++i) {
@@ -405,19 +353,19 @@ Node* VoyagePanels::createRewards(const VoyageQuest& quest) const {
     std::vector<RewardGroup> groups;
     for (const VoyageLevel& level : quest.levels) {
         groups.push_back(
-            {.condition =
-                 formatText("<col=%d>Lv.%d", static_cast<int>(VoyageLevelRow::colorOf(level.level)),
-                            level.level),
+            {.band = "grandvoyage_title_mission_reward.png",
+             .digits = std::to_string(level.level),
              .gifts = giftsOf(MstVoyageQuestMissionRewardModel::getVoyageQuestMissionRewardModels(
                  quest.questId, level.level)),
              .isReached = level.isCleared});
     }
-    return createRewardList(std::move(groups), m_screen.popups());
+    return createRewardList(std::move(groups), kLevels, m_screen.popups());
 }
 
 // ---- points -------------------------------------------------------------------------------------
 
 void VoyagePanels::showPointRewards() {
+    constexpr engine::Size kList{264, 302};
     std::map<int, std::vector<MstVoyagePointRewardModel>> steps;
     for (const auto& reward : MstVoyagePointRewardModel::getVoyagePointRewardModels()) {
         if (UtilityForDateTime::inPeriodTimeStamp(m_openedAt, reward.startAt->timeStamp(),
@@ -436,10 +384,13 @@ void VoyagePanels::showPointRewards() {
                           .gifts = giftsOf(rewards),
                           .isReached = points.current >= total});
     }
-    m_screen.popups().show(
-        {.title = text::VOYAGE_POINT_REWARD_LIST_TITLE,
-         .rows = {4, formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max), 8,
-                  createRewardList(std::move(groups), m_screen.popups())},
-         .width = 300,
-         .buttons = {Popup::close()}});
+    const auto close = m_screen.popups().closing();
+    RZPopupWindow* const window = createWindow(text::VOYAGE_POINT_REWARD_LIST_TITLE, close);
+    const engine::Size size = window->getContentSize();
+    UtilityForKorvel::addChildAt(window,
+                                 createRewardList(std::move(groups), kList, m_screen.popups()),
+                                 {size.width / 2, size.height - 50}, {0.5F, 1});
+    UtilityForKorvel::addChildAt(window, createTotal(), {size.width / 2, size.height - 20},
+                                 {0.5F, 1});
+    m_screen.popups().show(window, close);
 }

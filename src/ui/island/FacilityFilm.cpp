@@ -2,17 +2,16 @@
 
 #include <utility>
 
+#include "data/island/MiningIslandDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/layout/mining_island.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
 
@@ -48,31 +47,22 @@ void FacilityFilm::showRise(RZNormalScene& screen, const std::string& picture,
     playToEnd(film->add(REINFORCE_ANIM_FRONT.getFilename(), 1), [film](Node*) { film->end(); });
 }
 
+RZSSPlayer* FacilityFilm::createFigure(const FacilityData& facility, int level) {
+    RZSSPlayer* const figure = RZSSPlayer::create(facility.getPicture(level), 0);
+    if (figure && facility.isBuilt()) {
+        beginAt(*figure, {"normal_head"});
+    } else if (figure) {
+        figure->stop();
+    }
+    return figure;
+}
+
 void FacilityFilm::beginAt(RZSSPlayer& picture, std::initializer_list<const char*> marks) {
     for (const char* const mark : marks) {
         if (const int frame = picture.getFrameNoOfTag(mark); frame >= 0) {
             picture.specifyFrame(frame);
             return;
         }
-    }
-}
-
-void FacilityFilm::addTitle(RZPopupWindow& window, const std::vector<std::string>& files) {
-    constexpr int kRoom = 44;
-    std::vector<RZSSPlayer*> films;
-    for (const std::string& file : files) {
-        if (RZSSPlayer* const film = RZSSPlayer::create(file, 1)) {
-            films.push_back(film);
-        }
-    }
-    if (films.empty()) {
-        return;
-    }
-    window.addHeight(kRoom);
-    window.resizeHeight();
-    const engine::Size& size = window.getContentSize();
-    for (RZSSPlayer* const film : films) {
-        UtilityForKorvel::addChildAt(&window, film, {size.width / 2, size.height - kRoom / 2.0F});
     }
 }
 

@@ -4,13 +4,12 @@
 #include <functional>
 #include <initializer_list>
 #include <string>
-#include <vector>
 
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class RZNormalScene;
-class RZPopupWindow;
 class RZSSPlayer;
+struct FacilityData;
 
 // A film of one of the island's facilities, over the whole screen. What is missing has ended.
 class FacilityFilm : public RZTouchStopLayer {
@@ -21,12 +20,11 @@ public:
     static void showRise(RZNormalScene& screen, const std::string& picture,
                          std::function<void()> then);
 
+    // It works, once it is built; null when there is no picture.
+    static RZSSPlayer* createFigure(const FacilityData& facility, int level);
     // Lets a picture of a facility begin at that mark, if it has it: before, it is still being
     // built.
     static void beginAt(RZSSPlayer& picture, std::initializer_list<const char*> marks);
-
-    // Above the words of a popup; nothing where a film is missing.
-    static void addTitle(RZPopupWindow& window, const std::vector<std::string>& files);
 
     bool init(std::function<void()> then);
     using RZTouchStopLayer::init;

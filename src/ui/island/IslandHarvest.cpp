@@ -9,53 +9,43 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/chara_box_max.h"
-#include "text/common.h"
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/island/FacilityFilm.h"
+#include "ui/island/IslandWindow.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/mining_island_popup.h"
+#include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/Popup.h"
+#include "ui/reward/GiftsLayer.h"
+#include "ui/reward/Reward.h"
+#include "ui/reward/RewardPopupLayer.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
-#include "ui/scroll/LTScrollView.h"
-#include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/util/UtilityForList.h"
 #include "ui/widgets/RZPopupWindow.h"
 
+using engine::Point;
+using engine::Rect;
 using engine::Sprite;
+using rzlayout::Layout;
+using UtilityForKorvel::addChildAt;
 using UtilityForLayout::safeCreateForCCSprite;
+using namespace rzlayout::mining_island_popup;
 using Aim = IslandCollector::Aim;
 using Warning = IslandCollector::Warning;
 namespace text = rzresource::mining_island;
 
 namespace {
 
-constexpr float kWidth = 250;
-constexpr float kHeight = 230;
-
 int ownedMeat() {
     return UserDataManager::getInstance().getUserStaminaRecoveryMeatItemByRate(1);
-}
-
-std::string titleOf(Aim aim, const Collection& collection) {
-    const int grade = aim == Aim::All ? -1 : collection.grade();
-    const FacilityData* const only = aim != Aim::All && collection.items.size() == 1
-                                         ? MiningIslandDataManager::getInstance().getFacilityData(
-                                               collection.items.front().facilityId)
-                                         : nullptr;
-    return grade == 2   ? text::DAILY_RESULT_GREATSUCCESS.get()
-           : grade == 1 ? text::DAILY_RESULT_SUCCESS.get()
-           : grade >= 0 ? text::DAILY_RESULT_FAILURE.get()
-           : only       ? formatText(text::POPUP_CONDITION_FORMAT.get(), only->name)
-                        : text::COLLECTIVE_RESULT.get();
 }
 
 RewardContent contentOf(const CollectedItem& item) {
@@ -76,69 +66,104 @@ engine::Node* createGrid(const std::vector<CollectedItem>& items) {
     }
     const size_t rows = (shown.size() + kColumns - 1) / kColumns;
     engine::Node* const grid = engine::Node::create();
-    grid->setContentSize({kWidth, static_cast<float>(rows) * (kCell + kGap)});
+    grid->setContentSize({kColumns * (kCell + kGap), static_cast<float>(rows) * (kCell + kGap)});
     for (size_t i = 0; i < shown.size(); ++i) {
         const auto column = static_cast<float>(i % kColumns);
         const auto row = static_cast<float>(i / kColumns + 1);
-        const engine::Point corner{column * (kCell + kGap),
-                                   grid->getContentSize().height - row * (kCell + kGap)};
+        const Point corner{column * (kCell + kGap),
+                           grid->getContentSize().height - row * (kCell + kGap)};
         Sprite* const icon = safeCreateForCCSprite(contentOf(*shown[i]).getIconFilename());
         icon->setScale(kCell / std::max(icon->getContentSize().width, 1.0F));
-        UtilityForKorvel::addChildAt(grid, icon, corner, {0, 0});
-        if (auto* const count = RZLabelAtlas::create(formatText("*%d", shown[i]->quantity),
-                                                     RZLabelAtlas::FONT_TYPE_NUMBER_12_2)) {
-            UtilityForKorvel::addChildAt(grid, count, corner + engine::Point{kCell / 2, 2},
-                                         {0.5F, 0});
-        }
+        addChildAt(grid, icon, corner, {0, 0});
+        addNumber(*grid, formatText("*%d", shown[i]->quantity), RZLabelAtlas::FONT_TYPE_NUMBER_12_2,
+                  corner + Point{kCell / 2, 2}, {0.5F, 0});
     }
     return grid;
 }
 
-engine::Node* createList(const std::vector<CollectedItem>& items) {
-    InfoColumn column(kWidth);
-    for (const CollectedItem& item : items) {
-        if (item.quantity > 0) {
-            const RewardContent content = contentOf(item);
-            Sprite* const icon = safeCreateForCCSprite(content.getIconFilename());
-            constexpr float kIcon = 28;
-            icon->setScale(kIcon / std::max(icon->getContentSize().height, 1.0F));
-            column.addRow(icon, item.message.empty() ? content.getName() : item.message);
-        }
-    }
-    return column.build();
+// At the window's foot, over the way out.
+void addItems(RZPopupWindow& window, const Collection& collection, const Layout& size,
+              const std::function<void()>& close) {
+    window.addHeight(static_cast<int>(REWARD_SCROLLVIEW.getPoint().y));
+    UtilityForHelp::addOnGround(window, createGrid(collection.items), size.getRect().size());
+    IslandWindow::addCloseButton(window, close);
 }
 
-// How well a daily facility has worked, as its films say it.
-const char* wordOf(int grade) {
-    return grade == 2 ? "greatsuccess" : grade == 1 ? "success" : "failure";
+void addFilm(RZPopupWindow& window, const std::string& file, int loop, const Layout& place) {
+    if (RZSSPlayer* const film = RZSSPlayer::create(file, loop)) {
+        addChildAt(&window, film, place.getPoint());
+    }
 }
 
-void addWork(RZPopupWindow* window, int64_t facilityId, int grade) {
-    constexpr engine::Size kSize{kWidth, 90};
-    RZSSPlayer* const picture = RZSSPlayer::create(
-        formatText(rzlayout::mining_island_popup::DAILY_RESULT_IMAGE.getFilename(), facilityId,
-                   wordOf(grade)),
-        0);
-    if (!picture) {
-        return;
-    }
-    engine::Node* const place = engine::Node::create();
-    place->setContentSize(kSize);
-    UtilityForKorvel::addChildAt(place, picture, {kSize.width / 2, kSize.height / 2});
-    window->addItem(place);
-    window->addHeight(8);
-}
-
-std::vector<std::string> titleFilmsOf(Aim aim, const Collection& collection) {
-    if (aim == Aim::All) {
-        return {"saisyujima_pop_title_object_accept_all.ssd",
-                "saisyujima_pop_title_txt_accept_all.ssd",
-                "saisyujima_pop_title_effect_accept_all.ssd"};
-    }
+// A daily facility is seen at its work, and tells how well that went.
+RZPopupWindow* createWork(const Collection& collection, const std::function<void()>& close) {
     const int grade = collection.grade();
-    return {grade < 0 ? "saisyujima_pop_title_finish_accept.ssd"
-                      : formatText(rzlayout::mining_island_popup::DAILY_RESULT_TITLE.getFilename(),
-                                   wordOf(grade))};
+    const char* const word = grade == 2 ? "greatsuccess" : grade == 1 ? "success" : "failure";
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Large);
+    addFilm(*window, formatText(DAILY_RESULT_IMAGE.getFilename(), collection.findWorker(), word), 0,
+            DAILY_RESULT_IMAGE);
+    IslandWindow::addPlate(*window, DAILY_RESULT_DESC);
+    addText(*window,
+            grade == 2   ? text::DAILY_RESULT_GREATSUCCESS
+            : grade == 1 ? text::DAILY_RESULT_SUCCESS
+                         : text::DAILY_RESULT_FAILURE,
+            DAILY_RESULT_DESC.getPoint(), {0.5F, 0.5F}, FontCodes::FONT_PATTERN_12);
+    addItems(*window, collection, DAILY_RESULT_SCROLLVIEW, close);
+    addFilm(*window, formatText(DAILY_RESULT_TITLE.getFilename(), word), 1, DAILY_RESULT_TITLE);
+    return window;
+}
+
+// All that the island had, and how far it has come.
+RZPopupWindow* createHarvest(const Collection& collection, const std::function<void()>& close) {
+    constexpr Point kLowered{0, 24};
+    constexpr int kDigits = RZLabelAtlas::FONT_TYPE_NUMBER_DAILYMISSION_ACHIEVEMENT;
+    const MiningIslandDataManager& island = MiningIslandDataManager::getInstance();
+    RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Large);
+    window->setPosition(window->getPosition() - kLowered);
+    addFilm(*window, "saisyujima_pop_title_object_accept_all.ssd", 1,
+            COLLECTIVE_RECEIPT_RESULT_TITLE_BASE_EFFECT);
+    addItems(*window, collection, COLLECTIVE_RECEIPT_RESULT_SCROLLVIEW, close);
+    addChildAt(window, IslandWindow::createTitle(text::COLLECTIVE_RESULT),
+               COLLECTIVE_RECEIPT_RESULT_DESC.getPoint());
+    addPicture(*window, COLLECTIVE_RECEIPT_FACILITY_LEVEL_BG.getFilename(),
+               COLLECTIVE_RECEIPT_FACILITY_LEVEL.getPoint());
+    const Rect sum = COLLECTIVE_RECEIPT_FACILITY_TOTAL_LEVEL.getRect();
+    addNumber(*window, std::to_string(island.getTotalLevel()), kDigits, {sum.maxX(), sum.midY()},
+              {1, 0.5F});
+    const auto addAfter = [window](const std::string& digits, const Layout& place) {
+        addNumber(*window, digits, kDigits, {place.getRect().x, place.getRect().midY()}, {0, 0.5F});
+    };
+    addAfter("/", COLLECTIVE_RECEIPT_FACILITY_SPACE);
+    addAfter(std::to_string(island.getHighestTotalLevel()), COLLECTIVE_RECEIPT_FACILITY_MAX_LEVEL);
+    addFilm(*window, "saisyujima_pop_title_txt_accept_all.ssd", 1, COLLECTIVE_RECEIPT_RESULT_TITLE);
+    addFilm(*window, "saisyujima_pop_title_effect_accept_all.ssd", 1,
+            COLLECTIVE_RECEIPT_RESULT_TITLE_EFFECT);
+    return window;
+}
+
+// What one facility had comes as all other gifts do.
+RewardPopupContent createGift(const CollectedItem& item) {
+    using namespace QuestResult;
+    // By the kinds of the master data.
+    static constexpr REWARD_KIND kKinds[] = {
+        REWARD_OTHER_ITEM,  REWARD_CHARACTER,  REWARD_JEWEL,        REWARD_EXCHANGE_POINT,
+        REWARD_QUEST_KEY,   REWARD_SHIP_PARTS, REWARD_FRIEND_POINT, REWARD_PROFICIENCY,
+        REWARD_LIMIT_BREAK, REWARD_MONEY,      REWARD_GACHA_TICKET, REWARD_LIMIT_BREAK_EXTENSION,
+        REWARD_STAMINA_MEAT};
+    Reward reward(kKinds[MstFacilityRewardModel::getContentType(item.type)], item.quantity,
+                  item.contentId);
+    reward.image = item.image;
+    RewardPopupContent content = RewardPopupContent::of(reward);
+    content.titleAnimation = "saisyujima_pop_title_finish_accept.ssd";
+    content.banner.clear();
+    if (const FacilityData* const facility =
+            MiningIslandDataManager::getInstance().getFacilityData(item.facilityId)) {
+        content.bannerText = formatText(text::POPUP_CONDITION_FORMAT.get(), facility->name);
+    }
+    if (!item.message.empty()) {
+        content.lines = {item.message};
+    }
+    return content;
 }
 
 bool hasJewels(const Collection& collection) {
@@ -164,21 +189,6 @@ void playResultSound(const Collection& collection) {
     SoundManager::playSE(isGreat || hopedFor >= kMany
                              ? "gathering_island_facility_great_success.awb"
                              : "se_movie_ship_success.ogg");
-}
-
-// How far the whole island has come.
-void addLevels(RZPopupWindow* window) {
-    const MiningIslandDataManager& island = MiningIslandDataManager::getInstance();
-    Sprite* const plate = safeCreateForCCSprite("saisyujima_pop_accept_all_totallv.png");
-    const engine::Size size = plate->getContentSize();
-    UtilityForKorvel::addChildAt(
-        plate,
-        RZLabelTTF::createNormalFont(
-            formatText("%d/%d", island.getTotalLevel(), island.getHighestTotalLevel()),
-            FontCodes::FONT_PATTERN_12),
-        {size.width - 10, size.height / 2}, {1, 0.5F});
-    window->addItem(plate);
-    window->addHeight(8);
 }
 
 }  // namespace
@@ -302,27 +312,20 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
         collection.end == Collection::End::Done ? tellOfClock() : then();
         return;
     }
-    const auto close = m_screen.popups().closing(
-        collection.isPartial() ? std::function<void()>(tellOfClock) : then);
-    RZPopupWindow* const window = RZPopupWindow::createMessagePopup(ScreenPopups::BUTTON_PRIORITY);
-    const bool isDaily = collection.grade() >= 0;
-    aim == Aim::All || isDaily ? window->addCloseButton(close) : window->addYesButton(close);
-    window->addHeight(8);
-    LTScrollView* const view = window->buildScrollView(
-        aim == Aim::All || isDaily ? createGrid(collection.items) : createList(collection.items),
-        kHeight);
-    window->addChild(view);
-    UtilityForList::addVerticalScrollBar(window, view);
-    window->addHeight(static_cast<int>(view->getContentSize().height) + 8);
-    if (aim == Aim::All) {
-        addLevels(window);
-    } else if (const int64_t worker = collection.findWorker()) {
-        addWork(window, worker, collection.grade());
+    const std::function<void()> next = collection.isPartial() ? tellOfClock : then;
+    if (aim != Aim::All && collection.grade() < 0) {
+        std::vector<RewardPopupContent> gifts;
+        for (const CollectedItem& item : collection.items) {
+            if (item.quantity > 0) {
+                gifts.push_back(createGift(item));
+            }
+        }
+        GiftsLayer::tell(m_screen, gifts, {}, next);
+        return;
     }
-    window->addTitle(titleOf(aim, collection));
-    window->resizeHeight();
-    FacilityFilm::addTitle(*window, titleFilmsOf(aim, collection));
-    m_screen.popups().show(window, close);
+    const auto close = m_screen.popups().closing(next);
+    m_screen.popups().show(
+        aim == Aim::All ? createHarvest(collection, close) : createWork(collection, close), close);
     if (aim == Aim::All) {
         playResultSound(collection);
     }

@@ -190,14 +190,18 @@ void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& op
     list.addChild(UtilityForLayout::packageCommonButton(button, list.getMenuButtonPriority()));
 }
 
-void addListTitle(RZPopupWindow& list, const std::string& title) {
+engine::Node* createListTitle(const std::string& title) {
     engine::Sprite* band = UtilityForLayout::safeCreateForCCSprite("common_quest_help_title.png");
     addToMiddle(*band, title, 2);
-    list.addHeight(RZPopupWindow::MARGIN);
-    list.addItem(band);
+    return band;
 }
 
-void addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size) {
+void addListTitle(RZPopupWindow& list, const std::string& title) {
+    list.addHeight(RZPopupWindow::MARGIN);
+    list.addItem(createListTitle(title));
+}
+
+LTScrollView* addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size) {
     auto* const ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);
     LTScrollView* const view = popup.buildScrollView(body, size.height);
     const engine::Size seen = view->getContentSize();
@@ -205,6 +209,7 @@ void addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& s
     ground->addChild(view);
     UtilityForList::addVerticalScrollBar(ground, view, 0, {.rightInset = 0});
     popup.addItem(ground);
+    return view;
 }
 
 void MultipleHelpPopupLayer::open(size_t index) {

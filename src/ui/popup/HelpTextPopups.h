@@ -9,6 +9,7 @@
 #include "ui/widgets/RZTouchStopLayer.h"
 #include "ui/widgets/TapAction.h"
 
+class LTScrollView;
 class RZPopupWindow;
 
 // The help texts of the master data over a screen. Both popups go by themselves when the player
@@ -19,8 +20,10 @@ namespace UtilityForHelp {
 void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open,
               FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12);
 void addListTitle(RZPopupWindow& list, const std::string& title);
+// The same without a place: on its band.
+engine::Node* createListTitle(const std::string& title);
 // Rules and the like: a body that scrolls on a black ground of that size.
-void addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size);
+LTScrollView* addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size);
 
 // One text, which scrolls.
 class HelpPopupLayer : public RZTouchStopLayer {

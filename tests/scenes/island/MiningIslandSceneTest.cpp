@@ -101,6 +101,8 @@ TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
     EXPECT_FALSE(isShown("報酬をたくさん獲得できました！"));
     phone.tap(160, 240);
     EXPECT_TRUE(phone.runUntil([] { return isShown("報酬をたくさん獲得できました！"); }, 10));
+    phone.run(1);
+    look("island-daily-result");
 }
 
 TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
@@ -250,7 +252,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     phone.run(1);
     look("island-facility");
     ASSERT_TRUE(isShown("金の鉱山"));
-    tapText(phone, "レベルごとの効果一覧");
+    phone.tap(279, 372);
     EXPECT_TRUE(comesToShow("金の鉱山 (Lv.1)"));
     phone.run(1);
     look("island-levels");
@@ -267,20 +269,22 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     EXPECT_TRUE(comesToShow("全て受け取って強化しますか？"));
     tapText(phone, "はい");
     ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
-    phone.run(1);
+    phone.run(4);
+    look("island-gift");
     // More ripens while he reads that.
     Clock::advance(int64_t{11 * 60} * 1'000'000);
-    tapText(phone, "ＯＫ");
+    phone.backKey();
     ASSERT_TRUE(comesToShow("全て受け取って強化しますか？"));
     phone.run(1);
     tapText(phone, "はい");
     ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
-    phone.run(1);
-    tapText(phone, "ＯＫ");
+    phone.run(4);
+    phone.backKey();
     const auto level = [] {
         return MiningIslandDataManager::getInstance().getFacilityData(1)->level;
     };
     EXPECT_TRUE(phone.runUntil([&] { return level() == 2; }, 10));
+    EXPECT_TRUE(phone.runUntil([] { return isShown("金の鉱山 (Lv.2)"); }, 20));
     phone.run(1);
     look("island-raised");
     EXPECT_EQ(server.userValue("current_money"), money + 3500);

@@ -46,12 +46,13 @@ protected:
     static int islandStored() { return WorldMapCondition::getAreaIndex(WorldMap::STORY); }
     // One over the first island, another on its own map.
     void addCreatures() {
-        addRows<masterdb9::MstSnsCampaignPost>("uniqueId, iconImageFileName, startAt, endAt",
-                                               "(1, 'island_map_0005_anim.ssd', 1, 253402214400)");
+        addRows<masterdb9::MstSnsCampaignPost>(
+            "uniqueId, iconImageFileName, startAt, endAt",
+            "(9, 'worldmap_discovery_velmosk_02_anim.ssd', 1, 253402214400)");
         addRows<MstSnsCampaignPostPositionModel>(
             "uniqueId, snsCampaignPostId, targetCategory, worldMapTypeId, areaId, coordX, coordY, "
             "sampleRate",
-            "(7, 1, 0, 1, 1, 80, 250, 100), (8, 1, 1, 0, 1, 80, 350, 100)");
+            "(7, 9, 0, 1, 1, 80, 250, 100), (8, 9, 1, 0, 1, 80, 350, 100)");
         server.player()->figures["sns_campaign_daily_remain_post_count"] = 3;
         saveUser({{"sns_campaign_daily_remain_post_count", 3}});
     }
@@ -136,7 +137,7 @@ TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
     const int64_t jewels = server.userValue("dpoint");
     open();
     look("sea-creature");
-    phone.tap(80, 250);
+    phone.tap(120, 300);  // its arm
     phone.run(3);
     look("sea-caught");
     phone.tap(208, 115);
@@ -234,12 +235,12 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     phone.run(1);
     look("sea-voyage-quests");
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(245, 274);
+    phone.tap(238, 366);
     phone.run(1);
     look("sea-voyage-missions");
     EXPECT_TRUE(comesToShow("挑戦する"));
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(160, 328);
+    phone.tap(160, 372);
     phone.run(1);
     look("sea-voyage-mission-rewards");
 }
@@ -315,11 +316,13 @@ TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
     runToEnd([this](const AsyncCallback& done) {
         QuestResultParameter::getInstance().loadParameter(agent, done);
     });
+    // He has to make room in his box first, and comes back.
+    show(new WorldMapScene);
+    QuestResultParameter::getInstance().settle();
     scene = show(new WorldMapScene);
     const auto lastWords = [] { return isShown("造船所には「一味」メニューの"); };
     for (int taps = 0; taps < 30 && !lastWords(); ++taps) {
         phone.run(1);
-        // The next area is told of first.
         if (!tapText(phone, "ＯＫ")) {
             phone.tap(160, 300);
         }
