@@ -2,7 +2,6 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/voyage/VoyageArea.h"
-#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/worldmap.h"
@@ -76,12 +75,11 @@ Sprite* addButton(Node& row, int stamina) {
 }
 
 void addLock(Node& row, const std::string& questBefore) {
-    constexpr engine::Color4 kShade{0, 0, 0, 127};
+    constexpr float kDark = 0.5F;
     const Size size = row.getContentSize();
-    Node* const shade = engine::ColorLayer::create(kShade, size);
-    row.addChild(shade);
-    addPicture(*shade, "lock_unlock_icon.png", {size.width / 2, size.height / 2 + 12});
-    addLine(*shade, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
+    UtilityForKorvel::multiplicationColorRecursive(&row, kDark);
+    addPicture(row, "lock_unlock_icon.png", {size.width / 2, size.height / 2 + 12});
+    addLine(row, formatText(text::VOYAGE_QUEST_LIST_LOCK_DESCRIPTION.get(), questBefore.c_str()),
             QUEST_LIST_ITEM_LOCK, {size.width / 2, size.height / 2 - 24}, {0.5F, 0});
 }
 
