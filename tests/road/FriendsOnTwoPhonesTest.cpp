@@ -238,7 +238,7 @@ void openIsland(Friend& self) {
 void letHimIn(Friend& self) {
     openIsland(self);
     self.tap(30, 218);
-    self.tap(226, 383);
+    self.tap(226, 366);
     self.tap(kNames[RIGHT]);
     self.look(LEFT, 2);
     self.tap("加入を承認する");
