@@ -169,14 +169,21 @@ bool ButtonTour::comesHome() {
             continue;
         }
         std::vector<Button> buttons = findButtons();
-        std::erase_if(buttons, [](const Button& button) { return button.drag.has_value(); });
         if (attempt % 2 && std::ranges::none_of(buttons, [](const Button& button) {
                 return button.item != nullptr;
             })) {
-            // As something that he is to pull down.
-            drag({160, 210}, {0, -200});
+            const auto pages = std::ranges::find_if(
+                buttons, [](const Button& button) { return button.drag.has_value(); });
+            if (pages != buttons.end()) {
+                // Help closes on its last page.
+                press(*pages);
+            } else {
+                // As something that he is to pull down.
+                drag({160, 210}, {0, -200});
+            }
             continue;
         }
+        std::erase_if(buttons, [](const Button& button) { return button.drag.has_value(); });
         // What he has tried least; what says that it ends something, then what lies in front.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
