@@ -12,6 +12,7 @@
 #include "scenes/map/QuestBackground.h"
 #include "scenes/map/QuestDeparture.h"
 #include "scenes/quest/QuestKind.h"
+#include "scenes/quest/QuestScene.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/select_helper.h"
@@ -317,6 +318,13 @@ void SelectHelperScene::close() {
 
 void SelectHelperScene::start(const FriendData* helper) {
     m_choice.helper = helper ? toHelper(*helper) : Quest::Helper();
+    if (m_choice.trailBeginnerTutorial > 0) {
+        // The crew that is lent to him has been explained before.
+        m_choice.deckPosition =
+            static_cast<int>(DeckManager::getInstance(deckType()).getActiveDeckNo()) + 1;
+        topScene(new Quest::QuestScene(m_choice));
+        return;
+    }
     auto* crews = new CrewSelectionScene(
         m_choice, helper ? std::optional<FriendData>(*helper) : std::nullopt);
     close();

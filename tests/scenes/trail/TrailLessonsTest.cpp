@@ -4,6 +4,7 @@
 #include "battle/run/BattleRun.h"
 #include "data/trail/TrailGrid.h"
 #include "data/trail/TrailGuides.h"
+#include "scenes/deck/CrewSelectionScene.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/trail/TrailLessons.h"
 #include "scenes/trail/TrailMapScene.h"
@@ -36,7 +37,10 @@ TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
     ASSERT_TRUE(followsUntil([] { return lessonSays("援護ありがとう"); }));
     phone.run(1);
     look("trail-lesson-helper");
-    ASSERT_TRUE(followsUntil([] { return Quest::QuestScene::current() != nullptr; }));
+    ASSERT_TRUE(followsUntil([] {
+        EXPECT_FALSE(RZScene<CrewSelectionScene>::current()) << "nobody explains it";
+        return Quest::QuestScene::current() != nullptr;
+    }));
     phone.run(5);
     look("trail-lesson-battle");
 }
