@@ -1,11 +1,13 @@
 #include "scenes/ship/ShipModFlow.h"
 
+#include "framework/core/UtilityForDateTime.h"
 #include "scenes/ship/ShipModPopups.h"
 #include "sound/SoundManager.h"
 #include "text/dockyard.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -39,6 +41,12 @@ void ShipModFlow::goOn(const ShipModification& kept) {
 }
 
 void ShipModFlow::modify() {
+    // With a new day one may be free again.
+    if (UtilityForDateTime::isDayChanged(m_openedAt, Clock::wallSeconds())) {
+        SoundManager::unbindAllWithBlock();
+        m_screen.topScene(BootEntry::create(BootEntry::LAUNCH_DAY_CHANGED));
+        return;
+    }
     const auto request = [id = m_ship.uniqueId, isFree = m_isFree](RZHttpAgent& agent, auto done) {
         ShipModification::start(id, isFree, agent, std::move(done));
     };

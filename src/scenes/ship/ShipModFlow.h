@@ -4,6 +4,7 @@
 
 #include "data/ship/ShipModification.h"
 #include "engine/Node.h"
+#include "framework/core/Clock.h"
 
 class RZNormalScene;
 
@@ -39,5 +40,6 @@ private:
     const Events m_events;
     ShipData m_ship;
     bool m_isFree = false;
+    const int64_t m_openedAt = Clock::wallSeconds();
     ShipModification m_open;
 };

@@ -6,6 +6,7 @@
 #include "db/models/Rows.h"
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserShipModel.h"
+#include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
@@ -13,6 +14,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/ship/ShipSelectLayer.h"
 
 namespace {
@@ -135,6 +137,26 @@ TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
     };
     EXPECT_TRUE(
         phone.runUntil([&] { return std::ranges::any_of(server.takeRequests(), isFreeOne); }, 20));
+}
+
+TEST_F(DockyardSceneTest, startsTheDayBeforeAModificationThatMayBeFreeAgain) {
+    makeRich();
+    bool hasDayBegun = false;
+    BootEntry::setMaker([&hasDayBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        hasDayBegun = true;
+        return new Screen;
+    });
+    open();
+    phone.tap(39, 357);
+    phone.run(1);
+    phone.tap(kButton.x, kButton.y);
+    phone.run(1);
+    constexpr int64_t kDay = 24 * 3600;
+    Clock::advance(kDay * 1'000'000);
+    phone.tap(160, 130);
+    EXPECT_TRUE(phone.runUntil([&] { return hasDayBegun; }, 5));
+    EXPECT_FALSE(ShipModification::exists());
+    BootEntry::setMaker({});
 }
 
 TEST_F(DockyardSceneTest, modifiesAShipByTheResultThatIsChosen) {
