@@ -1,5 +1,6 @@
 #include "data/character/SkillFilterMenus.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <iterator>
 #include <optional>
@@ -56,6 +57,18 @@ std::optional<std::set<int>> readIdSet(const std::string& json) {
     return std::set<int>(ids.begin(), ids.end());
 }
 
+bool isOffered(int category, int item) {
+    for (const SkillFilterMenu& each : getSkillFilterMenus()) {
+        for (const SkillFilterMenu& main : each.children) {
+            if (each.id == category &&
+                std::ranges::count(main.children, item, &SkillFilterMenu::id)) {
+                return true;
+            }
+        }
+    }
+    return false;
+}
+
 void keepCommon(std::set<int>& ids, const std::set<int>& others) {
     std::erase_if(ids, [&others](int id) { return !others.contains(id); });
 }
@@ -71,8 +84,10 @@ ChosenSkillItems readSkillItems(const std::string& json) {
     ChosenSkillItems chosen;
     const JsonTree tree(json);
     for (const auto& [name, value] : objectMembers(tree)) {
-        const auto ids = readIds(value);
-        chosen.emplace(std::atoi(name), std::set<int>(ids.begin(), ids.end()));
+        const int category = std::atoi(name);
+        auto ids = readIds(value);
+        std::erase_if(ids, [category](int id) { return !isOffered(category, id); });
+        chosen.emplace(category, std::set<int>(ids.begin(), ids.end()));
     }
     return chosen;
 }
@@ -122,8 +137,8 @@ void applySkillItems(SortFilterCondition& condition) {
     const ChosenSkillItems chosen = readSkillItems(condition.skillFilterJson);
     for (int category = 0; category < std::ssize(condition.skillFilterConditions); ++category) {
         const auto found = chosen.find(category);
-        condition.skillFilterConditions[category] =
-            found == chosen.end() ? SkillFilterCondition()
-                                  : makeSkillFilter(category, found->second);
+        condition.skillFilterConditions[category] = found == chosen.end()
+                                                        ? SkillFilterCondition()
+                                                        : makeSkillFilter(category, found->second);
     }
 }

@@ -15,7 +15,7 @@ struct SkillFilterMenu {
 const std::vector<SkillFilterMenu>& getSkillFilterMenus();
 
 // Chosen items by category, as SortFilterCondition::skillFilterJson keeps them. A text that can't
-// be read chooses nothing.
+// be read chooses nothing, nor does an item that no menu has any more.
 using ChosenSkillItems = std::map<int, std::set<int>>;
 ChosenSkillItems readSkillItems(const std::string& json);
 std::string writeSkillItems(const ChosenSkillItems& chosen);

@@ -142,7 +142,8 @@ TEST_F(SkillFilterTest, CombinesWhatIsChosen) {
     EXPECT_FALSE(makeSkillFilter(1, {99}).enabled);
 
     EXPECT_EQ(writeSkillItems({{2, {}}, {1, {12, 3}}}), R"({"1":[3,12],"2":[]})");
-    EXPECT_THAT(readSkillItems(R"({"1":[5,5,2]})").at(1), ElementsAre(2, 5));
+    // So must one that no menu has any more, though it is still known.
+    EXPECT_THAT(readSkillItems(R"({"3":[2,2,1,3]})").at(3), ElementsAre(1, 2));
     EXPECT_THAT(readSkillItems("[1"), IsEmpty());
 }
 
