@@ -68,7 +68,8 @@ PlaceFault DeckDraft::findSupportFault(const CharacterDataLite& character, int p
 }
 
 PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) const {
-    constexpr int kFirstCrew = 103;
+    constexpr int kFirstCrew = 101;
+    constexpr int kChosenInLesson = 1;
     constexpr int kRareEnough = 3;
     const int slot = isSupporter(place) ? place - SUPPORTERS : place;
     if (isBanned(character, place)) {
@@ -84,7 +85,7 @@ PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) c
     if (m_deck.isSameCharacterInDeck(character.userCharacterId) && !isOtherForm) {
         return PlaceFault::InThisCrew;
     }
-    if (!isSupporter(place) && TutorialProgress::get() == kFirstCrew &&
+    if (place == kChosenInLesson && TutorialProgress::get() == kFirstCrew &&
         character.rarity < kRareEnough) {
         return PlaceFault::TooCommon;
     }

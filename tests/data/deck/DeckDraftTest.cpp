@@ -74,6 +74,18 @@ TEST_F(DeckDraftTest, tellsWhoMayStandWhere) {
     }
 }
 
+// Whom the player chooses in his lesson, not the friends whom it adds.
+TEST_F(DeckDraftTest, wantsSomebodyRareForTheFirstCrew) {
+    constexpr int kLesson = 101;
+    const auto common = character(3, 1);
+    common->rarity = 2;
+    TutorialProgress::set(kLesson);
+    const DeckDraft draft(crews, 0);
+    EXPECT_EQ(draft.findFault(*common, 1), PlaceFault::TooCommon);
+    EXPECT_EQ(draft.findFault(*character(4, 1), 1), PlaceFault::None);
+    EXPECT_EQ(draft.findFault(*common, 2), PlaceFault::None);
+}
+
 TEST_F(DeckDraftTest, changesOnlyTheTouchedPlaces) {
     DeckDraft draft(crews, 0);
     draft.put(0, character(3));
