@@ -167,18 +167,22 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     Sprite* ground = safeCreateForCCSprite("reinforce_confirm_base_gauge_bg_pirates.png");
     addChildAt(this, ground, {kLeft, y}, kMiddleLeft);
     const engine::Size size = ground->getContentSize();
+    // It leaves room for the level.
+    constexpr float kMostWidth = 90;
+    const float width = std::min(size.width, kMostWidth);
+    ground->setScaleX(width / std::max(1.0f, size.width));
     row.gauge = engine::ProgressTimer::create(
         safeCreateForCCSprite("reinforce_confirm_base_gauge_pirates.png"));
     row.gauge->setMidpoint(kCorner);
     row.gauge->setBarChangeRate({1, 0});
     addChildAt(ground, row.gauge, UtilityForKorvel::getNodeCenter(size));
-    row.remaining = addLabel(this, "", {kLeft + size.width / 2, y}, kMiddle);
+    row.remaining = addLabel(this, "", {kLeft + width / 2, y}, kMiddle);
     row.highest =
-        addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + size.width / 2, y});
-    addChildAt(this, row.level, {kLeft + size.width + 4, y}, kMiddleLeft);
+        addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + width / 2, y});
+    addChildAt(this, row.level, {kLeft + width + 4, y}, kMiddleLeft);
     if (Node* most = RZLabelAtlas::create(formatText("/%d", static_cast<int>(row.levels.size())),
                                           RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
-        addChildAt(this, most, {kLeft + size.width + 12, y}, kMiddleLeft);
+        addChildAt(this, most, {kLeft + width + 12, y}, kMiddleLeft);
     }
 }
 
@@ -229,13 +233,16 @@ void CoopRaisePanel::addSliders(Node* ground) {
     for (int i = 0; i < kRows; ++i) {
         Row& row = m_rows[i];
         const Material material = materialOf(m_character, row.way);
-        row.slider = RZSliderPopupItem::create(
-            safeCreateForCCSprite(material.picture), material.name,
-            {.value = row.range.begin, .minimum = row.range.begin, .maximum = row.range.greatest});
+        row.slider =
+            RZSliderPopupItem::create(safeCreateForCCSprite(material.picture), material.name,
+                                      {.value = row.range.begin,
+                                       .minimum = row.range.begin,
+                                       .maximum = row.range.greatest,
+                                       .labelOffsetX = -30});
         const float bottom = kRow * static_cast<float>(kRows - 1 - i);
         addChildAt(ground, row.slider, {kGround.width / 2, bottom}, {0.5f, 0});
         addLabel(ground, formatText(texts::COOP_REINFORCE_POPUP_STOCK_VALUE.get(), row.range.stock),
-                 {kGround.width - 6, bottom + kRow - 8}, {1, 0.5f});
+                 {200, bottom + 45}, kMiddle);
         const std::string cost =
             formatText("*%d", CharacterDataLite::COOP_PLUS_STATUS_COST_PER_ONE);
         if (Node* price = row.way < HEALTH ? nullptr
@@ -350,6 +357,7 @@ void CoopRaisePanel::show(const ShownCharacter& character) {
     std::ranges::transform(m_rows, before.begin(), [](const Row& row) { return row.range.begin; });
     m_character = character;
     build(m_tab);
+    const float x = m_tab == Tab::Skills ? 240 : 170;
     bool hasRisen = false;
     for (int i = 0; i < kRows; ++i) {
         if (m_rows[i].range.begin <= before[i]) {
@@ -358,7 +366,8 @@ void CoopRaisePanel::show(const ShownCharacter& character) {
         hasRisen = true;
         // Switching the tab takes it away.
         if (RZSSPlayer* burst = RZSSPlayer::create("fight_together_status_levelup_eff.ssd", 1)) {
-            addChildAt(this, burst, {190, 378.5f - 18 * static_cast<float>(i)});
+            addChildAt(this, burst,
+                       {m_rows[i].way == LUCK ? 158 : x, 414 - 18 * static_cast<float>(i)});
             m_isCelebrating = true;
             playToEnd(burst, [this, burst](Node*) {
                 m_isCelebrating = false;

@@ -14,6 +14,7 @@
 #include "ui/character/GainRow.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
+#include "ui/layout/reinforce_confirm_scene.h"
 #include "ui/popup/ScreenPopups.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -148,7 +149,7 @@ Node* createSlider(PlusRows& rows, size_t index) {
         UtilityForLayout::safeCreateForCCSprite(
             UtilityForCharacter::getCharacterIconFilename(status.characterId)),
         item ? item->name : status.name->get(),
-        {.value = least, .minimum = least, .maximum = rows.getMost(status), .digits = 2});
+        {.value = least, .minimum = least, .maximum = rows.getMost(status), .labelOffsetX = -30});
     rows.follow(index, slider);
     const engine::Size size{kWidth, slider->getContentSize().height};
     Node* const row = Node::create();
@@ -159,7 +160,7 @@ Node* createSlider(PlusRows& rows, size_t index) {
                RZLabelTTF::createNormalFont(
                    formatText(text::STATUSUP_POPUP_STOCK.get(), std::min(status.stock, kMostShown)),
                    FontCodes::FONT_PATTERN_10),
-               {size.width - 6, size.height - 8}, {1, 0.5f});
+               rzlayout::reinforce_confirm_scene::STATUSUP_POPUP_STOCK_NUM.getCenterPoint());
     return row;
 }
 
