@@ -10,10 +10,8 @@
 std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const CharacterDataDetail& base,
                                                                   const EvolutionPattern& pattern) {
     auto after = std::make_shared<CharacterDataDetail>(*pattern.afterCharacter);
-    const bool keepsLevel = pattern.evolutionType != MstEvolutionModel::EVOLUTION_TYPE_NOMAL;
-    if (keepsLevel) {
-        after->level = base.level;
-    }
+    after->userCharacterId = base.userCharacterId;
+    after->isHoldCharacter = true;
     after->teamSkillCountLimitBreakPlus = base.teamSkillCountLimitBreakPlus;
     after->optionSkills = base.optionSkills;
     after->unlockedOptionSkillCount = after->getMaxOptionSkillCount();
@@ -33,7 +31,8 @@ std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const Characte
     after->piratesLimitBreakStatus = base.piratesLimitBreakStatus;
     after->levelLimitBreakCompositionCount = base.levelLimitBreakCompositionCount;
     applyLevelLimitBreak(*after);
-    const bool keepsSkill = keepsLevel || base.baseAbilityId == after->baseAbilityId;
+    const bool keepsSkill = pattern.evolutionType != MstEvolutionModel::EVOLUTION_TYPE_NOMAL ||
+                            base.baseAbilityId == after->baseAbilityId;
     if (after->abilityId > 0) {
         after->setAbility(after->abilityId, keepsSkill ? std::max(base.abilityLevel, 1) : 1,
                           base.limitBreakAbilityTurnPlus);

@@ -302,7 +302,9 @@ void EvolutionConfirmScene::addPages() {
                                        .lookAtResult =
                                            [this](const EvolutionPage::Record& result) {
                                                SoundManager::playTapSE();
-                                               CharacterVisit visit = CharacterVisit::lineUp();
+                                               CharacterVisit visit = CharacterVisit::picker();
+                                               visit.hasCoopPage = false;
+                                               visit.asksServer = false;
                                                visit.character = result;
                                                visit.open(*this);
                                            },

@@ -83,7 +83,7 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     // The others keep their level.
     const LevelMark mark = isNormal ? LevelMark::Number : getLevelMark(base);
     if (mark == LevelMark::Number) {
-        addNumber(text::LEVEL, after.level, RESULT_CHARA_LV, kRaised);
+        addNumber(text::LEVEL, isNormal ? after.level : base.level, RESULT_CHARA_LV, kRaised);
     } else {
         addPicture(mark == LevelMark::Highest ? RESULT_CHARA_LV_MAX
                                               : RESULT_CHARA_LV_MAX_LEVEL_LIMIT_BREAK);
