@@ -21,6 +21,7 @@
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
@@ -93,6 +94,22 @@ Node* createGuideSign() {
     return safeCreateForCCSprite("UI_CharacterCommon_btn_get.png");
 }
 
+// A line and what belongs to it.
+Node* createBeside(const std::string& words, Node* sign) {
+    constexpr float kGap = 7;
+    constexpr float kScale = 0.8f;
+    sign->setScale(kScale);
+    const engine::Size size = sign->getContentSize() * kScale;
+    const int width = static_cast<int>(kWidth - size.width - kGap);
+    RZSlideText* const line = RZSlideText::create(words, {.width = width, .height = 20});
+    line->startInnerScheduler();
+    Node* const row = Node::create();
+    row->setContentSize({line->getDisplaySentenceWidth() + kGap + size.width, size.height});
+    addChildAt(row, line, {0, size.height / 2}, {0, 0.5f});
+    addChildAt(row, sign, {row->getContentSize().width, size.height / 2}, {1, 0.5f});
+    return row;
+}
+
 // ---- cells --------------------------------------------------------------------------------------
 
 // Descriptions may bring colours of their own.
@@ -119,6 +136,7 @@ public:
 
     Node* build() {
         addGain();
+        m_column.addBlackGround();
         addSeparator();
         addNeeds();
         addSeparator();
@@ -149,7 +167,7 @@ private:
     const CharacterDataDetail& m_character;
     const LimitBreakBoard::Price& m_price;
     const LimitBreakMapCellAcquirement& m_gain;
-    InfoColumn m_column{kWidth};
+    InfoColumn m_column{kWidth, FontCodes::FONT_ALIGNMENT_CENTER};
     bool m_needsLine = false;  // between figures and groups of skills
     std::vector<std::pair<Node*, int64_t>> m_guides;
 };
@@ -189,7 +207,7 @@ void CellsText::addGain() {
             m_look == Look::Asked ? FontCodes::FONT_COLOR_NORMAL : getColor());
         m_needsLine = true;
     } else {
-        add(asked::ACQUIRE_ABILITY);
+        m_column.addHeading(asked::ACQUIRE_ABILITY);
     }
     const CharacterDataDetail& now = m_character;
     addFigure(m_gain.plusStamina, now.health, asked::HEALTH_PLUS_LABEL, shown::HEALTH_PLUS_LABEL);
@@ -254,15 +272,16 @@ void CellsText::addNeeds() {
 
 void CellsText::addCoins() {
     const int64_t coins = UserDataManager::getInstance().createUserData().getCoin();
-    const bool isShort = m_look == Look::Short && coins < m_price.coins;
-    add(formatText((isShort ? missing::HAVE_NOT_ENOUGH_MONEY : missing::HAVE_ENOUGH_MONEY).get(),
-                   m_price.coins));
+    if (m_look == Look::Short && coins < m_price.coins) {
+        Node* const sign = createGuideSign();
+        m_guides.emplace_back(sign, 0);
+        m_column.addNode(
+            createBeside(formatText(missing::HAVE_NOT_ENOUGH_MONEY.get(), m_price.coins), sign));
+        return;
+    }
+    add(formatText(missing::HAVE_ENOUGH_MONEY.get(), m_price.coins));
     if (m_look == Look::Asked) {
         add(formatText(asked::REMAIN_MONEY_LABEL.get(), coins - m_price.coins));
-    }
-    if (isShort) {
-        m_guides.emplace_back(createGuideSign(), 0);
-        m_column.addNode(m_guides.back().first);
     }
 }
 
@@ -347,7 +366,7 @@ void addArenaFigures(InfoColumn& column, const MstPiratesLimitBreakModel& model)
             continue;
         }
         if (!std::exchange(isBegun, true)) {
-            column.addText(asked::PIRATES_LIMIT_BREAK_STATUS_LABEL);
+            column.addHeading(asked::PIRATES_LIMIT_BREAK_STATUS_LABEL);
         }
         column.addText(formatText(format, name.get(), percent), FontCodes::FONT_PATTERN_12,
                        kHighlight);
@@ -372,7 +391,7 @@ void addArenaAbilities(InfoColumn& column, const CharacterDataDetail& character)
             continue;
         }
         if (!std::exchange(isBegun, true)) {
-            column.addText(asked::PIRATES_LIMIT_BREAK_ADD_ABILITY_LABEL);
+            column.addHeading(asked::PIRATES_LIMIT_BREAK_ADD_ABILITY_LABEL);
         }
         if (forms.size() > 1) {
             column.addText(form->name);
@@ -400,9 +419,10 @@ void askForArena(RZNormalScene& screen, const Character& character, std::functio
         price, [](const ArenaLimitBreakItem& item) { return countItem(item.id) < item.count; });
     const bool lacksLevel = character->level < level;
 
-    InfoColumn column(kWidth);
+    InfoColumn column(kWidth, FontCodes::FONT_ALIGNMENT_CENTER);
     addArenaFigures(column, *model);
     addArenaAbilities(column, *character);
+    column.addBlackGround();
     column.addPicture("common_line_small.png");
     column.addText(asked::PIRATES_LIMIT_BREAK_UNLOCK_LEVEL_LABEL.get() + std::to_string(level));
     const auto warn = [&column](const StringResource& words) {

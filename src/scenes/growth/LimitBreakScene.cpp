@@ -113,7 +113,10 @@ void LimitBreakScene::build() {
     }
     const Point middle = UtilityForKorvel::getGameWindowCenter();
     addChildAt(m_content, safeCreateForCCSprite(LIMIT_BREAK_BG.getFilename()), middle);
-    addChildAt(m_content, safeCreateForCCSprite(SPHERE_MAP_BG.getFilename()), middle);
+    // The character stands behind it, and all else before it.
+    Sprite* const ground = safeCreateForCCSprite(SPHERE_MAP_BG.getFilename());
+    ground->setPosition(middle);
+    m_content->addChild(ground, 1);
     addCharacter();
     addProficiency();
 

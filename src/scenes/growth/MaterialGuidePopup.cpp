@@ -270,14 +270,6 @@ void addHead(InfoColumn& column, const Topic& topic) {
     }
 }
 
-void addSeparator(InfoColumn& column, const std::string& words) {
-    Node* bar = safeCreateForCCSprite(LIST_VIEW_SEPARETOR.getFilename());
-    const engine::Size size = bar->getContentSize();
-    addChildAt(bar, RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12),
-               {size.width / 2 + 5, size.height / 2});
-    column.addNode(bar, 4);
-}
-
 }  // namespace
 
 Topic getTopic(REINFORCE_KIND kind) {
@@ -290,7 +282,7 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
                            ? MstMaterialGuideModel::createModel(topic.contentType, topic.contentId)
                            : MstMaterialGuideModel::createModel(topic.category);
     const auto places = std::make_shared<std::vector<Place>>();
-    InfoColumn column(kWidth);
+    InfoColumn column(kWidth, FontCodes::FONT_ALIGNMENT_CENTER);
     addHead(column, topic);
     if (guide) {
         *places = Place::createGuideDatas(guide->obtainLocationsJson, guide->obtainQuestsJson);
@@ -318,7 +310,7 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
         const Place& place = (*places)[i];
         bool& isBegun = place.questGuideData ? hasQuests : hasOthers;
         if (!std::exchange(isBegun, true)) {
-            addSeparator(column, place.questGuideData ? text::GET_QUEST : text::GET_AREA);
+            column.addHeading(place.questGuideData ? text::GET_QUEST : text::GET_AREA);
         }
         Node* button = nullptr;
         column.addNode(createPlate(place, button), 3);
@@ -331,6 +323,7 @@ void show(RZNormalScene& screen, const Topic& topic, std::function<void()> close
         column.addText(text::GUIDE_NOTO_FOUND);
         column.addGap(20);
     }
+    column.addBlackGround();
     screen.popups().show(
         {.title = titleOf(topic),
          .rows = {8, PopupRow::scrolled(column.build(), LIST_VIEW_AREA.getRect().height, taps)},

@@ -1,8 +1,13 @@
 #include "ui/util/InfoColumn.h"
 
+#include <algorithm>
+
+#include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/RZSlideText.h"
+#include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 
 using engine::Node;
@@ -29,7 +34,7 @@ RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PA
 
 }  // namespace
 
-InfoColumn::InfoColumn(float width) : m_width(width) {}
+InfoColumn::InfoColumn(float width, FONT_ALIGNMENT lines) : m_width(width), m_lines(lines) {}
 
 void InfoColumn::place(Node* node, float x, float fromTop, const engine::Point& anchor) {
     node->setAnchorPoint(anchor);
@@ -46,10 +51,21 @@ void InfoColumn::addPicture(const std::string& file, float gap) {
     addNode(UtilityForLayout::safeCreateForCCSprite(file), gap);
 }
 
+void InfoColumn::addHeading(const std::string& text) {
+    engine::Sprite* const plate =
+        UtilityForLayout::safeCreateForCCSprite("tobbleman_period_bg.png");
+    UtilityForKorvel::addChildAt(plate, RZLabelTTF::createNormalFont(text, FONT_PATTERN_12),
+                                 UtilityForKorvel::getNodeCenter(plate->getContentSize()));
+    addNode(plate, 4);
+}
+
 void InfoColumn::addText(const std::string& text, FONT_PATTERN pattern, FONT_COLOR color) {
     const float height = lineHeight(pattern);
-    place(createLine(text, m_width - 2 * kMargin, pattern, color), kMargin, m_height + height,
-          {0, 0});
+    RZSlideText* const line = createLine(text, m_width - 2 * kMargin, pattern, color);
+    if (m_lines == FONT_ALIGNMENT_CENTER) {
+        line->setLabelCenter();
+    }
+    place(line, kMargin, m_height + height, {0, 0});
     m_height += height;
 }
 
@@ -69,6 +85,14 @@ void InfoColumn::addIcons(const std::vector<Node*>& icons) {
               m_height + kCell * (static_cast<float>(i / kIconsInRow) + 0.5f), {0.5f, 0.5f});
     }
     m_height += kCell * static_cast<float>((icons.size() + kIconsInRow - 1) / kIconsInRow) + 8;
+}
+
+void InfoColumn::addBlackGround() {
+    constexpr float kBelowText = 6;
+    m_height += kBelowText;
+    place(engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, {m_width, m_height}), 0,
+          m_height, {0, 0});
+    std::ranges::rotate(m_nodes, std::prev(m_nodes.end()));
 }
 
 Node* InfoColumn::build() {
