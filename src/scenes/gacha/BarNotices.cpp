@@ -46,8 +46,9 @@ RZSSPlayer* createSign(bool isSale) {
     RZSSPlayer* const sign = RZSSPlayer::create(
         isSale ? "gasha_top_btn_sale_icon_effect.ssd" : "gasha_top_btn_new_icon_effect.ssd", 0);
     if (sign) {
-        const engine::Rect button = rzlayout::bar::SELECTABLE_GASHA_BTN_SHOP.getRect();
-        sign->setPosition(button.origin() + engine::Point{button.width, button.height});
+        using namespace rzlayout::bar;
+        sign->setPosition(
+            (isSale ? SELECTABLE_GASHA_SALE : SELECTABLE_GASHA_NEW_ICON).getCenterPoint());
     }
     return sign;
 }

@@ -6,6 +6,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/gacha/DrawWay.h"
 #include "data/user/UserDataManager.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
@@ -75,15 +76,22 @@ bool GashaDrops::init(const Options& options) {
     for (size_t i = 0; i < count; ++i) {
         Node* spot = Node::create();
         spot->setPosition(kIcons[std::min(i, kIcons.size() - 1)]->getCenterPoint());
-        if (m_drawn->characters[i].character->getTotalPlus() > 0) {
-            engine::Sprite* const plus =
-                UtilityForLayout::safeCreateForCCSprite(place::PLUS_ICON.getFilename());
+        const CharacterDataLite& character = *m_drawn->characters[i].character;
+        RZSSPlayer* const drop = GashaPosters::createDrop(character);
+        if (drop) {
+            drop->setScale(0.9f);
+            drop->pause();
+            spot->addChild(drop);
+        }
+        engine::Sprite* plus = nullptr;
+        if (character.getTotalPlus() > 0) {
+            plus = UtilityForLayout::safeCreateForCCSprite(place::PLUS_ICON.getFilename());
             plus->setScale(0.6f);
             plus->setRotation(20);
             UtilityForKorvel::addChildAt(spot, plus, {16, 20});
         }
         addChild(spot);
-        m_places.push_back(spot);
+        m_places.push_back({spot, drop, plus});
     }
     open(0);
     return true;
@@ -96,32 +104,34 @@ void GashaDrops::open(size_t index) {
         return;
     }
     const Drawn::One& one = m_drawn->characters[index];
-    m_places[index]->removeAllChildren();
+    const Place& place = m_places[index];
+    if (place.plus) {
+        place.plus->setVisible(false);
+    }
     if (one.isNew && one.character->isNormalCharacter()) {
         m_flash = RZSSPlayer::create("questresult_effect_opendrop_transition_anim.ssd", 1);
         if (m_flash) {
             addChild(m_flash, 1);
         }
     }
-    RZSSPlayer* drop = GashaPosters::createDrop(*one.character);
-    if (drop) {
-        drop->setScale(0.9f);
-        m_places[index]->addChild(drop);
+    if (place.drop) {
+        place.drop->play();
     }
-    playToEnd(drop, [this, index](Node*) { opened(index); });
+    playToEnd(place.drop, [this, index](Node*) { opened(index); });
 }
 
 void GashaDrops::opened(size_t index) {
     const Drawn::One& one = m_drawn->characters[index];
-    if (m_places[index]->getChildren().empty()) {
-        addIcon(m_places[index], one.character->characterId, one.isNew, {});
+    Node* const spot = m_places[index].spot;
+    if (!m_places[index].drop) {
+        addIcon(spot, one.character->characterId, one.isNew, {});
     }
     if (m_flash) {
         std::exchange(m_flash, nullptr)->removeFromParent();
     }
     const int plus = one.character->getTotalPlus();
     if (Node* label = plus > 0 ? RZCharacterIconSprite::createPlusNumberLabel(plus) : nullptr) {
-        UtilityForKorvel::addChildAt(m_places[index], label, {0, 17});
+        UtilityForKorvel::addChildAt(spot, label, {0, 17});
     }
     const auto goOn = [this, next = index + 1] { open(next); };
     if (one.isNew && one.character->isNormalCharacter()) {
@@ -151,20 +161,25 @@ void GashaDrops::addPoints() {
     }
 }
 
+engine::Node* GashaDrops::createBoard(const rzlayout::Layout& place, float more) {
+    const engine::Rect area = place.getRect();
+    engine::NineSlice* const board =
+        engine::NineSlice::create(place.getFilename(), {}, {0, 100, 316, 10});
+    if (!board) {
+        return Node::create();
+    }
+    board->setContentSize({area.width, area.height + more});
+    board->setAnchorPoint({0, 1});
+    board->setPosition({area.x, area.y + area.height});
+    return board;
+}
+
 void GashaDrops::addList() {
     constexpr float kExtra = 100;
     constexpr float kRowHeight = 60;
     const engine::Rect area = place::RESULT_AREA.getRect();
     const float width = area.size().width;
-    engine::Sprite* panel =
-        UtilityForLayout::safeCreateForCCSprite(place::RESULT_AREA.getFilename());
-    const engine::Size size = panel->getContentSize();
-    if (size.height > 0) {
-        panel->setScaleY((area.size().height + kExtra) / size.height);
-    }
-    panel->setAnchorPoint({0, 1});
-    panel->setPosition({area.origin().x, area.origin().y + area.size().height});
-    addChild(panel);
+    addChild(createBoard(place::RESULT_AREA, kExtra));
     addChild(RZLabelTTF::createWithLayout(formatText(text::RESULT_MULTIPLE.get(), m_drawn->count),
                                           place::RESULT_TEXT));
 

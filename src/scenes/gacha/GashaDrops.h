@@ -6,6 +6,9 @@
 #include "engine/Layer.h"
 
 class RZSSPlayer;
+namespace rzlayout {
+class Layout;
+}
 
 // What draws for friend points bring: a row of small ones that open one after the other, or a list
 // with how many of each have come.
@@ -21,10 +24,18 @@ public:
     bool init(const Options& options);
     using Layer::init;
 
+    // The board for results, which grows downwards by so much; its head keeps its height.
+    static engine::Node* createBoard(const rzlayout::Layout& place, float more);
+
     bool ccTouchBegan(engine::Touch*) override { return true; }
     void ccTouchEnded(engine::Touch* touch) override;
 
 private:
+    struct Place {
+        engine::Node* spot;
+        RZSSPlayer* drop;    // in it, closed until its turn; null where the film is missing
+        engine::Node* plus;  // likewise; null without plus points
+    };
     void open(size_t index);
     void opened(size_t index);
     void addPoints();
@@ -34,7 +45,8 @@ private:
     int64_t m_pointPrice = 0;
     std::function<void(size_t, std::function<void()>)> m_presentNew;
     std::function<void()> m_finished;
-    bool m_isOver = false;                // a tap leads on
-    RZSSPlayer* m_flash = nullptr;        // a child, before somebody new
-    std::vector<engine::Node*> m_places;  // children, one for each
+    bool m_isOver = false;  // a tap leads on
+    // Children.
+    RZSSPlayer* m_flash = nullptr;  // before somebody new
+    std::vector<Place> m_places;
 };

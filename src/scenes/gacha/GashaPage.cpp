@@ -340,21 +340,8 @@ void GashaPage::addCoins() {
     }
     addChild(board, 2);
     if (m_actions.exchangeCoins) {
-        RZMenuItemSprite* item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE);
-        m_news = UserGashaCoinManager::getInstance().isExchangeListUpdate()
-                     ? RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0)
-                     : nullptr;
-        if (m_news) {
-            const engine::Size size = item->getContentSize();
-            UtilityForKorvel::addChildAt(item, m_news, {size.width, size.height});
-        }
-        addButton(item, m_actions.exchangeCoins);
-    }
-}
-
-void GashaPage::hideNews() {
-    if (m_news) {
-        m_news->setVisible(false);
+        addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE),
+                  m_actions.exchangeCoins);
     }
 }
 

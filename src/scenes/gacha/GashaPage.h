@@ -27,8 +27,6 @@ public:
     const OfferedGasha& getGasha() const { return m_gasha; }
     // The ribbon over the draw button comes once the bar is open.
     void showBand();
-    // What is new in the exchange has been seen.
-    void hideNews();
 
 private:
     void addButton(RZMenuItemSprite* item, std::function<void()> action);
@@ -50,5 +48,4 @@ private:
     RZSSPlayer* m_idle = nullptr;
     RZSSPlayer* m_pressed = nullptr;
     RZSSPlayer* m_band = nullptr;
-    RZSSPlayer* m_news = nullptr;  // on the way to the exchange
 };

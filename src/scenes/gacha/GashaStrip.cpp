@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/gacha/UserGashaCoinManager.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/bar.h"
@@ -53,6 +54,10 @@ bool GashaStrip::init(const Options& options) {
     }
     if (m_showRates) {
         addRates();
+    }
+    if (options.actions.exchangeCoins &&
+        UserGashaCoinManager::getInstance().isExchangeListUpdate()) {
+        addNews();
     }
     update();
     return true;
@@ -114,6 +119,23 @@ void GashaStrip::addRates() {
     addChild(m_rates, 11);
 }
 
+// Beside the page that leads to the exchange.
+void GashaStrip::addNews() {
+    m_news = RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0);
+    if (m_news) {
+        m_news->setPosition(place::SELECTABLE_GASHA_COIN_EXCHANGE_NEW_ICON.getCenterPoint());
+        addChild(m_news, 10);
+        scheduleUpdate();
+    }
+}
+
+// Where the page stands still.
+void GashaStrip::update(float) {
+    const OfferedGasha* const gasha = getShown();
+    m_news->setVisible(gasha && gasha->currentGasha().coinType > 0 &&
+                       !m_pager->getListView()->getScrollView()->isOperating());
+}
+
 void GashaStrip::turn(int direction) {
     const int count = static_cast<int>(m_pages.size());
     const int next = (static_cast<int>(m_pager->getIndex()) + direction + count) % count;
@@ -154,7 +176,8 @@ void GashaStrip::showBands() {
 }
 
 void GashaStrip::hideNews() {
-    for (GashaPage* const page : m_pages) {
-        page->hideNews();
+    if (m_news) {
+        unscheduleUpdate();
+        std::exchange(m_news, nullptr)->removeFromParent();
     }
 }

@@ -27,13 +27,14 @@ public:
     // Null when there is none.
     const OfferedGasha* getShown() const;
     void showBands();
-    // Seen on one page, what is new in the exchange is news on none.
+    // What is new in the exchange has been seen.
     void hideNews();
     // The way to the chances goes while something else lies there.
     void setRatesHidden(bool areHidden);
 
     void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,
                           unsigned newIndex) override;
+    void update(float dt) override;
 
 private:
     struct Mark {
@@ -43,9 +44,9 @@ private:
     void addMarks();
     void addArrow(const rzlayout::Layout& area, int direction);
     void addRates();
+    void addNews();
     void turn(int direction);
     void update();
-    using Layer::update;
 
     std::vector<GashaPage*> m_pages;  // in the pager
     std::function<void()> m_turned;
@@ -54,5 +55,6 @@ private:
     // Children.
     lussetApp::ui::WNPager* m_pager = nullptr;
     engine::Node* m_rates = nullptr;
+    engine::Node* m_news = nullptr;
     bool m_areRatesHidden = false;
 };

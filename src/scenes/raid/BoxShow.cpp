@@ -4,10 +4,10 @@
 #include <map>
 #include <random>
 
-#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/ui/list/WNListView.h"
+#include "scenes/gacha/GashaDrops.h"
 #include "scenes/raid/BoxPopups.h"
 #include "sound/SoundManager.h"
 #include "text/vinclabattle_gasha.h"
@@ -132,14 +132,7 @@ void BoxShow::fallen() {
 // ---- and open -----------------------------------------------------------------------------------
 
 void BoxShow::addPanel(float more) {
-    const engine::Rect area = RESULT_AREA.getRect();
-    // Its head keeps its height.
-    if (auto* panel = engine::NineSlice::create(RESULT_AREA.getFilename(), {}, {0, 100, 316, 10})) {
-        panel->setContentSize({area.width, area.height + more});
-        panel->setAnchorPoint({0, 1});
-        panel->setPosition({area.x, area.y + area.height});
-        addChild(panel, 2);
-    }
+    addChild(GashaDrops::createBoard(RESULT_AREA, more), 2);
     const int count = static_cast<int>(m_draw.ids.size());
     addChild(
         RZLabelTTF::createWithLayout(count == 1 ? std::string(text::RESULT_SINGLE)

@@ -1,8 +1,8 @@
 #include "scenes/shop/ShopVisit.h"
 
 #include "engine/Director.h"
+#include "scenes/gacha/BarLook.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 
 void ShopVisit::leave(RZNormalScene& screen) const {
     if (engine::Director::instance().getSceneCount() > 1) {
@@ -10,6 +10,6 @@ void ShopVisit::leave(RZNormalScene& screen) const {
         screen.popScene();
         tell();
     } else {
-        screen.topScene(ScreenEntries::gashaBar.create());
+        screen.topScene(BarLook::gachas().createBar());
     }
 }

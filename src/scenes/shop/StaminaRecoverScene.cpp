@@ -1,9 +1,9 @@
 #include "scenes/shop/StaminaRecoverScene.h"
 
+#include "scenes/gacha/BarLook.h"
 #include "sound/SoundManager.h"
 #include "text/stamina_recover.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaRecoverMagicStoneLayer.h"
 
 using namespace rzresource::stamina_recover;
@@ -26,5 +26,5 @@ void StaminaRecoverScene::backButtonPressed() {
 }
 
 void StaminaRecoverScene::leave() {
-    topScene(ScreenEntries::gashaBar.create());
+    topScene(BarLook::gachas().createBar());
 }
