@@ -130,10 +130,11 @@ void powerUp(ReinforceConfirmScene& screen, const Context& context,
 }
 
 void confirmPowerUp(ReinforceConfirmScene& screen, const Context& context) {
-    const auto& place = rzlayout::reinforce_confirm_scene::REINFORCE_BUTTON;
+    using namespace rzlayout::reinforce_confirm_scene;
     Lesson::show(screen, {{.words = {REINFORCE_EXPLAIN_ABOUT_TURTLE},
                            .arrow = look::REINFORCE_CONFIRM_ARROW,
-                           .button = buttonAt(screen, place),
+                           .lifted = {buttonAt(screen, MATERIAL_CHARACTER_1)},
+                           .button = buttonAt(screen, REINFORCE_BUTTON),
                            .act = [&screen, context](const std::function<void(bool)>& done) {
                                powerUp(screen, context, done);
                            }}});

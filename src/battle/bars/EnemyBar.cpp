@@ -94,11 +94,16 @@ void EnemyBar::arrange(const BattleRun& run, bool arePartners) {
     }
 }
 
+EnemyBar* EnemyBar::of(const BattleRun& run, const Actor& enemy) {
+    const auto bars = run.elements->all<EnemyBar>();
+    const auto found =
+        std::ranges::find(bars, &enemy, [](EnemyBar* bar) { return bar->m_enemy.get(); });
+    return found == bars.end() ? nullptr : *found;
+}
+
 engine::Point EnemyBar::endOf(const BattleRun& run, const Actor& enemy) {
-    for (const EnemyBar* const bar : run.elements->all<EnemyBar>()) {
-        if (bar->m_enemy.get() == &enemy) {
-            return bar->middle() + engine::Point{bar->m_width / 2, 0};
-        }
+    if (const EnemyBar* const bar = of(run, enemy)) {
+        return bar->middle() + engine::Point{bar->m_width / 2, 0};
     }
     const engine::Point home = homeOf(enemy);
     return {home.x, heightOver(home, enemy)};

@@ -36,6 +36,9 @@ public:
     // Those of enemies who stand close together are put above each other. Later they stay where
     // they are, whoever falls.
     static void arrange(const BattleRun& run, bool arePartners);
+    // Null when he has none.
+    static EnemyBar* of(const BattleRun& run, const Actor& enemy);
+    engine::Node* node() const { return m_node.get(); }
     // Its right end, where the turns until the enemy acts are shown.
     static engine::Point endOf(const BattleRun& run, const Actor& enemy);
 

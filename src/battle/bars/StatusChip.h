@@ -36,6 +36,7 @@ public:
     Actor* actor() const;
     bool mayBeTapped() const;
     engine::Point touchPoint() const;
+    engine::Node* node() const { return m_node.get(); }
     bool covers(const engine::Point& position) const { return touchArea().contains(position); }
     bool coversSlot(const engine::Point& position) const;
     // It was tapped, and its member sets out a little later.

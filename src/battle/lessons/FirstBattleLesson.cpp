@@ -18,6 +18,7 @@
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "text/tutorial.h"
+#include "ui/layout/quest_ui.h"
 #include "ui/layout/tutorial.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/util/ScreenGeometry.h"
@@ -304,20 +305,18 @@ FirstBattleLesson::Steps FirstBattleLesson::explainField() {
             {.words = {QUEST_MESSAGE_ALLIES_EXPLANATION}, .mask = kAllies},
             {.words = {QUEST_MESSAGE_ENEMIES_EXPLANATION}, .mask = kEnemies},
             {.words = {QUEST_MESSAGE_CONTROLLER_EXPLANATION_01},
-             .mask = nullptr,
              .film = LessonFilm{.file = kController}},
             {.words = {QUEST_MESSAGE_CONTROLLER_EXPLANATION_02},
-             .mask = nullptr,
              .film = LessonFilm{.file = kController}},
-            {.mask = nullptr, .film = LessonFilm{.file = kControllerEnd, .leadsOn = true}},
+            {.film = LessonFilm{.file = kControllerEnd, .leadsOn = true}},
             tapOnChip({.words = {QUEST_MESSAGE_TAP_CONTROLLER_EXPLANATION}}, kHero)};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::leadToSecond() {
     aimAt(3);
     letRest({kThird});
-    return {{.words = {QUEST_MESSAGE_OSKARIN_ATTACK}, .mask = nullptr},
-            {.words = {QUEST_MESSAGE_TAP_EXPLANATION_01}, .mask = nullptr},
+    return {{.words = {QUEST_MESSAGE_OSKARIN_ATTACK}},
+            {.words = {QUEST_MESSAGE_TAP_EXPLANATION_01}},
             tapOnChip({.words = {QUEST_MESSAGE_TAP_EXPLANATION_02}}, kSecond)};
 }
 
@@ -330,9 +329,13 @@ FirstBattleLesson::Steps FirstBattleLesson::explainFinalTap() {
     letStrikeHard(true);
     letRest({});
     const LessonArrow atButton(QUEST_MESSAGE_DON_ARROW);
+    const auto button = [this]() -> engine::Node* {
+        const auto* const shown = m_run.elements->find<FinalTapButton>();
+        return shown ? shown->node() : nullptr;
+    };
     Steps steps = {
-        {.words = {QUEST_MESSAGE_DON_EXPLANATION_01}, .mask = nullptr, .arrow = atButton},
-        {.words = {QUEST_MESSAGE_DON_EXPLANATION_02}, .mask = nullptr, .arrow = atButton}};
+        {.words = {QUEST_MESSAGE_DON_EXPLANATION_01}, .arrow = atButton, .lifted = {button}},
+        {.words = {QUEST_MESSAGE_DON_EXPLANATION_02}, .arrow = atButton, .lifted = {button}}};
     // As ever, that tap may be anywhere.
     steps.back().act = [this](const std::function<void(bool)>& done) {
         touch(UtilityForKorvel::getGameWindowCenter());
@@ -401,8 +404,9 @@ FirstBattleLesson::Steps FirstBattleLesson::letTrySecond() {
     letRest({kThird});
     constexpr int kFromAbove = 90;
     constexpr int kDistance = 30;
-    return {{.mask = nullptr,
+    return {{.mask = kUpperHalf,
              .arrow = LessonArrow(chipOf(kSecond), kFromAbove, kDistance),
+             .lifted = {lift(kSecond)},
              .isFree = true}};
 }
 
@@ -452,29 +456,36 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSlots() {
     letRest({kHero, kThird});
     aimAt(1);
     const LessonArrow atSlot(CHARACTER_CHIP_POS_2_SLOT_ARROW);
+    const std::vector chip = {lift(kSecond)};
     return {board(2),
-            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_01}, .mask = nullptr, .arrow = atSlot},
+            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_01}, .arrow = atSlot, .lifted = chip},
             {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_02},
-             .mask = nullptr,
-             .arrow = LessonArrow(CHARACTER_CHIP_POS_2_ATTRIBUTE_ARROW)},
-            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_03}, .mask = nullptr, .arrow = atSlot},
-            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_04}, .mask = nullptr},
-            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_05}, .mask = nullptr},
+             .arrow = LessonArrow(CHARACTER_CHIP_POS_2_ATTRIBUTE_ARROW),
+             .lifted = chip},
+            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_03}, .arrow = atSlot, .lifted = chip},
+            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_04}, .lifted = chip},
+            {.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_05}, .lifted = chip},
             tapOnChip({.words = {QUEST_MESSAGE_CHANCE_SLOT_EXPLANATION_06}}, kSecond)};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainAttributes() {
     const LessonArrow atChart(QUEST_MESSAGE_ATTRIBUTE_ARROW);
-    LessonArrow atEnemy(QUEST_MASSAGE_ENEMY_ARROW);
-    const Actor* const enemy =
+    const rzlayout::Layout* const chart = &rzlayout::quest_ui::QUEST_ELEMENT;
+    LessonStep atEnemy{.words = {QUEST_MESSAGE_ENEMY_ATTRIBUTE_01},
+                       .arrow = LessonArrow(QUEST_MASSAGE_ENEMY_ARROW)};
+    const engine::Ref<Actor> enemy =
         m_run.battle->field.enemies.find([](const Actor& each) { return each.isStanding(); });
     if (enemy) {
-        atEnemy.place = EnemyBar::endOf(m_run, *enemy);
+        atEnemy.arrow->place = EnemyBar::endOf(m_run, *enemy);
+        atEnemy.lifted = {[this, enemy]() -> engine::Node* {
+            const EnemyBar* const bar = EnemyBar::of(m_run, *enemy);
+            return bar ? bar->node() : nullptr;
+        }};
     }
     return {{.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_01}},
-            {.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_02}, .mask = nullptr, .arrow = atChart},
-            {.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_03}, .mask = nullptr, .arrow = atChart},
-            {.words = {QUEST_MESSAGE_ENEMY_ATTRIBUTE_01}, .mask = nullptr, .arrow = atEnemy}};
+            {.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_02}, .arrow = atChart, .picture = chart},
+            {.words = {QUEST_MESSAGE_ATTRIBUTE_EXPLANATION_03}, .arrow = atChart, .picture = chart},
+            atEnemy};
 }
 
 FirstBattleLesson::Steps FirstBattleLesson::explainMoney() {
@@ -497,9 +508,11 @@ FirstBattleLesson::Steps FirstBattleLesson::explainSkill() {
     // The finger may leave the chip upwards, as he is told.
     constexpr engine::Size kSwipe{kChip.width, 300};
     LessonStep use = tapOn({.words = {QUEST_MESSAGE_USE_ABILITY},
+                            .lifted = {lift(kHero)},
                             .film = LessonFilm{.file = "special_attack_swipe.ssd",
                                                .place = chip,
-                                               .hand = "tutorial_navi_02_anim.ssd"}},
+                                               .hand = "tutorial_navi_02_anim.ssd",
+                                               .isEndless = true}},
                            chip + engine::Point{0, (kSwipe.height - kChip.height) / 2}, kSwipe);
     use.act = [this, hero = engine::Ref<Actor>(hero)](const std::function<void(bool)>& done) {
         if (hero) {
@@ -537,17 +550,27 @@ FirstBattleLesson::Steps FirstBattleLesson::explainLastTap() {
 
 // ---- chips --------------------------------------------------------------------------------------
 
-engine::Point FirstBattleLesson::chipOf(int characterId) const {
+StatusChip* FirstBattleLesson::findChip(int characterId) const {
     const Actor* const ally = member(characterId);
-    const StatusChip* const chip = ally ? StatusChip::at(m_run, ally->slotIndex) : nullptr;
+    return ally ? StatusChip::at(m_run, ally->slotIndex) : nullptr;
+}
+
+std::function<engine::Node*()> FirstBattleLesson::lift(int characterId) const {
+    return [this, characterId]() -> engine::Node* {
+        const StatusChip* const chip = findChip(characterId);
+        return chip ? chip->node() : nullptr;
+    };
+}
+
+engine::Point FirstBattleLesson::chipOf(int characterId) const {
+    const StatusChip* const chip = findChip(characterId);
     return chip ? chip->touchPoint() : UtilityForKorvel::getGameWindowCenter();
 }
 
 // The battle stands still, but this chip is to be seen as it is now.
 void FirstBattleLesson::light(int characterId) const {
     constexpr int kTicks = 12;
-    const Actor* const ally = member(characterId);
-    StatusChip* const chip = ally ? StatusChip::at(m_run, ally->slotIndex) : nullptr;
+    StatusChip* const chip = findChip(characterId);
     for (int i = 0; chip && i < kTicks; ++i) {
         chip->tick();
     }
@@ -568,7 +591,6 @@ LessonStep FirstBattleLesson::tapOn(LessonStep step, const engine::Point& place,
     spot->setAnchorPoint({0.5f, 0.5f});
     spot->setPosition(place);
     m_spots->addChild(spot);
-    step.mask = nullptr;
     step.button = [this, kept = engine::Ref<engine::Node>(spot)] { return kept.get(); };
     step.act = [this, place](const std::function<void(bool)>& done) {
         touch(place);
@@ -583,6 +605,7 @@ LessonStep FirstBattleLesson::tapOnChip(LessonStep step, int characterId) {
     const engine::Point place = chipOf(characterId);
     light(characterId);
     step.arrow = LessonArrow(place, kFromAbove, kDistance);
+    step.lifted = {lift(characterId)};
     return tapOn(std::move(step), place, kChip);
 }
 

@@ -16,6 +16,8 @@ class TimingExamples;
 
 namespace Quest {
 
+class StatusChip;
+
 // What a new player is taught in his first battle.
 class FirstBattleLesson : public BattleLesson,
                           public Hears<CommitDamage>,
@@ -86,6 +88,9 @@ private:
     Steps explainLastTap();
 
     // ---- chips ----
+    StatusChip* findChip(int characterId) const;
+    // Above the dimming.
+    std::function<engine::Node*()> lift(int characterId) const;
     engine::Point chipOf(int characterId) const;
     void light(int characterId) const;
     void touch(const engine::Point& place) const;

@@ -60,7 +60,8 @@ TrailBattleLesson::Steps TrailBattleLesson::explainArmour() {
                 {.words = {plain(QUEST_2_MESSAGE_3)}},
                 {.words = {plain(QUEST_2_MESSAGE_4)}}};
     for (LessonStep& step : steps) {
-        step.film = LessonFilm{.file = "quest_gimmick_attention.ssd", .place = findArmourSign()};
+        step.film = LessonFilm{
+            .file = "quest_gimmick_attention.ssd", .place = findArmourSign(), .isEndless = true};
     }
     return steps;
 }

@@ -12,6 +12,8 @@ class FinalTapButton : public Effect, public Hears<FinishAttack> {
 public:
     FinalTapButton(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<Actor> target);
 
+    engine::Node* node() const { return player(); }
+
     void tick() override;
     bool message(const Message& message) override;
     void hear(const FinishAttack& event) override;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/tutorial/TutorialProgress.h"
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -421,6 +422,11 @@ bool ResultPanel::countWithLuck(CoopCounter& counter, float raised) {
 
 void ResultPanel::showFirstClearJewels() {
     if (m_result->availableJewels > 0) {
+        if (TutorialProgress::isInTutorial()) {
+            // There the step says how many jewels the player has.
+            constexpr int kFirstJewel = 87;
+            TutorialProgress::set(kFirstJewel);
+        }
         m_user.setMagicStone_ResultOnly(getJewelsBefore() + m_result->availableJewels);
         m_header->setUserData(m_user);
         m_header->playMagicStoneAnimation();

@@ -253,8 +253,8 @@ void Lesson::playFilm() {
         return;
     }
     const std::string& hand = m_shownFilm->hand;
-    RZSSPlayer* player =
-        RZSSPlayer::create(m_shownFilm->file, hand.empty() ? 1 : 0, m_shownFilm->pictures);
+    RZSSPlayer* player = RZSSPlayer::create(m_shownFilm->file, m_shownFilm->isEndless ? 0 : 1,
+                                            m_shownFilm->pictures);
     if (player) {
         if (RZSSPlayer* const above = hand.empty() ? nullptr : RZSSPlayer::create(hand, 0)) {
             player->addChild(above, 1);

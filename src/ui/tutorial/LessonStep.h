@@ -54,7 +54,8 @@ struct LessonFilm {
     engine::Point place;
     bool leadsOn = false;  // by its end; taps do nothing then
     RZSSTextureChangeData pictures = {};
-    std::string hand = {};  // shows there what to do; both go on without end
+    std::string hand = {};  // shows there what to do
+    bool isEndless = false;
 
     bool operator==(const LessonFilm&) const = default;
 };
