@@ -202,8 +202,6 @@ Node* PartyResultScene::addSide(bool isOwn) {
     if (Sprite* const figure =
             leader ? Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(leader))
                    : nullptr) {
-        const engine::Size all = figure->getContentSize();
-        figure->setTextureRect({0, 0, all.width, std::min(all.height, size.height - 40)});
         figure->setAnchorPoint({0.5f, 1});
         figure->setPosition({size.width / 2 - 50, size.height - 6});
         frame->addChild(figure);

@@ -138,11 +138,7 @@ void ResultPlate::addFigure() {
                                : Sprite::create(UtilityForCharacter::getCharacterLiteSkillFilename(
                                      members.front().characterId));
     if (figure) {
-        // His feet stand behind the crew.
-        constexpr float kShown = 75;
         const engine::Size size = m_frame->getContentSize();
-        const engine::Size all = figure->getContentSize();
-        figure->setTextureRect({0, 0, all.width, std::min(all.height, kShown / kScale)});
         figure->setScale(kScale);
         figure->setAnchorPoint({0.5f, 1});
         figure->setPosition({size.width / 2 - 70, size.height - 6});
