@@ -274,6 +274,13 @@ void FirstBattleLesson::giveSlots(std::initializer_list<std::pair<int, Slot>> sl
         }
     }
     m_run.logic->show(outcome);
+    // The battle stands still while they are told of, and no chip can be tapped until they rest.
+    constexpr int kMostTicks = 120;
+    const auto chips = m_run.elements->all<StatusChip>();
+    int tick = 0;
+    do {
+        std::ranges::for_each(chips, &StatusChip::tick);
+    } while (++tick < kMostTicks && m_run.waits->any({Wait::Slots}));
 }
 
 void FirstBattleLesson::letRest(std::initializer_list<int> characterIds) {
