@@ -51,6 +51,7 @@ void IslandGround::refresh() {
     m_view->setAnchorPoint({0, 0});
     m_view->setTouchPriority(TouchPriority::LIST);
     m_view->setBounceEnabled(false);
+    m_view->setOverScrollAllowed(false);
     m_view->setScrollPerX(place);
     addChild(m_view);
     const Size size = ground->getContentSize();

@@ -93,6 +93,7 @@ bool AllianceIsland::init(const std::vector<AllianceMember>& members, Tapped tap
     m_view = WNScrollView::create(window, size);
     m_view->setDirection(WNScrollView::HORIZONTAL);
     m_view->setBounceEnabled(false);
+    m_view->setOverScrollAllowed(false);
     Layer* ground = m_view->getContainer();
     ground->addChild(island);
     const Point middle{size.width / 2, size.height / 2};

@@ -130,6 +130,19 @@ TEST_F(ScrollingView, StopsASlideFarBeyondItsEnd) {
     EXPECT_FALSE(view->isSliding());
 }
 
+TEST_F(ScrollingView, ComesBackAtOnceFromAnEndThatItMayNotPass) {
+    view->setBounceEnabled(false);
+    view->setOverScrollAllowed(false);
+    view->setScrollPerY(0);
+    const float end = view->getContainer()->getPosition().y;
+    drag(200, 380);
+    stage.touchEnded(100, 380);
+    stage.frames(200);
+    EXPECT_FLOAT_EQ(view->getContainer()->getPosition().y, end);
+    drag(200, 190);
+    EXPECT_FLOAT_EQ(view->getContainer()->getPosition().y, end - 10);
+}
+
 TEST_F(ScrollingView, FollowsTheLatestFinger) {
     view->setScrollPerY(0.5f);
     stage.touchBegan(100, 200, 1);

@@ -89,6 +89,21 @@ TEST_F(MiningIslandSceneTest, AFlickAtHomeCollectsAllThatIsRipe) {
     EXPECT_EQ(asked("/facilities/receive"), 2);
 }
 
+TEST_F(MiningIslandSceneTest, NoPullMovesTheIslandOffTheScreen) {
+    open();
+    for (int pulls = 0; pulls < 2; ++pulls) {
+        phone.touchBegan(0, 300, 120);
+        phone.frame();
+        phone.touchMoved(0, 40, 120);
+        phone.frame();
+        phone.touchEnded(0, 40, 120);
+        phone.run(2);
+    }
+    look("island-pulled");
+    phone.tap(168, 205);
+    EXPECT_TRUE(comesToShow("釣り場"));
+}
+
 TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
     open();
     phone.tap(288, 205);

@@ -225,6 +225,10 @@ bool WNScrollView::ccTouchBegan(Touch* touch) {
         // Catches the content on its way back.
         m_offset = m_basePosition - m_container->getPosition();
     }
+    if (!m_isOverScrollAllowed) {
+        // It stands at its end, however far it was pulled.
+        m_offset = inRange(m_offset, getMaxOffset());
+    }
     if (!isMoving()) {
         stopMotion();
     }
