@@ -292,8 +292,13 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
 void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     plate.addSliding(entry.title, places.title);
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
-    plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
-                  places.rounds, kRoundColor);
+    RZLabelTTF* const progress = plate.addText(
+        formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()), places.rounds,
+        kRoundColor);
+    // The time that is left follows on the same line.
+    constexpr float kGap = 3;
+    const float room = places.time.getPoint().x - places.rounds.getPoint().x - kGap;
+    progress->setScaleX(std::min(1.0f, room / progress->getContentSize().width));
     // Of a group the last quest with a bonus speaks for all, of a folder only the last one.
     const bool isGroup = entry.kind == MapEntry::Kind::Group;
     const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),
