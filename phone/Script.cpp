@@ -90,9 +90,15 @@ void hurry(Phone& phone, std::istream& arguments) {
 
 void goHome(Phone& phone, std::istream&) {
     const auto isHome = [] { return RZScene<MyPageScene>::current() && isScreenFree(); };
+    // As whether to go on with what the last end of the game has interrupted.
+    const auto isAsked = [] { return isShown("いいえ"); };
     // Between two who greet the player the home rests for a moment.
     for (int i = 0; i < 3; ++i) {
-        hurryUntil(phone, isHome, {"ＯＫ", "OK", "閉じる", "利用開始"});
+        hurryUntil(phone, [&] { return isHome() || isAsked(); },
+                   {"ＯＫ", "OK", "閉じる", "利用開始"});
+        if (isAsked()) {
+            throw std::runtime_error("a question comes before the home screen; answer it first");
+        }
         phone.run(1);
     }
     if (!isHome()) {
