@@ -10,7 +10,6 @@
 #include "scenes/story/StoryScript.h"
 #include "tests/kit/AnimationFile.h"
 #include "tests/kit/Stage.h"
-#include "tests/kit/TestPhone.h"
 
 using engine::Ref;
 
@@ -91,6 +90,15 @@ protected:
         }
         return std::abs(passed - seconds) < 0.15f ? testing::AssertionSuccess()
                                                   : testing::AssertionFailure() << passed;
+    }
+
+    // On this stage; a phone would take its surface.
+    bool comesToShow(const std::string& text) {
+        constexpr int kFrames = 600;
+        for (int i = 0; i < kFrames && !isShown(text); ++i) {
+            m_stage.frames();
+        }
+        return isShown(text);
     }
 
     DeviceStorage m_storage;
