@@ -12,7 +12,6 @@
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/FriendLeaderModel.h"
 #include "framework/core/Clock.h"
-#include "text/common.h"
 
 using masterdb9::MstFriendTime;
 
@@ -133,12 +132,8 @@ void HelperList::addOwnCaptains() {
         auto leader = std::make_shared<CharacterDataDetail>(*captain);
         leader->isHoldCharacter = false;
         m_players.push_back(
-            {.kind = FriendData::Kind::Own,
-             .userId = user.getUserId(),
+            {.userId = user.getUserId(),
              .userCode = user.getFriendCode(),
-             .nickname = rzresource::common::HELPER_USERNAME,
-             .title = rzresource::common::HELPER_TITLE,
-             .bounty = "0",
              .rank = user.getRank(),
              .lastPlay = Clock::wallSeconds(),
              .registeredAt = Clock::wallSeconds(),
@@ -148,5 +143,6 @@ void HelperList::addOwnCaptains() {
              .isSameAsOwnLeader = captain->characterId == crews.getActiveDeckLeaderCharacterId(),
              .helperDuration = kOwnDuration,
              .isFirstTakeAlong = !FriendHistoryModel::isExistsFriendHistory(user.getUserId())});
+        KnownPlayers::hideOwner(m_players.back());
     }
 }

@@ -8,6 +8,7 @@
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/MessageModel.h"
+#include "text/common.h"
 
 namespace {
 
@@ -102,4 +103,13 @@ FriendData KnownPlayers::createSelf() {
             .mapGameLeague = user.getMapGameResultLeague(),
             .mapGameRank = user.getMapGameResultRank(),
             .leader = captain ? std::make_shared<CharacterDataDetail>(*captain) : nullptr};
+}
+
+void KnownPlayers::hideOwner(FriendData& helper) {
+    helper.kind = FriendData::Kind::Own;
+    helper.nickname = rzresource::common::HELPER_USERNAME;
+    helper.title = rzresource::common::HELPER_TITLE;
+    helper.bounty = "0";
+    helper.allianceName.clear();
+    helper.allianceRankId = 0;
 }

@@ -24,4 +24,7 @@ std::optional<FriendData> findFriend(int64_t userId);
 std::vector<FriendData> findFriends();
 FriendData createSelf();
 
+// Makes him the player's own captain, who comes along as a helper without a past.
+void hideOwner(FriendData& helper);
+
 }  // namespace KnownPlayers

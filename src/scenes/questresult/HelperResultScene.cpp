@@ -1,6 +1,7 @@
 #include "scenes/questresult/HelperResultScene.h"
 
 #include "data/social/FriendRequests.h"
+#include "data/social/KnownPlayers.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
 #include "framework/core/TextFormat.h"
@@ -13,7 +14,6 @@
 #include "scenes/questresult/WayOn.h"
 #include "scenes/shop/GoodsWindow.h"
 #include "sound/SoundManager.h"
-#include "text/common.h"
 #include "text/helper_result.h"
 #include "text/tutorial_helperResult.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -89,9 +89,7 @@ void HelperResultScene::initLogic() {
                                               result().supportPoint);
         m_isOwn = m_helper->userId == UserDataManager::getUserId();
         if (m_isOwn) {
-            m_helper->kind = FriendData::Kind::Own;
-            m_helper->nickname = rzresource::common::HELPER_USERNAME;
-            m_helper->title = rzresource::common::HELPER_TITLE;
+            KnownPlayers::hideOwner(*m_helper);
         }
     }
     m_obstacle = QuestRetry::findObstacle(m_isResumed);

@@ -13,6 +13,7 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
+#include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
@@ -158,6 +159,18 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     EXPECT_TRUE(tapText(phone, common::CLOSE));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
+}
+
+TEST_F(QuestResultTest, TellsNothingOfThePlayerWhoseOwnCaptainHelped) {
+    std::string text = finishText(kGains);
+    const std::string other = R"("user_id":5)";
+    text.replace(text.find(other), other.size(), R"("user_id":1)");
+    server.answer("/quests/finish", {.body = text});
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    saveUser();
+    show(new HelperResultScene(false));
+    ASSERT_TRUE(phone.runUntil([] { return isShown(common::HELPER_USERNAME); }, 30));
+    EXPECT_FALSE(isShown("12000"));
 }
 
 TEST_F(QuestResultTest, TellsWhereAVoyageGoesOn) {
