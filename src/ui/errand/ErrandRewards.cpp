@@ -23,7 +23,7 @@ using Group = MstErrandGroupModel;
 
 namespace {
 
-constexpr float kListWidth = 250;
+constexpr float kListWidth = 240;
 
 struct Look {
     const char* groupType;
@@ -84,7 +84,6 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
     }
     std::ranges::sort(rows, {}, [](const Row& row) { return std::pair(row.group, row.errand); });
     const auto createList = [rows] {
-        constexpr float kBelowMiddle = 26;
         RewardList list(
             kListWidth,
             {.height = 200, .icon = 45, .column = 46, .row = 50, .count = RewardCount::Digits});
@@ -92,13 +91,12 @@ RewardPopupContent createList(const std::vector<Bonus>& gifts) {
             list.addIcons(row->rewards);
             list.add(createTitle(row->title));
         }
-        engine::Node* const node = list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
-        node->setPosition({0, -kBelowMiddle});
-        return node;
+        return list.build(RewardPopupHelper::TOUCH_PRIORITY - 2);
     };
     return {.titleAnimation = std::end(kLooks)[-1].title,
             .frame = "tobbleman_reward_get_window.png",
             .frameScale = 0.84f,
+            .heights = {.frame = 253, .plate = 251, .button = 376},
             .banner = "",
             .bannerText = formatText(
                 rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_BULKPOP_COMPLETED_NUM.get(),
