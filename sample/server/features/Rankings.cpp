@@ -8,6 +8,7 @@
 #include "sample/server/features/Arena.h"
 #include "sample/server/features/ArenaEvents.h"
 #include "sample/server/features/Boards.h"
+#include "sample/server/features/RunGames.h"
 
 namespace sample {
 
@@ -78,7 +79,7 @@ Json createEntry(Player& player, int64_t place) {
          {"ranking_point", figureAt(player, place, Arena::standing(player).at("points"), 5)},
          {"ranking_score", points},
          {"consumed_count", points / 50},
-         {"score", points},
+         {"score", figureAt(player, place, RunGames::bestScore(player), kScoreStep)},
          {"treasure_point", points},
          {"vincla_battle_point", points},
          {"battle_count", points / 100},

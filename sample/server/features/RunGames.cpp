@@ -90,6 +90,10 @@ Json eat(Player& player, const Request& request) {
 
 }  // namespace
 
+int64_t RunGames::bestScore(Player& player) {
+    return stateOf(player).at("best");
+}
+
 RunGames::RunGames(World& world) {
     Requests& requests = world.requests;
     requests.addForEachTime("GET /run_game_events/current", current);
