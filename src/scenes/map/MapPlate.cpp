@@ -224,8 +224,11 @@ Node* createRules(const QuestInfo& quest, const Places& places) {
             board, safeCreateForCCSprite(quest.conditionImageFileName),
             {board->getContentSize().width / 2, board->getContentSize().height / 2});
     } else if (!quest.conditionSlideText.empty()) {
-        RZSlideText* slide =
-            RZSlideText::create(quest.conditionSlideText, places.conditionText, origin);
+        // On the special island it fills its box; elsewhere it begins at the middle of it, beside
+        // the sign.
+        const engine::Rect box = places.conditionText.getRect();
+        RZSlideText* slide = RZSlideText::create(quest.conditionSlideText, places.conditionText);
+        slide->setPosition((&places == &kEvent ? box.origin() : box.center()) - origin);
         slide->startInnerScheduler();
         board->addChild(slide);
     }
