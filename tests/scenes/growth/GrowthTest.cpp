@@ -20,6 +20,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "text/material_guide.h"
 
 namespace {
 
@@ -414,6 +415,18 @@ TEST_F(GrowthTest, OpensCells) {
     expectSameAtServer(base);
 }
 
+TEST_F(GrowthTest, LeadsFromMissingCoinsToWhereTheyAreGot) {
+    server.player()->gain("current_money", -server.userValue("current_money"));
+    UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
+    showLimitBreaks();
+    tap(160, 140);
+    tap(160, 98);
+    look("limit-break-short");
+    tap(232, 222);
+    look("limit-break-coins");
+    EXPECT_TRUE(isShown(rzresource::material_guide::TITLE_CRELL));
+}
+
 TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     for (const int kind : {1, 1, 2, 2, 3}) {
         addCharacter(kind);
@@ -576,6 +589,13 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     look("evolution-selection");
     tap(100, 275, 2);
     look("evolution");
+    phone.touchBegan(0, 230, 245);
+    phone.run(1);
+    phone.touchEnded(0, 230, 245);
+    phone.run(2);
+    look("evolution-close-look");
+    phone.backKey();
+    phone.run(3);
     tap(160, 72, 2);
     phone.run(8);
     look("evolution-done");
