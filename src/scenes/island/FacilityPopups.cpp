@@ -1,5 +1,7 @@
 #include "scenes/island/FacilityPopups.h"
 
+#include <algorithm>
+
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/IslandCollector.h"
 #include "data/island/MiningIslandDataManager.h"

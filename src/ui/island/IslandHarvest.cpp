@@ -152,7 +152,11 @@ RewardPopupContent createGift(const CollectedItem& item) {
         REWARD_STAMINA_MEAT};
     Reward reward(kKinds[MstFacilityRewardModel::getContentType(item.type)], item.quantity,
                   item.contentId);
-    reward.image = item.image;
+    if (!item.image.empty()) {
+        // Several things that come as one.
+        reward.kind = REWARD_CHARACTER_SET;
+        reward.image = item.image;
+    }
     RewardPopupContent content = RewardPopupContent::of(reward);
     content.titleAnimation = "saisyujima_pop_title_finish_accept.ssd";
     content.banner.clear();
