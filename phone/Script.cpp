@@ -97,7 +97,9 @@ void goHome(Phone& phone, std::istream&) {
         hurryUntil(phone, [&] { return isHome() || isAsked(); },
                    {"ＯＫ", "OK", "閉じる", "利用開始"});
         if (isAsked()) {
-            throw std::runtime_error("a question comes before the home screen; answer it first");
+            throw std::runtime_error(
+                "a question comes before the home screen; answer it first: "
+                R"(hurry "いいえ"; tap "はい")");
         }
         phone.run(1);
     }
