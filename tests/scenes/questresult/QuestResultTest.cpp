@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/errand/Gifts.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstQuest.h"
@@ -282,6 +283,28 @@ TEST_F(QuestResultTest, HoldsBackWhatIsToldOfLater) {
     parameter.settle();
     phone.run(1);
     EXPECT_EQ(shownJewels(), 25);
+}
+
+// In his lessons the steps of the way say how many there are.
+TEST_F(QuestResultTest, CountsANewPlayersFirstJewelAsItComes) {
+    constexpr int kResult = 86;
+    TutorialProgress::set(kResult);
+    server.answer("/quests/finish",
+                  {.body = finishText(R"("available_dpoint":1,"quest_initial_clear":true,)")});
+    auto* const scene = show(new QuestResultScene);
+    const auto jewels = [scene] {
+        return scene->getCommonMenu()->getHeader().getUserData().getMagicStone();
+    };
+    ASSERT_TRUE(phone.runUntil([this] { return parameter.isLoaded(); }, 20));
+    EXPECT_EQ(jewels(), 0);
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            phone.tap(160, 200);
+            return jewels() == 1;
+        },
+        20));
+    phone.run(1);
+    look("questresult-first-jewel");
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
