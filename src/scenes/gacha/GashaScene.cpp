@@ -284,7 +284,7 @@ void GashaScene::checkStocks(int stocksBefore) {
     askServer(this, request, [this, stocksBefore](ASYNC_RESULT) {
         const auto goBack = [this] { BarLook::of(m_gasha).goBack(*this); };
         if (FestivalGacha::getInstance().getStockCount() > stocksBefore) {
-            tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
+            tell(text::STOCKED_WITHOUT_REPLY, [this] { leave(); });
         } else {
             goBack();
         }
