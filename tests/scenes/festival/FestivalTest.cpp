@@ -22,6 +22,7 @@ constexpr int64_t kHour = 3600;
 struct FestivalTest : FrameTest {
     FestivalTest() {
         addSampleRows();
+        litesql::deleteFrom<masterdb8::MstGreatFeast>();
         const int64_t now = Clock::wallSeconds();
         std::string row = "(1, ";
         for (const int64_t hours : {-1, 1, 2}) {
