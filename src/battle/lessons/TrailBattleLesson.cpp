@@ -23,7 +23,7 @@ LessonWords plain(const rzresource::TutorialPopupResource& words) {
 
 void TrailBattleLesson::tick() {
     const Progress& progress = m_run.battle->progress;
-    if (m_hasSpoken || progress.wave != m_number - 1 || progress.waveTurns != 0 ||
+    if (m_hasSpoken || progress.wave != m_number - 1 || progress.waveTurns != 1 ||
         m_run.logic->state() != DirectorState::EnemyTurnEnd) {
         return;
     }
@@ -59,9 +59,11 @@ TrailBattleLesson::Steps TrailBattleLesson::explainArmour() {
                 {.words = {captain, say(Dorrit, Side::Right, QUEST_2_MESSAGE_2)}},
                 {.words = {plain(QUEST_2_MESSAGE_3)}},
                 {.words = {plain(QUEST_2_MESSAGE_4)}}};
-    for (LessonStep& step : steps) {
-        step.film = LessonFilm{
-            .file = "quest_gimmick_attention.ssd", .place = findArmourSign(), .isEndless = true};
+    if (const auto sign = findArmourSign()) {
+        for (LessonStep& step : steps) {
+            step.film = LessonFilm{
+                .file = "quest_gimmick_attention.ssd", .place = *sign, .isEndless = true};
+        }
     }
     return steps;
 }
@@ -101,7 +103,7 @@ void TrailBattleLesson::charge(std::initializer_list<Member> members) const {
     }
 }
 
-engine::Point TrailBattleLesson::findArmourSign() const {
+std::optional<engine::Point> TrailBattleLesson::findArmourSign() const {
     constexpr auto kArmour = static_cast<StateKind>(13);
     for (const SideStates* const states : m_run.elements->all<SideStates>()) {
         if (const engine::Node* const sign = states->findSign(kArmour)) {
@@ -109,7 +111,7 @@ engine::Point TrailBattleLesson::findArmourSign() const {
             return sign->convertToWorldSpace({size.width / 2, size.height / 2});
         }
     }
-    return {};
+    return std::nullopt;
 }
 
 }  // namespace Quest

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "battle/lessons/BattleLesson.h"
@@ -30,7 +31,7 @@ private:
                     const rzresource::TutorialPopupResource& words) const;
     Actor* find(Member who) const;
     void charge(std::initializer_list<Member> members) const;
-    engine::Point findArmourSign() const;
+    std::optional<engine::Point> findArmourSign() const;
 
     const int m_number;
     bool m_hasSpoken = false;

@@ -23,6 +23,17 @@ struct TrailLessonsTest : CrewTest {
             }
         });
     }
+    // Taps one chip after the other; what is told beside the battle is closed.
+    bool playsUntil(const std::function<bool()>& mark) {
+        constexpr int kTaps = 600;
+        for (int i = 0; i < kTaps && !mark(); ++i) {
+            phone.tap(60 + 200 * static_cast<float>(i % 2),
+                      30 + 40 * static_cast<float>(i / 2 % 3));
+            phone.run(0.2);
+            phone.tap(160, 133);
+        }
+        return mark();
+    }
 };
 
 // By way of its crew and its helper into the battle, whose captain speaks.
@@ -43,6 +54,12 @@ TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
     }));
     phone.run(5);
     look("trail-lesson-battle");
+    // The enemy has stood a turn.
+    ASSERT_TRUE(playsUntil([] { return lessonSays("防御がつえェ"); }));
+    phone.run(1);
+    look("trail-lesson-armour");
+    ASSERT_TRUE(followsUntil([] { return findLesson() == nullptr; }));
+    ASSERT_TRUE(playsUntil([] { return Quest::QuestScene::current() == nullptr; }));
 }
 
 // The next trail is no lesson any more.
