@@ -144,7 +144,13 @@ bool GiftsLayer::init(RZSceneBase& screen, const Gifts& gifts, std::function<voi
 void GiftsLayer::onEnter() {
     RZTouchStopLayer::onEnter();
     if (!std::exchange(m_isLoading, true)) {
-        loadResources(this, m_pictures, RESOURCE_CHARACTERS, findCharacters(m_gifts),
+        std::vector<int64_t> characters = findCharacters(m_gifts);
+        for (const RewardPopupContent& notice : m_notices) {
+            if (notice.characterId > 0) {
+                characters.push_back(notice.characterId);
+            }
+        }
+        loadResources(this, m_pictures, RESOURCE_CHARACTERS, characters,
                       {this, &GiftsLayer::showGifts});
     } else if (m_detailClosed) {
         std::exchange(m_detailClosed, {})();

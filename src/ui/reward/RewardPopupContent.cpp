@@ -205,6 +205,7 @@ void describeCharacter(const Reward& reward, RewardPopupContent& content) {
     if (character) {
         content.lines = characterLines(*character, reward.quantity);
         content.picture = [character] { return createFigure(*character); };
+        content.characterId = character->getActualCharacterId();
     }
     if (!reward.image.empty()) {
         content.picture = createPicture(reward.image, 0.8f, {-4, 5});

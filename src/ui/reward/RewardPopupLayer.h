@@ -31,6 +31,7 @@ struct RewardPopupContent {
     std::string plate = "world_map_reward_pop_areaclear_label.png";
     // Stands on the plate, its position counted from the middle; it may make none.
     std::function<engine::Node*()> picture;
+    int64_t characterId = 0;  // whom it shows, if anybody: his resources come first
     Ribbon ribbon = Ribbon::None;
     // Two lines, or three.
     std::vector<std::string> lines;

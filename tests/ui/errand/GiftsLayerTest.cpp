@@ -5,12 +5,16 @@
 
 #include "data/errand/Gifts.h"
 #include "data/errand/UserErrandDataManager.h"
+#include "db/master/MstCharacter.h"
 #include "db/models/master/home/MstErrandBonusModel.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "phone/Screen.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "ui/reward/Reward.h"
+#include "ui/tutorial/LessonTargets.h"
+#include "ui/widgets/CCMask.h"
 
 namespace {
 
@@ -76,6 +80,18 @@ TEST_F(GiftsLayerTest, tellsOfGiftsThenOfWhatHasOpened) {
     EXPECT_EQ(ends, 2);
     tell({});  // each is told once
     EXPECT_EQ(ends, 3);
+}
+
+TEST_F(GiftsLayerTest, fetchesWhomItAnnounces) {
+    addRows<masterdb::MstCharacter>("serverId, name, rarity", "(1, 'Ann', 3)");
+    GiftsLayer::announce(*screen, RewardPopupContent::of({QuestResult::REWARD_CHARACTER, 1, 1}),
+                         [this] { ++ends; });
+    phone.run(4);
+    lookTidy("gifts-character");
+    EXPECT_TRUE(LessonTargets::findBelow<CCMask>(*screen));
+    phone.backKey();
+    phone.run(1);
+    EXPECT_EQ(ends, 1);
 }
 
 TEST_F(GiftsLayerTest, listsMany) {
