@@ -194,9 +194,6 @@ Player* World::findBySession(const std::string& session) const {
 }
 
 Player& World::login(const std::string& device, Player* waiting) {
-    if (notes.value("lost_devices", Json::object()).contains(device)) {
-        throw Refusal{403, "この端末のデータは、他の端末に引き継がれました。"};
-    }
     Player* player = nullptr;
     for (const auto& [id, other] : m_players) {
         if (!device.empty() && other->device == device) {

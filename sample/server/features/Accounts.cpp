@@ -142,13 +142,11 @@ Json describe(const Player& player) {
             {"level", player.figure("level")}};
 }
 
-// This phone's key and session are the other player's from now on; his old phone's are nobody's.
+// This phone's key and session are the other player's from now on. On his old phone whoever starts
+// the game is somebody new.
 void moveTo(Player& phone, Player& player) {
     if (&phone == &player) {
         return;
-    }
-    if (!player.device.empty()) {
-        phone.world.notes["lost_devices"][player.device] = true;
     }
     player.device = std::exchange(phone.device, "given up " + std::to_string(phone.id()));
     player.session = std::exchange(phone.session, "");
