@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/SupportTarget.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -67,10 +68,20 @@ PlaceFault DeckDraft::findSupportFault(const CharacterDataLite& character, int p
                                                          : PlaceFault::NotSupported;
 }
 
-PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) const {
+// Whom a new player chooses in the lesson on his first crew is rare, if anybody is who may stand
+// there.
+bool DeckDraft::isTooCommon(const CharacterDataLite& character, int place) const {
     constexpr int kFirstCrew = 101;
     constexpr int kChosenInLesson = 1;
     constexpr int kRareEnough = 3;
+    return place == kChosenInLesson && character.rarity < kRareEnough &&
+           TutorialProgress::get() == kFirstCrew &&
+           std::ranges::any_of(CharacterBox::all(), [&](const auto& other) {
+               return other->rarity >= kRareEnough && findFault(*other, place) == PlaceFault::None;
+           });
+}
+
+PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) const {
     const int slot = isSupporter(place) ? place - SUPPORTERS : place;
     if (isBanned(character, place)) {
         return PlaceFault::Banned;
@@ -85,8 +96,7 @@ PlaceFault DeckDraft::findFault(const CharacterDataLite& character, int place) c
     if (m_deck.isSameCharacterInDeck(character.userCharacterId) && !isOtherForm) {
         return PlaceFault::InThisCrew;
     }
-    if (place == kChosenInLesson && TutorialProgress::get() == kFirstCrew &&
-        character.rarity < kRareEnough) {
+    if (isTooCommon(character, place)) {
         return PlaceFault::TooCommon;
     }
     if (m_deck.isSameGroupCharacterInDeck(character, slot, !isSupporter(place))) {

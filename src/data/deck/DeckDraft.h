@@ -30,6 +30,7 @@ private:
     int getCostLeft(int place) const;
     PlaceFault findSupportFault(const CharacterDataLite& character, int place) const;
     bool isTooDear(const CharacterDataLite& character, int place) const;
+    bool isTooCommon(const CharacterDataLite& character, int place) const;
 
     DeckManager& m_crews;
     const size_t m_number;

@@ -1,9 +1,12 @@
 #include "data/deck/DeckDraft.h"
 
+#include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/master/MstCharacter.h"
 #include "db/models/AccountCache.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
@@ -81,6 +84,13 @@ TEST_F(DeckDraftTest, wantsSomebodyRareForTheFirstCrew) {
     common->rarity = 2;
     TutorialProgress::set(kLesson);
     const DeckDraft draft(crews, 0);
+    CharacterBox::startLoading();
+    ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    EXPECT_EQ(draft.findFault(*common, 1), PlaceFault::None) << "he has drawn nobody rare";
+
+    addRows<masterdb::MstCharacter>("serverId, groupId, rarity", "(4, 4, 3)");
+    UserCharacterModel::updateOrInsertFromJson(JsonTree(R"({"id":4,"character_id":4})"));
+    CharacterBox::update({4});
     EXPECT_EQ(draft.findFault(*common, 1), PlaceFault::TooCommon);
     EXPECT_EQ(draft.findFault(*character(4, 1), 1), PlaceFault::None);
     EXPECT_EQ(draft.findFault(*common, 2), PlaceFault::None);
