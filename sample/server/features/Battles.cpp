@@ -140,6 +140,16 @@ Json makeLentAllies(int64_t quest) {
     return allies;
 }
 
+// What an enemy does before the player may act.
+Json makeOpening(const Json& effect) {
+    constexpr int kPreemptive = 1;
+    constexpr int kSkill = 2;
+    return {
+        {"trigger", {{"type", kPreemptive}}},
+        {"count", 1},
+        {"acts", Json::array({{{"behavior_type", kSkill}, {"effects", Json::array({effect})}}})}};
+}
+
 Json makeEnemies(int64_t quest) {
     Json waves = Json::array();
     int64_t count = 0;
@@ -164,6 +174,10 @@ Json makeEnemies(int64_t quest) {
              {"attack_damage", row.at("attack")},
              {"defense", row.at("defense")},
              {"ai", {{"attack_interval", row.at("interval")}, {"start_at", row.at("interval")}}}});
+        if (const auto opening = row.find("opening"); opening != row.end()) {
+            enemy["ai"]["behaviors"] =
+                Json::array({makeOpening(Json::parse(opening->get<std::string>()))});
+        }
         characters.push_back(enemy);
         if (row.at("boss") == 1) {
             waves.back()["is_boss"] = true;

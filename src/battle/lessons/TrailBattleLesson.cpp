@@ -21,9 +21,10 @@ LessonWords plain(const rzresource::TutorialPopupResource& words) {
 
 }  // namespace
 
+// It is about what the boss has done before the player may act.
 void TrailBattleLesson::tick() {
     const Progress& progress = m_run.battle->progress;
-    if (m_hasSpoken || progress.wave != m_number - 1 || progress.waveTurns != 1 ||
+    if (m_hasSpoken || progress.wave != m_number - 1 || progress.waveTurns != 0 ||
         m_run.logic->state() != DirectorState::EnemyTurnEnd) {
         return;
     }

@@ -54,7 +54,7 @@ TEST_F(TrailLessonsTest, lendABeginnerACrewThatExplainsItself) {
     }));
     phone.run(5);
     look("trail-lesson-battle");
-    // The enemy has stood a turn.
+    // The enemy has opened the fight.
     ASSERT_TRUE(playsUntil([] { return lessonSays("防御がつえェ"); }));
     phone.run(1);
     look("trail-lesson-armour");
