@@ -180,7 +180,7 @@ TEST(FirstHour, ARefusedEndLeadsToTheStartOfTheGame) {
 // Takes minutes: for whoever changes the road.
 // He ends the game on the way, and finds himself where he was.
 TEST(FirstHour, DISABLED_LeadsFromAnEmptyDeviceHomeByTapsAlone) {
-    constexpr int kEnds[] = {88, 97};
+    constexpr int kEnds[] = {87, 88, 97};
     const DeviceFolder device;
     for (const int end : kEnds) {
         inOwnProcess([&] {
