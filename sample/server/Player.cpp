@@ -98,7 +98,7 @@ void Player::pay(const std::string& name, int64_t price) {
 void Player::payStamina(const std::string& kind, int64_t price) {
     const int64_t now = Clock::wallSeconds();
     const int64_t interval = std::max<int64_t>(1, figure(kind + "_recovery_second"));
-    const int64_t passed = now - figure(kind + "_recovered_at_sec");
+    const int64_t passed = std::max<int64_t>(now - figure(kind + "_recovered_at_sec"), 0);
     const int64_t full = figure("max_" + kind);
     const int64_t stored = figure(kind);
     const int64_t current =

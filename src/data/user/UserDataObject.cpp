@@ -45,7 +45,9 @@ int Stamina::current() const {
     if (stored >= maximum) {
         return stored;
     }
-    const int64_t healed = interval > 0 ? secondsSinceLastHeal() / interval : 0;
+    // Nothing is lost when the phone's clock goes back.
+    const int64_t healed =
+        interval > 0 ? std::max<int64_t>(secondsSinceLastHeal() / interval, 0) : 0;
     return static_cast<int>(std::clamp<int64_t>(stored + healed, 0, maximum));
 }
 

@@ -24,6 +24,7 @@ TEST(UserDataObjectTest, letsStaminaGrowWithTheClock) {
         {"stops at the maximum", {20, 5, 300, now - 10'000}, 20, 200},
         {"keeps what is beyond it", {20, 25, 300, now}, 25, 300},
         {"healed in the future", {20, 5, 300, now + 10}, 5, 310},
+        {"loses nothing when the clock goes back", {20, 5, 300, now + 1000}, 5, 400},
         {"never grows", {20, 5, 0, now - 1000}, 5, 0},
     };
     for (const Case& c : cases) {
