@@ -244,6 +244,20 @@ TEST(WorldTest, AQuestsResultTellsAllThatErrandsGave) {
     }
 }
 
+// The phone marks as new what came with the errand that it is told of.
+TEST(WorldTest, TellsWhichErrandAnotherHasOpened) {
+    constexpr int kOpenedByTheFirst = 103;
+    World world;
+    Player& player = world.addPlayer();
+    EXPECT_EQ(ask(player, "GET", "/user_errands").at("errand_group_progress"), 0);
+    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
+    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
+    ask(player, "POST", "/quests/execute.json", id);
+    const Json result = ask(player, "POST", "/quests/finish", id);
+    EXPECT_EQ(result.at("errand_group_progress"), kOpenedByTheFirst);
+    EXPECT_EQ(ask(player, "GET", "/user_errands").at("errand_group_progress"), kOpenedByTheFirst);
+}
+
 // The same errand comes each week.
 TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     World world;

@@ -99,6 +99,20 @@ int64_t nextGroup(Player& player, const std::string& finishedType) {
     return 0;
 }
 
+// The newest that another has opened. The phone marks all that came with it.
+int64_t newestOpened(Player& player) {
+    int64_t newest = 0;
+    for (const Json& errand : masterRows(kErrands)) {
+        const std::string type = groupType(errand);
+        const bool hasGrade = std::ranges::any_of(
+            kGrades, [&type](const char* grade) { return type.starts_with(grade); });
+        if (hasGrade && isDone(player, errand.value("serverParentErrandId", -1))) {
+            newest = std::max(newest, errand.at("serverId").get<int64_t>());
+        }
+    }
+    return newest;
+}
+
 // Daily ones have their weekday; the game's day begins at four.
 bool isToday(const Json& errand) {
     const Json& group = masterRow(kGroups, "serverId", errand.value("errandGroupId", 0));
@@ -141,7 +155,7 @@ Json list(Player& player, const Request&) {
     }
     return {{"user_errands", player.errands},
             {"finished_progress_errand_ids", finished},
-            {"errand_group_progress", player.notes.value("errand_progress", 0)},
+            {"errand_group_progress", newestOpened(player)},
             {"page_total", 1}};
 }
 
@@ -154,6 +168,7 @@ Json receivePanel(Player& player, const Request& request) {
     (*end)["bonus_received_at"] = dateText(Clock::wallSeconds());
     return {{"errand_bonuses", {{std::to_string(id), pay(player, id)}}},
             {"user_errands", Json::array({*end})},
+            {"errand_group_progress", newestOpened(player)},
             {"current_user", player.figures}};
 }
 
@@ -181,6 +196,9 @@ void finishPanels(Player& player, Json& changed) {
 Errands::Errands(World& world) {
     world.requests.add("GET /user_errands", list);
     world.requests.add("POST /errands/receive_panel_complete_bonuses", receivePanel);
+    world.requests.addToReply("POST /users", [](Player& player, Json& reply) {
+        reply["errand_group_progress"] = newestOpened(player);
+    });
 }
 
 void Errands::count(Player& player, const std::string& type, Json& reply) {
@@ -213,7 +231,7 @@ void Errands::count(Player& player, const std::string& type, Json& reply) {
     finishPanels(player, changed);
     reply["user_errands"] = changed;
     reply["errand_bonuses"] = gifts;
-    reply["errand_group_progress"] = player.notes.value("errand_progress", 0);
+    reply["errand_group_progress"] = newestOpened(player);
     if (next != 0) {
         reply["next_errand_group_id"] = next;
     }
