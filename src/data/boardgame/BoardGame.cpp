@@ -20,18 +20,15 @@ BoardGame::BoardGame(BoardTable::Ask ask)
       m_entrance(m_table, [this] { resume(); }),
       m_intruder(m_table, {.beginTurn = [this] { beginTurn(); },
                            .doSpot = [this] { doSpot(); },
-                           .rest = [this] { rest(); }}) {
+                           .finishMove = [this] { finishMove(); }}) {
     m_table.renew = [this] { m_entrance.renew(); };
 }
 
 void BoardGame::resume() {
     BoardPlay& play = m_table.play();
-    const bool hasBoss =
-        m_table.spot()->kind == SpotKind::LastBoss ||
-        (m_table.spot()->kind == SpotKind::BossOnTheWay && !m_table.isBeaten(*m_table.spot()));
     switch (play.phase) {
     case BoardPhase::SetsSail:
-    case BoardPhase::Turn: hasBoss ? doSpot() : rest(); break;
+    case BoardPhase::Turn: m_table.hasBoss(*m_table.spot()) ? doSpot() : finishMove(); break;
     case BoardPhase::Rolled:
         m_table.show({.kind = Kind::Rolls, .number = play.steps, .isByCard = play.isCardRoll != 0},
                      [this] { count(); });
@@ -48,7 +45,7 @@ void BoardGame::resume() {
         default: m_entrance.renew(); break;
         }
         break;
-    case BoardPhase::Card: rest(); break;
+    case BoardPhase::Card: finishMove(); break;
     default: m_entrance.renew(); break;
     }
 }
@@ -220,9 +217,7 @@ void BoardGame::sail() {
                      play.steps = std::max(play.steps - 1, 0);
                      play.catSteps = std::max(play.catSteps - 1, 0);
                      const BoardSpot& here = *m_table.spot();
-                     const bool isStopped =
-                         m_table.record.isAtIntruder() || here.kind == SpotKind::LastBoss ||
-                         (here.kind == SpotKind::BossOnTheWay && !m_table.isBeaten(here));
+                     const bool isStopped = m_table.record.isAtIntruder() || m_table.hasBoss(here);
                      if (play.steps == 0 || isStopped) {
                          arrive();
                      } else if (here.kind == SpotKind::Growing) {
@@ -250,11 +245,11 @@ void BoardGame::doSpot() {
     case SpotKind::Plain:
     case SpotKind::Plain2:
     case SpotKind::RouteBlock:
-    case SpotKind::LastBoss: rest(); break;
-    case SpotKind::BossOnTheWay: m_table.isBeaten(here) ? rest() : fightOnTheWay(here); break;
+    case SpotKind::LastBoss: finishMove(); break;
+    case SpotKind::BossOnTheWay: m_table.hasBoss(here) ? fightOnTheWay(here) : finishMove(); break;
     case SpotKind::Growing:
         grow(false, [this] {
-            m_table.show({.kind = Kind::Spot, .to = m_table.play().spot}, [this] { rest(); });
+            m_table.show({.kind = Kind::Spot, .to = m_table.play().spot}, [this] { finishMove(); });
         });
         break;
     default:
@@ -287,7 +282,7 @@ void BoardGame::endSpot(const BoardSpot& here) {
             return;
         }
     }
-    rest();
+    finishMove();
 }
 
 void BoardGame::grow(bool isPassing, Next next) {
@@ -322,33 +317,33 @@ void BoardGame::fightOnTheWay(const BoardSpot& here) {
                      UserMapGameModel fighters = UserMapGameModel::getSelf();
                      fighters.addKnockoutBossOnTheWayId(id);
                      keepNote([&fighters] { fighters.update(); });
-                     rest();
+                     finishMove();
                  });
 }
 
 // ---- what is left of a move ----
 
-void BoardGame::rest() {
+void BoardGame::finishMove() {
     BoardPlay& play = m_table.play();
     if (!play.spotRewards.empty()) {
         m_table.show({.kind = Kind::Reward}, [this] {
             m_table.play().spotRewards.clear();
             m_table.record.holdBack();
-            rest();
+            finishMove();
         });
     } else if (play.isHandTooFull()) {
         m_table.show({.kind = Kind::Discard});
     } else if (play.countPoints() > 0) {
-        countPoints();
+        showPoints();
     } else if (!play.pointRewards.empty()) {
         m_table.show({.kind = Kind::PointRewards}, [this] {
             m_table.play().pointRewards.clear();
             m_table.record.holdBack();
-            rest();
+            finishMove();
         });
     } else if (m_gifts) {
         const auto gifts = *std::exchange(m_gifts, std::nullopt);
-        m_table.show({.kind = Kind::Errands, .gifts = gifts}, [this] { rest(); });
+        m_table.show({.kind = Kind::Errands, .gifts = gifts}, [this] { finishMove(); });
     } else if (m_table.spot()->kind == SpotKind::LastBoss) {
         askBoss();
     } else if (play.isCardRollDue && play.phase == BoardPhase::Card) {
@@ -358,7 +353,7 @@ void BoardGame::rest() {
     }
 }
 
-void BoardGame::countPoints() {
+void BoardGame::showPoints() {
     const BoardPlay& play = m_table.play();
     BoardStep step{.kind = Kind::Points, .sum = play.countPoints()};
     if (play.cardCoefficient > 1) {
@@ -375,7 +370,7 @@ void BoardGame::countPoints() {
         counted.points = counted.basePoints = counted.cardPoints = counted.bossCardPoints = 0;
         counted.pointCoefficient = counted.cardCoefficient = 0;
         m_table.record.holdBack();
-        rest();
+        finishMove();
     });
 }
 
@@ -407,7 +402,7 @@ void BoardGame::useCard(int index) {
                                         .card = card,
                                         .hasWorked = result->hasWorked,
                                         .beaten = result->beaten},
-                                       [this] { rest(); });
+                                       [this] { finishMove(); });
                       });
 }
 
@@ -427,7 +422,7 @@ void BoardGame::discard(int index) {
                        .body = jsonObject({{"user_map_game_id", m_table.play().userMapGameId},
                                            {"card_index", index}}),
                        .isOnce = true},
-                      read, [this] { rest(); });
+                      read, [this] { finishMove(); });
 }
 
 // ---- the last boss ----

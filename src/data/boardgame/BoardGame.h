@@ -24,7 +24,7 @@ public:
     const std::optional<BoardArea>& area() const { return m_table.area; }
     // The crew has the stamina for a roll, or a card pays it.
     bool canRoll() const;
-    bool isBeaten(const BoardSpot& spot) const { return m_table.isBeaten(spot); }
+    bool hasBoss(const BoardSpot& spot) const { return m_table.hasBoss(spot); }
     BoardTable::Boost getBoost(int64_t bossCharacterId) const {
         return m_table.getBoost(bossCharacterId);
     }
@@ -42,7 +42,6 @@ private:
     void roll();
     void count();
     void chooseWay();
-    void askForWay(const std::vector<int>& routes);
     void selectWay(int route);
     void sail();
     void arrive();
@@ -50,9 +49,9 @@ private:
     void endSpot(const BoardSpot& spot);
     void grow(bool isPassing, Next next);
     void fightOnTheWay(const BoardSpot& spot);
-    // What is left of a move, then the next turn.
-    void rest();
-    void countPoints();
+    // Shows what is left of a move, one after the other, then begins the next turn.
+    void finishMove();
+    void showPoints();
     void useCard(int index);
     void discard(int index);
 

@@ -65,10 +65,13 @@ void BoardTable::leave(BoardStep::Exit exit, bool isForNews) {
     show({.kind = BoardStep::Kind::Leaves, .exit = exit, .isForNews = isForNews});
 }
 
-bool BoardTable::isBeaten(const BoardSpot& here) const {
-    const BoardBoss boss = BoardAreas::findBoss(here.questId, here.enemyCharacterId);
+bool BoardTable::hasBoss(const BoardSpot& spot) const {
+    if (spot.kind != SpotKind::BossOnTheWay) {
+        return spot.kind == SpotKind::LastBoss;
+    }
+    const BoardBoss boss = BoardAreas::findBoss(spot.questId, spot.enemyCharacterId);
     const auto beaten = UserMapGameModel::getSelf().getKnockoutBossOnTheWayIds();
-    return std::ranges::count(beaten, boss.characterId) > 0;
+    return std::ranges::count(beaten, boss.characterId) == 0;
 }
 
 BoardTable::Boost BoardTable::getBoost(int64_t bossCharacterId) const {

@@ -39,7 +39,8 @@ public:
     // Where the ship is.
     const BoardSpot* spot() const { return map.find(play().spot); }
 
-    bool isBeaten(const BoardSpot& spot) const;
+    // The last one, or one on the way who isn't beaten yet: the ship stops there.
+    bool hasBoss(const BoardSpot& spot) const;
     // Who makes bosses give more, and by how much.
     struct Boost {
         float coefficient = 1;

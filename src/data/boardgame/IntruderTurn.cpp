@@ -11,7 +11,7 @@ void IntruderTurn::come() {
                      BoardIntruder& comer = m_table.play().intruder;
                      comer.at = std::exchange(comer.to, 0);
                      comer.hasCome = true;
-                     m_ways.rest();
+                     m_ways.finishMove();
                  });
 }
 
@@ -111,6 +111,6 @@ void IntruderTurn::goOn() {
     if (kind == SpotKind::LastBoss || static_cast<int>(kind) == play.lastKind) {
         m_ways.doSpot();
     } else {
-        m_ways.rest();
+        m_ways.finishMove();
     }
 }

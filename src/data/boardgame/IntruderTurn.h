@@ -9,7 +9,7 @@ public:
     struct Ways {
         BoardTable::Next beginTurn;
         BoardTable::Next doSpot;
-        BoardTable::Next rest;
+        BoardTable::Next finishMove;
     };
     IntruderTurn(BoardTable& table, Ways ways) : m_table(table), m_ways(std::move(ways)) {}
 

@@ -54,9 +54,8 @@ constexpr int kPause = 600;
 // Where a boss waits, or has just fallen, nobody sets sail.
 bool isAtBoss(const BoardGame& game) {
     const BoardSpot* const spot = game.map().find(game.play().spot);
-    return spot && (spot->kind == SpotKind::LastBoss ||
-                    (spot->kind == SpotKind::BossOnTheWay &&
-                     (!game.isBeaten(*spot) || game.play().phase == BoardPhase::Arrived)));
+    return spot && (game.hasBoss(*spot) || (spot->kind == SpotKind::BossOnTheWay &&
+                                            game.play().phase == BoardPhase::Arrived));
 }
 
 std::vector<int64_t> charactersOf(const BoardGame& game) {

@@ -58,7 +58,7 @@ void BoardSpotNode::showWaiting() {
     case SpotKind::Plain:
     case SpotKind::Plain2: break;
     case SpotKind::BossOnTheWay:
-        if (!m_game->isBeaten(m_spot)) {
+        if (m_game->hasBoss(m_spot)) {
             m_bossId = BoardAreas::findBoss(m_spot.questId, m_spot.enemyCharacterId).characterId;
             addFigure(formatText("motion_%04lld_wait.ssd", m_bossId));
             addSign();
