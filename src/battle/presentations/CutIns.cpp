@@ -26,6 +26,19 @@ namespace {
 constexpr const char* kBannerPicture = "quest_combination_cutin_dummy_0001.png";
 constexpr const char* kActionPicture = "fight_together_action_cutin_r_01_dummy.png";
 
+struct Timing {
+    // In auto play, for its own animation and for the one that all share.
+    int mostTicks = 0;
+    int mostTicksShared = 0;
+    int ticksBefore = 0;
+};
+constexpr Timing atMost(int ticks, int ticksShared = 0) {
+    return {.mostTicks = ticks, .mostTicksShared = ticksShared};
+}
+constexpr Timing after(int ticks) {
+    return {.ticksBefore = ticks};
+}
+
 struct Row {
     CutInKind kind;
     // Part of the names of the character's own animation and its background, if it can have one.
@@ -33,32 +46,29 @@ struct Row {
     const char* background;
     const char* shared;
     const char* picture;
-    // In auto play, for its own animation and for the one that all share.
-    int mostTicks = 0;
-    int mostTicksShared = 0;
-    int ticksBefore = 0;
+    Timing timing = {};
 };
 constexpr std::array kRows{
     Row{CutInKind::Skill, "skill", "skill_bg", "fight_together_fight_special_skill_cutin.ssd",
-        kBannerPicture, 31},
+        kBannerPicture, atMost(31)},
     // The partner's taps are told while he makes them, so his movie is seen a little later here.
     Row{CutInKind::ActionSkill, "", "", "fight_together_fight_special_action_cutin.ssd",
-        kActionPicture, 0, 0, 180},
+        kActionPicture, after(180)},
     Row{CutInKind::Versus, "versus_skill", "skill_bg", "fight_together_fight_vs_cutin.ssd",
-        kActionPicture, 23, 23},
+        kActionPicture, atMost(23, 23)},
     Row{CutInKind::Exceed, "", "skill_bg", "", ""},
     // Only a few have one; the others just change.
     Row{CutInKind::Change, "ss_skill", "skill_bg", "", ""},
     Row{CutInKind::Ship, "", "", "ship_0000_skill.ssd", "ship_r_dummy.png"},
     Row{CutInKind::LastTap, "lasttap_skill", "last_tap_skill_bg",
-        "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, 23, 23},
+        "fight_together_fight_lasttap_skill_cutin.ssd", kActionPicture, atMost(23, 23)},
     Row{CutInKind::CaptainAction, "leader_action", "skill_bg",
-        "fight_together_fight_captain_action_cutin.ssd", kActionPicture, 31},
-    Row{CutInKind::FirstForm, "", "skill_bg", "", "", 31},
+        "fight_together_fight_captain_action_cutin.ssd", kActionPicture, atMost(31)},
+    Row{CutInKind::FirstForm, "", "skill_bg", "", "", atMost(31)},
     Row{CutInKind::KeptStates, "obliterate_cancel_leader_skill", "skill_bg",
         "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StoodIn, "leader_skill", "skill_bg", "quest_combination_cutin_01_uno.ssd",
-        kBannerPicture, 0, 0, 20},
+        kBannerPicture, after(20)},
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
@@ -66,7 +76,7 @@ constexpr std::array kRows{
     Row{CutInKind::Cooperation, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",
-        "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, 23, 23},
+        "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, atMost(23, 23)},
 };
 
 // A banner with the name of the skill, which enemies write themselves.
@@ -175,6 +185,7 @@ std::string exceedFileOfForm(const Actor& user) {
 }  // namespace
 
 bool hasLargePictures(const Actor& user) {
+    // The ids of skills that such pictures are drawn for.
     constexpr int kFirst = 5000;
     constexpr int kLast = 7999;
     return user.skill.skillId >= kFirst && user.skill.skillId <= kLast &&
@@ -195,7 +206,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, boo
     look.isSkippable = battle.quest.raid.isVinclaBattle ||
                        (!isNew && !(run.hasPlayer && TutorialProgress::isInTutorial()));
     look.isHidden = kind == CutInKind::Skill && (isEnemy ? user.actSkill : user.skill).skipsCutin;
-    look.ticksBefore = row.ticksBefore;
+    look.ticksBefore = row.timing.ticksBefore;
 
     std::string own = *row.own ? motionFile(user, row.own) : "";
     if (kind == CutInKind::Skill) {
@@ -216,7 +227,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, boo
     const bool isShared = isOwnInCoop ? user.isPartners : battle.isCoop();
     choice.isOwn = !isShort && !isShared && UtilityForFile::isExistFile(own);
     if (run.autoTap->isAutoPlay() && !isNew) {
-        look.mostTicks = choice.isOwn ? row.mostTicks : row.mostTicksShared;
+        look.mostTicks = choice.isOwn ? row.timing.mostTicks : row.timing.mostTicksShared;
     }
     if (choice.isOwn) {
         look.file = own;

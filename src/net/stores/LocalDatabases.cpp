@@ -140,6 +140,10 @@ bool reCreate(const std::string& path) {
     return keepReplacedFile(path) && create<Database>(path);
 }
 
+// The two key-value stores, as they tell them apart.
+constexpr bool kMainStore = false;
+constexpr bool kAlternateStore = true;
+
 bool emptyStore(bool alter) {
     leveldb::Status status = dal::kvs::ObfuscatedKVS::destroy(alter);
     if (status.ok()) {
@@ -196,12 +200,17 @@ void forEachMaster(Function function) {
     function.template operator()<masterdb10::MasterDatabase10>(KorvelCommon::m_master10_db_path);
 }
 
-}  // namespace
-
-std::string createDBParam(const std::string& path) {
+// SQLite finds the layer by its name, and the layer the key of the app's files.
+void prepareEncryptingLayer() {
     HK_register_vfs_hm40();
     const lussetBase::Data::LT159::LussetKey key(KorvelCommon::m_app_secret_data_key);
     HK_register_hm40_key(&key);
+}
+
+}  // namespace
+
+std::string createDBParam(const std::string& path) {
+    prepareEncryptingLayer();
     return "database=" + path + ";vfs=" + ENCRYPTING_FILE_LAYER;
 }
 
@@ -237,8 +246,8 @@ bool createDeviceDatabase() {
 
 bool reCreateDatabase() {
     // The settings go last: they lie nowhere else.
-    const bool isEmptied =
-        reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(false) && emptyStore(true);
+    const bool isEmptied = reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(kMainStore) &&
+                           emptyStore(kAlternateStore);
     AccountCache::emptyAll();
     return isEmptied;
 }

@@ -82,16 +82,18 @@ TEST_F(SeaRouteTest, ComesFromTheMapBeforeAndLeavesForTheNext) {
     in.steps.front().mapTypeId = 7;
     WorldMapPath out = way(2, 5, 100);
     out.steps.back().mapTypeId = 8;
-    for (const int map : {1, 501}) {
+    constexpr float kBeforeItsEnd = 0.99f;  // there the next map's picture takes over
+    // The voyage has the story's maps, with numbers of its own.
+    for (const int first : {0, MstMapTypeModel::VOYAGE_MAP_TYPE_ID}) {
         WorldMapMoveInfo ship;
-        ship.init(map, islands({1, 2}), WorldMapPaths({in, way(1, 2, 0), out}));
-        EXPECT_EQ(ship.getPrevMapTypeId(), map + 6);
-        EXPECT_EQ(ship.getNextMapTypeId(), map + 7);
+        ship.init(first + 1, islands({1, 2}), WorldMapPaths({in, way(1, 2, 0), out}));
+        EXPECT_EQ(ship.getPrevMapTypeId(), first + 7);
+        EXPECT_EQ(ship.getNextMapTypeId(), first + 8);
         // 40 points lead in, 100 to the second island, 60 out.
         ship.setCurrentIdx(-1);
         EXPECT_EQ(ship.getCurrentPoint(), engine::Point(-40, 0));
-        EXPECT_FLOAT_EQ(ship.getLeadInRatio(), 40 * 0.99f / 200);
-        EXPECT_FLOAT_EQ(ship.getLeadOutRatio(), 1 - 60 * 0.99f / 200);
+        EXPECT_FLOAT_EQ(ship.getLeadInRatio(), 40 * kBeforeItsEnd / 200);
+        EXPECT_FLOAT_EQ(ship.getLeadOutRatio(), 1 - 60 * kBeforeItsEnd / 200);
         ship.setCurrentIdx(0);
         EXPECT_EQ(ship.getCurrentPoint(), engine::Point(0, 0));
         ship.setCurrentIdx(9);
