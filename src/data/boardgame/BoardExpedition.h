@@ -25,8 +25,7 @@ public:
 
     bool isUnderWay() const;
     bool isDone() const;
-    int64_t getEnd() const { return m_endAt; }
-    // Hours and minutes until then, "00:00" once it is over.
+    // Hours and minutes until its end, "00:00" once it is over.
     std::string getTimeLeft() const;
     int64_t getPointsSoFar() const;
     int64_t getPointsInAll() const;

@@ -55,10 +55,6 @@ bool CharacterGrid::init(std::vector<Record> characters, Options options) {
     return true;
 }
 
-void CharacterGrid::setListTouchEnabled(bool isEnabled) {
-    m_list->getScrollView()->setTouchEnabled(isEnabled);
-}
-
 bool CharacterGrid::fits() const {
     const WNScrollView* view = m_list->getScrollView();
     return view->getMaxOffset().y <= 0;

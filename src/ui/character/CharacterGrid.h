@@ -50,7 +50,6 @@ public:
     bool fits() const;
     // A finger is on it, or it still moves.
     bool isOperating() const { return m_list->isOperating(); }
-    void setListTouchEnabled(bool isEnabled);
 
     void update(float dt) override;
 

@@ -101,10 +101,6 @@ void ShipSelectLayer::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEve
     UtilityForShip::removeShipNew(icon);
 }
 
-void ShipSelectLayer::setSelectorEnabled(bool isEnabled) {
-    m_list->setTouchEnabled(isEnabled);
-}
-
 // ---- the selected one ---------------------------------------------------------------------------
 
 void ShipSelectLayer::select(uint64_t uniqueId) {

@@ -29,7 +29,6 @@ public:
     void select(uint64_t uniqueId);
     // The ships as they are now.
     void refresh();
-    void setSelectorEnabled(bool isEnabled);
 
     // ---- while a film shows the ship ----
     // What can be slid away by itself.
