@@ -79,6 +79,15 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
     return tag;
 }
 
+// For a reply that can't be used; 0 when the player isn't asked.
+int retryButtonsOf(const ServerCall& call) {
+    if (!call.offersRetry || call.isOnce) {
+        return 0;
+    }
+    return call.errorHandling == HTTPERROR_HANDLING_SELECT ? POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY
+                                                           : POPUP_BUTTON_RETRY;
+}
+
 }  // namespace
 
 ASYNC_RESULT judgeNews(const RZHttpError& error) {
@@ -116,18 +125,12 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
         }
         agent.setMultiRequestAsyncError(tag, result);
     };
-    const auto succeed = [&agent, tag, path = call.path,
-                          retryButtons = !call.offersRetry || call.isOnce ? 0
-                                         : call.errorHandling == HTTPERROR_HANDLING_SELECT
-                                             ? POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY
-                                             : POPUP_BUTTON_RETRY,
-                          needsReply = call.needsReply, mayBeEmpty = call.mayBeEmpty,
-                          store = call.store, read = std::move(read),
-                          readRefusal = std::move(readRefusal), isLogin = call.isLogin, settle,
+    const auto succeed = [&agent, tag, call, read = std::move(read),
+                          readRefusal = std::move(readRefusal), settle,
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
         if (reply && isOfOtherPlayer(reply)) {
-            if (isLogin || !agent.goInitializeScene()) {
+            if (call.isLogin || !agent.goInitializeScene()) {
                 end(ASYNC_RESULT_OTHER_PLAYER);
             }
             return;
@@ -139,14 +142,16 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
             return;
         }
         const bool isReadable =
-            reply || !needsReply || (mayBeEmpty && response.getResponseBody().empty());
-        const ASYNC_RESULT result =
-            isReadable ? storeTogether([&] { return read(reply); }, path) : ASYNC_RESULT_FAILURE;
-        if (result == ASYNC_RESULT_SUCCESS && store) {
-            storeOn(agent, tag, store, path, end);
-        } else if (result == ASYNC_RESULT_FAILURE && retryButtons != 0) {
+            reply || !call.needsReply || (call.mayBeEmpty && response.getResponseBody().empty());
+        const ASYNC_RESULT result = isReadable
+                                        ? storeTogether([&] { return read(reply); }, call.path)
+                                        : ASYNC_RESULT_FAILURE;
+        if (result == ASYNC_RESULT_SUCCESS && call.store) {
+            storeOn(agent, tag, call.store, call.path, end);
+        } else if (const int buttons = retryButtonsOf(call);
+                   result == ASYNC_RESULT_FAILURE && buttons != 0) {
             // Any other answer is none: there is no screen.
-            agent.showUnexpectedErrorPopup(tag, retryButtons,
+            agent.showUnexpectedErrorPopup(tag, buttons,
                                            [end, result](POPUP_BUTTON_TYPE) { end(result); });
         } else {
             end(result);
