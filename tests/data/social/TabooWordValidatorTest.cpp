@@ -32,7 +32,7 @@ TEST(TabooWords, AreFoundInEveryWidth) {
     for (const char* const harmless :
          {"ケンくんにカフェラテ", "ちびっこのかたわらで", "ながいじかん", "楽しいしね", "シネマ",
           "パチンコ", "めくらまし", "ところすごい", "ピエロいる", "カタワレ", "非人道的", "土人形",
-          "潮吹き"}) {
+          "潮吹き", "チビッコ", "ガイジン", "エンコード", "答えろいますぐ", "ashita"}) {
         EXPECT_TRUE(all.validate(harmless)) << harmless;
     }
 }
