@@ -65,7 +65,11 @@ void ExchangeStoreScene::initAppearance() {
 
 void ExchangeStoreScene::addFrame() {
     if (const std::string file = m_look.getBackground(); UtilityForFile::isExistFile(file)) {
-        setBackground(file);
+        engine::Sprite* const background = setBackground(file);
+        if (m_look.backgroundPlace) {
+            background->setAnchorPoint({0, 0});
+            background->setPosition(m_look.backgroundPlace->getPoint());
+        }
     } else {
         setBackground();
     }

@@ -79,6 +79,7 @@ struct StoreLook {
     HEADER_TYPE header = HEADER_NORMAL;
     FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     std::string (*getBackground)();
+    const Layout* backgroundPlace = nullptr;  // of its corner; else it stands in the middle
     float darkness = 0;
     const Layout* ground = nullptr;  // over the background
 
