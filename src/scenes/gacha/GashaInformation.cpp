@@ -6,6 +6,7 @@
 #include "data/gacha/OfferedGasha.h"
 #include "db/models/Rows.h"
 #include "db/models/user/AppInformationModel.h"
+#include "db/models/user/ComposedBanner.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/JsonText.h"
@@ -44,6 +45,12 @@ std::string describeRates(const OfferedGasha& gasha) {
 }
 
 }  // namespace
+
+std::vector<int64_t> GashaInformation::getCharacters(const OfferedGasha& gasha) {
+    const auto notice = findNotice(gasha);
+    const auto ids = notice ? getBannerCharacters({*notice}) : std::set<int64_t>();
+    return {ids.begin(), ids.end()};
+}
 
 void GashaInformation::show(RZNormalScene& screen, const OfferedGasha& gasha) {
     using Window = RZApplicationInformationWindow;

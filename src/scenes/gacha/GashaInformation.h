@@ -1,11 +1,17 @@
 #pragma once
 
+#include <cstdint>
+#include <vector>
+
 class RZNormalScene;
 struct OfferedGasha;
 
 // Tells all about a gacha: the operators' notice of it, or its own text, and when its chances
 // changed.
 namespace GashaInformation {
+
+// Who stands on the notice's banner; their pictures have to be there.
+std::vector<int64_t> getCharacters(const OfferedGasha& gasha);
 
 void show(RZNormalScene& screen, const OfferedGasha& gasha);
 

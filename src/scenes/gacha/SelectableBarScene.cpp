@@ -81,7 +81,7 @@ void SelectableBarScene::open() {
         .turned = [this] { pageTurned(); }};
     if (m_look.hasDetails) {
         options.actions.showInformation = [this](const OfferedGasha& gasha) {
-            GashaInformation::show(*this, gasha);
+            showInformation(gasha);
         };
     }
     if (m_look.hasShop) {
@@ -294,21 +294,31 @@ void SelectableBarScene::closeSteps() {
 }
 
 void SelectableBarScene::showRecommended(const OfferedGasha& gasha) {
-    if (m_isLeaving || m_recommending || isBusy()) {
-        return;
-    }
     std::vector<int64_t> ids;
     for (const RecommendedCharacter& character : gasha.recommended) {
         ids.push_back(character.characterId);
     }
-    m_recommending = gasha;
-    loadResources(this, m_characters, RESOURCE_CHARACTERS, ids,
+    openWith(ids, [this, gasha] { popups().add(RecommendedCharacters::create(*this, gasha)); });
+}
+
+void SelectableBarScene::showInformation(const OfferedGasha& gasha) {
+    openWith(GashaInformation::getCharacters(gasha),
+             [this, gasha] { GashaInformation::show(*this, gasha); });
+}
+
+void SelectableBarScene::openWith(const std::vector<int64_t>& characterIds,
+                                  std::function<void()> open) {
+    if (m_isLeaving || m_waiting || isBusy()) {
+        return;
+    }
+    m_waiting = std::move(open);
+    loadResources(this, m_characters, RESOURCE_CHARACTERS, characterIds,
                   {this, &SelectableBarScene::charactersLoaded});
 }
 
 void SelectableBarScene::charactersLoaded() {
-    if (const auto gasha = std::exchange(m_recommending, std::nullopt)) {
-        popups().add(RecommendedCharacters::create(*this, *gasha));
+    if (const auto open = std::exchange(m_waiting, {})) {
+        open();
     }
 }
 

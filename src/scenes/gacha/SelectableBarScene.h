@@ -33,6 +33,9 @@ private:
     void pageTurned();
     void openGasha(const OfferedGasha& gasha);
     void showRecommended(const OfferedGasha& gasha);
+    void showInformation(const OfferedGasha& gasha);
+    // Once the pictures of those who are seen there have come.
+    void openWith(const std::vector<int64_t>& characterIds, std::function<void()> open);
     void charactersLoaded();
     void toggleSteps();
     void closeSteps();
@@ -47,9 +50,9 @@ private:
     const bool m_isOpening;
     bool m_isLeaving = false;
     std::vector<OfferedGasha> m_gashas;
-    std::optional<OfferedGasha> m_recommending;  // until its characters are there
-    HeldResources m_characters;                  // that are recommended
-    int m_crackling = -1;                        // a sound
+    std::function<void()> m_waiting;  // opens a popup once its characters are there
+    HeldResources m_characters;       // that are recommended, or stand on a notice's banner
+    int m_crackling = -1;             // a sound
     // Children.
     GashaPictures* m_top = nullptr;
     GashaPictures* m_promises = nullptr;
