@@ -101,6 +101,7 @@ void BoardOffer::addTexts(const Content& content) {
             {.width = 150, .height = 16, .pattern = FontCodes::FONT_PATTERN_12});
         points->setAnchorPoint({0, 0.5f});
         points->setPosition(kPoints + Point{10, 1.5f});
+        points->startInnerScheduler();
         m_window->addChild(points, 5);
     }
     add(m_window, place::CONTINUOUS_BATTLE_POPUP_MESSAGE_FRAME.getFilename(), {0, -66.5f}, 9);

@@ -33,8 +33,7 @@ AppInformationModel findNewArea() {
                                   .orderBy(AppInformationModel::Category)
                                   .all()) {
         const int area = notice.areaId;
-        if (!MstAreaModel::isVoyageArea(area) &&
-            !QuestDataManager::isAreaHaveBeenTo(area)) {
+        if (!MstAreaModel::isVoyageArea(area) && !QuestDataManager::isAreaHaveBeenTo(area)) {
             found = notice;
         }
     }

@@ -116,6 +116,7 @@ bool VolumeRow::init(Sound sound, float width, int priority) {
         nameOf(sound), {.width = kNameWidth, .height = 24, .pattern = FontCodes::FONT_PATTERN_14});
     name->setAnchorPoint({0, 0.5f});
     name->setPosition({kNameLeft, kHeight / 2});
+    name->startInnerScheduler();
     addChild(name);
 
     m_slider->setAnchorPoint({1, 0});
