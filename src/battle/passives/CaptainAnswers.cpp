@@ -11,6 +11,7 @@
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
@@ -330,6 +331,8 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     const OwnAccord quiet(battle, trigger == Trigger::OnState
                                       ? ActionMemory::Answered::Nothing
                                       : ActionMemory::Answered::Territories);
+    // The one before him may have filled the party up with good states.
+    noteBuffLimit(battle);
     if (!captain || skill.effects.empty() ||
         (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
         !answerBy(battle, skill, trigger, outcome)) {
@@ -498,6 +501,7 @@ void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {
     for (int place = 0; place < Party::PLACES; ++place) {
         const PassiveSkill& skill = battle.evaluators.captains[place];
         const engine::Ref<Actor> captain = skill.owner.get();
+        noteBuffLimit(battle);
         if (captain && answerHealth(battle, skill, check, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);
         }

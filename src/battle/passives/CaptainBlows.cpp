@@ -7,6 +7,7 @@
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Shields.h"
 #include "battle/rules/Strength.h"
@@ -107,6 +108,7 @@ bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     SkillEffect own = effect.source;
     own.type = static_cast<int>(own.args.integer("skill_type"));
     Actor& captain = *skill.owner.get();
+    noteBuffLimit(battle);
     if (!SkillEngine(battle).hasTarget(captain, own)) {
         return false;
     }
@@ -136,7 +138,12 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
     const Striker striker(skill);
     bool hasStruck = false;
-    for (Actor* const enemy : enemiesByMark(battle)) {
+    std::vector<Actor*> enemies = enemiesByMark(battle);
+    if (isShare && effect.ignoresDefence) {
+        // These heed nothing but the enemies' places.
+        std::ranges::sort(enemies, {}, &Actor::slotIndex);
+    }
+    for (Actor* const enemy : enemies) {
         if (!enemy->isOnField() || !enemy->isAlive() || (isForOne && enemy != target)) {
             continue;
         }

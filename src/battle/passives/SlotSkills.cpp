@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "battle/passives/CaptainValues.h"
 #include "battle/passives/OwnAccord.h"
@@ -227,9 +228,12 @@ void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
                 due.emplace_back(skill.owner.get(), effect.effects);
             }
         });
+        const Actor* last = nullptr;
         for (const auto& [owner, effects] : due) {
-            // Each takes up room that the next one lacks.
-            noteBuffLimit(battle);
+            // Each of them takes up room that the next one lacks.
+            if (std::exchange(last, owner.get()) != owner.get()) {
+                noteBuffLimit(battle);
+            }
             // A captain is seen also when his effects find nobody.
             if (applyQuietly(battle, ally, effects, outcome) || kind == SkillKind::Captain) {
                 noteActed(&outcome, owner.get(), kind);

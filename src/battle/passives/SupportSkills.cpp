@@ -10,6 +10,7 @@
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/rules/TimingWorth.h"
 #include "battle/skills/EffectTargets.h"
@@ -116,6 +117,7 @@ bool canAct(Battle& battle, const Actor& ally, const SkillEffect& effect) {
 
 // Whether the party's bonuses are to be weighed anew.
 bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outcome) {
+    noteBuffLimit(battle);
     bool refreshes = true;
     for (const SkillEffect& effect : broughtBy(battle, supporter)) {
         const AimWithoutSkill aim(battle, ally, effect);

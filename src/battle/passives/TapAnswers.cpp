@@ -11,6 +11,7 @@
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -119,6 +120,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
             }
         });
     const OwnAccord quiet(battle);
+    noteBuffLimit(battle);
     for (const Due& each : due) {
         if (applyQuietly(battle, ally, each.effects, outcome)) {
             ++each.captain->leaderSkill.criticalAttackTriggerCount;

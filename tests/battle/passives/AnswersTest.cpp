@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/EffectChanges.h"
@@ -234,6 +235,9 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
     const Texts toSpeed{{"slots", "[1]"}, {"effects", R"([{"type":17,"to":"[3]"}])"}};
     const Texts ofSpeed{{"slots", "[3]"}, {"effects", R"([{"type":8,"coefficient":2,"turn":2}])"}};
     const auto inOrder = [](Crew&, Actor&) {};
+    const auto fill = [](Crew& crew, Actor&) {
+        putInForce(crew.battle, K::BuffLimit, 3).count = 1;
+    };
     const struct {
         const char* name;
         std::vector<SkillEffect> captains;
@@ -254,13 +258,19 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
          [](Crew&, Actor& tapped) { tapped.abnormalState.slotDisabledTurns = 1; },
          false,
          false},
-        {"there is room for one",
+        {"there is room for one of them",
+         {effect(CaptainEffect::GotSlotEffect, strength)},
+         {effect(MemberEffect::GotSlotEffect, healing)},
+         fill,
+         true,
+         false},
+        {"there is room for the only one, who gives two",
          {},
          {effect(MemberEffect::GotSlotEffect, strength),
           effect(MemberEffect::GotSlotEffect, healing)},
-         [](Crew& crew, Actor&) { putInForce(crew.battle, K::BuffLimit, 3).count = 1; },
+         fill,
          true,
-         false},
+         true},
         {"the captain has turned it",
          {effect(CaptainEffect::GotSlotEffect, toSpeed)},
          {effect(MemberEffect::GotSlotEffect, ofSpeed),
@@ -284,6 +294,47 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
         const TeamStatus& party = crew.battle.field.status;
         EXPECT_EQ(party.isInForce(K::AttackUp), each.strengthens);
         EXPECT_EQ(party.isInForce(K::HealingUp), each.heals);
+    }
+}
+
+// One captain fills the party up with good states, so the next one has no room.
+TEST(Answers, GoByTheRoomThatTheOneBeforeHasLeft) {
+    const struct {
+        const char* name;
+        CaptainEffect type;
+        void (*happen)(Battle& battle, Outcome& outcome);
+    } cases[]{
+        {"to the party's health", CaptainEffect::InHpBand,
+         [](Battle& battle, Outcome& outcome) {
+             answerHealth(battle, HealthCheck::AfterSkill, outcome);
+         }},
+        {"to the enemies' attacks", CaptainEffect::AfterEnemyAttack,
+         [](Battle& battle, Outcome& outcome) {
+             battle.memory.strikers = {1, 1};
+             endEnemiesAttacks(battle, outcome);
+         }},
+        {"after the party's attacks", CaptainEffect::AfterAttackEffect,
+         [](Battle& battle, Outcome& outcome) {
+             strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
+         }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        putInForce(crew.battle, StateKind::BuffLimit, 3).count = 1;
+        for (const auto& [whose, type] : {std::pair{Captain, "8"}, std::pair{Friend, "10"}}) {
+            const std::string listed = R"([{"coefficient":2,"turn":2,"type":)";
+            crew.give(whose, {effect(each.type, {{"effect_type", type},
+                                                 {"skill_type", type},
+                                                 {"coefficient", "2"},
+                                                 {"turn", "2"},
+                                                 {"effects", listed + type + "}]"}})});
+        }
+        Outcome outcome;
+        each.happen(crew.battle, outcome);
+        const TeamStatus& party = crew.battle.field.status;
+        EXPECT_TRUE(party.isInForce(StateKind::AttackUp));
+        EXPECT_FALSE(party.isInForce(StateKind::HealingUp));
     }
 }
 

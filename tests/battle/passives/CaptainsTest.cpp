@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/passives/Awakening.h"
+#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
@@ -58,6 +59,28 @@ TEST(Captains, StrikeTheNextEnemyOnceTheMarkedOneIsBeaten) {
     strikeBySkills(crew.battle, CaptainTrigger::AfterPerfect, outcome);
     EXPECT_EQ(crew.enemy->parameter.health, 0);
     EXPECT_EQ(next->parameter.health, 9000);
+}
+
+// The first one struck uses the turn's damage up.
+TEST(Captains, StrikeTheMarkedEnemyFirstUnlessNothingStopsThem) {
+    for (const bool passesAll : {false, true}) {
+        SCOPED_TRACE(passesAll);
+        Crew crew;
+        const engine::Ref<Actor> marked = fighter(Team::Enemies, 1);
+        crew.battle.field.enemies.set(1, marked);
+        crew.enemy->parameter.health = 10'000;
+        crew.battle.taps.targetActor = marked.get();
+        putInForce(crew.battle, StateKind::LimitedDamage, 3).value = 100;
+        Texts share{{"coefficient", "0.5"}};
+        if (passesAll) {
+            share["is_all_penetration_defence"] = "1";
+        }
+        crew.give(Captain, {effect(CaptainEffect::Preemptive, share)});
+        Outcome outcome;
+        answer(crew.battle, {CaptainTrigger::Preemptive}, outcome);
+        EXPECT_EQ(marked->parameter.health, passesAll ? 10'000 : 9'900);
+        EXPECT_EQ(crew.enemy->parameter.health, passesAll ? 9'900 : 10'000);
+    }
 }
 
 TEST(Captains, AwakenByTheScoreThatEachEffectAsksFor) {
