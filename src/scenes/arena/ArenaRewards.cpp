@@ -74,10 +74,10 @@ std::string beaten(const std::string& opponent) {
     return formatText(text::COMP_DEFEAT_CPU.get(), opponent);
 }
 
-void addWords(Node* news, const std::string& words, float y, float width = kWidth) {
+void addWords(Node* news, const std::string& words, FontCodes::FONT_PATTERN pattern, float y,
+              float width = kWidth) {
     RZTextArea* const area = RZTextArea::createTextAreaAutoResizeHeight(
-        words, width,
-        {.pattern = RZTextArea::FONT_PATTERN_12, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+        words, width, {.pattern = pattern, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
     area->setAnchorPoint({0.5f, 0.5f});
     area->setPosition({0, y});
     news->addChild(area);
@@ -89,8 +89,8 @@ Node* createNews(const std::string& picture, const std::string& opponent,
     constexpr float kDistance = 110;
     Node* const news = engine::make<Node>();
     news->addChild(UtilityForLayout::safeCreateForCCSprite(picture));
-    addWords(news, beaten(opponent), kDistance);
-    addWords(news, words, -kDistance);
+    addWords(news, beaten(opponent), FontCodes::FONT_PATTERN_12, kDistance);
+    addWords(news, words, FontCodes::FONT_PATTERN_14, -kDistance);
     return news;
 }
 
@@ -102,7 +102,7 @@ void addFacility(Node* news, const std::string& picture, const std::string& desc
     RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(picture);
     player->setPosition({0, kPicture});
     news->addChild(player);
-    addWords(news, description, kWords, kRoom);
+    addWords(news, description, FontCodes::FONT_PATTERN_10, kWords, kRoom);
 }
 
 // A picture, and beside it what it is.

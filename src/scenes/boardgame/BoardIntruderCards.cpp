@@ -150,7 +150,7 @@ Node* BoardIntruderCards::createVictory(const BoardBoss& boss, int lapLevel, dou
     card.add(UtilityForLayout::safeCreateForCCSprite(frame.getFilename()), frame.getPoint(), 3);
     RZTextArea* const text = RZTextArea::createTextAreaAutoResizeHeight(
         formatText(INTRUSION_CLEAR_POPUP_DESCRIPTION.get(), factor), kTextWidth,
-        {.pattern = RZTextArea::FONT_PATTERN_11, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
+        {.pattern = RZTextArea::FONT_PATTERN_10, .alignment = RZTextArea::FONT_ALIGNMENT_CENTER});
     text->setAnchorPoint({0.5f, 0.5f});
     card.add(text, frame.getPoint(), 5);
     card.addButton(RZCommonButton::createMediumButton(rzresource::common::OK_STR),

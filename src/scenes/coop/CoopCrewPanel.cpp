@@ -91,8 +91,8 @@ bool CoopCrewPanel::init(const Deck* crew, const Owner& owner) {
     if (leader) {
         addLeader(*crew);
     } else {
-        CoopParts::addLine(m_plate, text::UNKNOWN_STR, {108, 86, 104, 14},
-                           FontCodes::FONT_PATTERN_12);
+        CoopParts::addLine(m_plate, text::UNKNOWN_STR, {108, 89, 104, 10},
+                           FontCodes::FONT_PATTERN_10);
     }
     addMembers(crew);
     addOwner(owner);
@@ -101,7 +101,7 @@ bool CoopCrewPanel::init(const Deck* crew, const Owner& owner) {
 
 void CoopCrewPanel::addLeader(const Deck& crew) {
     const CharacterDataDetail& leader = *crew.getMultiBattleLeaderCharacterData();
-    CoopParts::addLine(m_plate, leader.name, {108, 86, 104, 14}, FontCodes::FONT_PATTERN_12);
+    CoopParts::addLine(m_plate, leader.name, {108, 89, 104, 10}, FontCodes::FONT_PATTERN_10);
     const auto addSign = [this](const std::string& picture, float x, float scale) {
         Node* sign = safeCreateForCCSprite(picture);
         sign->setScale(scale);
@@ -152,7 +152,7 @@ void CoopCrewPanel::addOwner(const Owner& owner) {
                                                    : "fight_together_base_user_name_ally.png");
     addChildAt(m_plate, plate, {39, 100}, kCorner);
     CoopParts::addLine(plate, owner.name.empty() ? text::WAITING_GUEST_PLAYER.get() : owner.name,
-                       {16, 4, 150, 14}, FontCodes::FONT_PATTERN_12, !owner.name.empty());
+                       {23, 7, 148, 10}, FontCodes::FONT_PATTERN_10, !owner.name.empty());
     if (owner.isMe) {
         addChildAt(m_plate, safeCreateForCCSprite("fight_together_label_you.png"), {240, 106},
                    kCorner);

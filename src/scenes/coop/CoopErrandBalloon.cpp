@@ -46,7 +46,7 @@ void CoopErrandBalloon::showNext(float) {
     }
     m_text = RZSlideText::create(m_titles[m_next], {.width = 200,
                                                     .height = 14,
-                                                    .pattern = FontCodes::FONT_PATTERN_12,
+                                                    .pattern = FontCodes::FONT_PATTERN_10,
                                                     .color = FontCodes::FONT_COLOR_BLACK});
     m_text->setPosition({14, 13});
     m_frame->addChild(m_text);

@@ -11,6 +11,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "sound/SoundManager.h"
 #include "text/multi_quest_event_top.h"
 #include "ui/coop/CoopParts.h"
@@ -119,7 +120,7 @@ void CoopHeader::addCaptain() {
         CoopParts::addLuck(luck, *captain, 22, 42, 9);
     }
     // One without an end has no time left.
-    if (event.isRunning() && event.season()->endAt->timeStamp() > 0) {
+    if (event.isRunning() && event.season()->endAt != UtilityForDateTime::getUnsetTime()) {
         addChildAt(m_bar, safeCreateForCCSprite("fight_together_base_period.png"),
                    {kWindow.width, 15}, {1, 1});
         m_time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_10);

@@ -117,7 +117,7 @@ void CoopRoomsScene::addButtons() {
         m_empty,
         RZTextArea::createTextAreaAutoResizeHeight(
             text::ROOM_EMPTY_TEXT, 250,
-            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
+            {.pattern = FontCodes::FONT_PATTERN_13, .alignment = FontCodes::FONT_ALIGNMENT_CENTER}),
         {kBox.width / 2, kBox.height / 2});
     addChildAt(getBaseLayer(), m_empty, {160, 264});
     m_empty->setVisible(false);
@@ -162,11 +162,12 @@ void CoopRoomsScene::update(float dt) {
 
 Node* CoopRoomsScene::createRow(const Row& row) const {
     constexpr int kSmall = FontCodes::FONT_PATTERN_10;
+    constexpr auto kTiny = FontCodes::FONT_PATTERN_9;
     const CoopPlayer& host = *row.room.host;
     Node* whole = Node::create();
     whole->setContentSize(kRowSize);
     addChildAt(whole, safeCreateForCCSprite("fight_together_base_room.png"), {0, 0}, {0, 0});
-    CoopParts::addLine(whole, host.nickname, {66, 55, 160, 16}, FontCodes::FONT_PATTERN_12, true);
+    CoopParts::addLine(whole, host.nickname, {66, 55, 160, 16}, FontCodes::FONT_PATTERN_10, true);
     CoopParts::addNumber(whole, std::to_string(host.level), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
                          100, 124, 47);
     if (auto* icon = RZCharacterIconSprite::create(*host.leader)) {
@@ -180,8 +181,7 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
         addChildAt(whole, icon, {33, 46});
     }
     CoopParts::addLuck(whole, *host.leader, 20, 50, 11);
-    addChildAt(whole, RZLabelTTF::createNormalFont(host.bounty, FontCodes::FONT_PATTERN_10),
-               {226, 47}, {1, 0.5f});
+    addChildAt(whole, RZLabelTTF::createNormalFont(host.bounty, kTiny), {226, 47}, {1, 0.5f});
     if (const QuestInfo furthest =
             row.room.hostMaxQuestId > 0 ? findQuest(row.room.hostMaxQuestId) : QuestInfo();
         furthest.questId > 0) {
@@ -193,10 +193,10 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
                                                                : "friend_list_alliance_member.png"),
                    {255, 63});
     }
-    addChildAt(whole,
-               RZLabelTTF::createNormalFont(timeAgoText(Clock::wallSeconds() - row.room.createdAt),
-                                            FontCodes::FONT_PATTERN_10),
-               {238, 47}, {0, 0.5f});
+    addChildAt(
+        whole,
+        RZLabelTTF::createNormalFont(timeAgoText(Clock::wallSeconds() - row.room.createdAt), kTiny),
+        {238, 47}, {0, 0.5f});
     addChildAt(whole, safeCreateForCCSprite("fight_together_btn_join.png"), {240, 5}, {0, 0},
                kJoin);
     float x = 92;

@@ -62,7 +62,7 @@ bool NewRoomPopup::init() {
                       [this, i] { tapPurpose(i); }));
         showChosen(m_purposeButtons.back(), false);
     }
-    m_count = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_12);
+    m_count = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_14);
     addChildAt(this, m_count, {kSize.width - 12, kSize.height - 98}, {1, 0.5f});
     addHeading(text::PUBLISH_SCOPE_STR, kSize.height - 130);
     for (size_t i = 0; i < kScopes; ++i) {
@@ -91,7 +91,7 @@ void NewRoomPopup::addHeading(const std::string& title, float y) {
     engine::Sprite* plate = safeCreateForCCSprite("common_list_header.png");
     addChildAt(this, plate, {kSize.width / 2, y});
     const engine::Size& size = plate->getContentSize();
-    addChildAt(plate, RZLabelTTF::createNormalFont(title, RZLabelTTF::FONT_PATTERN_12),
+    addChildAt(plate, RZLabelTTF::createNormalFont(title, RZLabelTTF::FONT_PATTERN_14),
                {size.width / 2, size.height / 2});
 }
 

@@ -119,7 +119,7 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
         Node* face = Node::create();
         const auto add = [&](const std::string& line, const Point& place, float anchor,
                              float width) {
-            RZLabelTTF* label = RZLabelTTF::createNormalFont(line, FontCodes::FONT_PATTERN_11);
+            RZLabelTTF* label = RZLabelTTF::createNormalFont(line, FontCodes::FONT_PATTERN_8);
             label->scaleToFitWidth(width);
             label->setAnchorPoint({anchor, 0.5f});
             label->setPosition(place);

@@ -227,7 +227,7 @@ Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Tur
     put(box, safeCreateForCCSprite("item_t_vincla_turbo.png"), {32, 34}, {0.5f, 0.5f});
     put(box,
         createText(formatText(text::LVTURBO_MEDI_DESC.get(), levels), 170,
-                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
+                   FontCodes::FONT_PATTERN_12, FontCodes::FONT_ALIGNMENT_LEFT),
         {155, 42}, {0.5f, 0.5f});
     put(box, RZLabelTTF::createNormalFont(text::LVTURBO_MEDI_TITLE, FontCodes::FONT_PATTERN_12),
         {size.width / 2, 80}, {0.5f, 0.5f});
@@ -245,7 +245,7 @@ Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Tur
     menu->setTouchPriority(kPriority);
     box->addChild(menu);
     return {.rows = {12, box, 4, band, text::LVTURBO_MEDI_LISTEN, 10,
-                     PopupRow::red(text::LVTURBO_MEDI_LISTEN_DESC, FontCodes::FONT_PATTERN_11)},
+                     PopupRow::red(text::LVTURBO_MEDI_LISTEN_DESC, FontCodes::FONT_PATTERN_10)},
             .buttons = {Popup::yes(taps.yes), Popup::no(taps.no)}};
 }
 
@@ -259,16 +259,16 @@ Popup RaidPopups::createBondEffects(const RaidBond& bond) {
     InfoColumn column(260);
     column.addNode(createPlate(LIST_ITEM_SUPPORT_RANK_NOW_LABEL,
                                formatText(bonds::RANK_LIST_NOW_LABEL.get(), std::max(bond.rank, 0)),
-                               FontCodes::FONT_PATTERN_10),
+                               FontCodes::FONT_PATTERN_13),
                    2 * kGap);
     RZTextArea* now =
         createText(MstVinclaRankModel::getVinclaRankBuffDescription(bond.rank), kWidth - 15,
-                   FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT);
+                   FontCodes::FONT_PATTERN_12, FontCodes::FONT_ALIGNMENT_LEFT);
     const int missing = MstVinclaRankModel::getVinclaRankMinPoint(bond.rank + 1) - bond.points;
     RZTextArea* const next =
         missing < 1 ? nullptr
                     : createText(formatText(bonds::RESCUE_LIST_VINCLA_POINT.get(), missing), kWidth,
-                                 FontCodes::FONT_PATTERN_11);
+                                 FontCodes::FONT_PATTERN_12);
     constexpr float kInner = 12;
     const float below = next ? next->getContentSize().height : 0;
     const engine::Size box{kWidth, now->getContentSize().height + below + 2 * kInner};
@@ -287,18 +287,18 @@ Popup RaidPopups::createBondEffects(const RaidBond& bond) {
     }
     column.addNode(effect, kGap);
     column.addNode(createPlate(LIST_ITEM_SUPPORT_RANK_LIST_LABEL, bonds::RANK_LIST_LABEL,
-                               FontCodes::FONT_PATTERN_11),
+                               FontCodes::FONT_PATTERN_12),
                    kGap);
     for (int rank = 1; rank <= kRanks; ++rank) {
         column.addPicture(formatText(LIST_ITEM_SUPPORT_RANK_LIST.getFilename(), rank), kGap);
         column.addNode(createText(MstVinclaRankModel::getVinclaRankBuffDescription(rank), kWidth,
-                                  FontCodes::FONT_PATTERN_11, FontCodes::FONT_ALIGNMENT_LEFT),
+                                  FontCodes::FONT_PATTERN_12, FontCodes::FONT_ALIGNMENT_LEFT),
                        12);
     }
     Sprite* title = safeCreateForCCSprite(LIST_ITEM_SUPPORT_POPUP_TITLE.getFilename());
     const engine::Size plate = title->getContentSize();
     RZTextArea* words = createText(withName(bonds::RANK_LIST_WITH_USER.get(), bond.nickname),
-                                   plate.width, FontCodes::FONT_PATTERN_12);
+                                   plate.width, FontCodes::FONT_PATTERN_16);
     words->setPosition(UtilityForKorvel::getNodeCenter(plate));
     title->addChild(words);
     return {.rows = {title, 24, PopupRow::scrolled(column.build(), 250)},

@@ -46,8 +46,14 @@ Text say(const rzresource::StringResource& text, const engine::Point& place,
             .format = text.get()};
 }
 
-Text number(const char* member, const engine::Point& place, const char* format = "%s") {
-    return {.member = member, .place = place, .anchor = 1, .format = format};
+Text number(const char* member, const engine::Point& place, const char* format = "%s",
+            FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_9) {
+    return {.member = member, .place = place, .anchor = 1, .pattern = pattern, .format = format};
+}
+
+// Longer than the others.
+Text bounty(const char* member) {
+    return number(member, {278, 13}, "%s", FontCodes::FONT_PATTERN_8);
 }
 
 RankingRowLook raidPlayerRow() {
@@ -75,7 +81,7 @@ RankingRowLook raidPlayerRow() {
                       number("rescue_count", {152, 15}, "%s回"),
                       say(INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13},
                           layout::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE),
-                      {.member = "bounty", .place = {278, 13}, .anchor = 1}},
+                      bounty("bounty")},
             .own = RankingRowLook::Own::UserCode,
             .ownMember = "code"};
 }
@@ -84,18 +90,13 @@ RankingRowLook raidPlayerRow() {
 void addAlliance(Node* row, yajl_val value, bool) {
     const ServerObject entry(value);
     const bool isThere = entry.integer("id") != 0;
-    const auto show = [&](const char* member, const engine::Point& place, const char* format) {
-        const Text text = number(member, place, format);
-        RankingRow::addText(row,
-                            isThere ? text
-                                    : Text{.member = nullptr,
-                                           .place = place,
-                                           .anchor = 1,
-                                           .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
-                            value);
-    };
-    show("vincla_battle_point", {282, 35}, "%spt");
-    show("total_bounty", {278, 13}, "%s");
+    for (Text text : {number("vincla_battle_point", {282, 35}, "%spt"), bounty("total_bounty")}) {
+        if (!isThere) {
+            text.member = nullptr;
+            text.format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get();
+        }
+        RankingRow::addText(row, text, value);
+    }
     const Text name{.member = "name", .place = {98, 56}, .width = 105};
     RankingRow::addText(
         row, isThere ? name : say(ALLIANCE_RANKING_ITEM_DISBOUNDED_NAME, name.place), value);
@@ -128,10 +129,7 @@ RankingRowLook raidAllianceRow() {
             .iconSize = 56,
             .texts = {say(ALLIANCE_RANKING_ITEM_LEVEL_TITLE, {210, 56},
                           layout::ALLIANCE_RANKING_ITEM_LEVEL_TITLE),
-                      {.member = nullptr,
-                       .place = {282, 56},
-                       .anchor = 1,
-                       .format = ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()},
+                      number(nullptr, {282, 56}, ALLIANCE_RANKING_ITEM_DISBOUNDED_NUMBER.get()),
                       say(ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE, {84, 35},
                           layout::ALLIANCE_RANKING_ITEM_VINCLA_BATTLE_POINT_TITLE),
                       say(ALLIANCE_RANKING_ITEM_TOTAL_BOUNTY_TITLE, {144, 13},
@@ -154,7 +152,7 @@ RankingRowLook arenaPlayerRow() {
                   say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_LEVEL_TITLE, {210, 56}),
                   number("user/level", {282, 56}),
                   say(rzresource::paar_ranking::INDIVIDUAL_RANKING_ITEM_BOUNTY_TITLE, {166, 13}),
-                  {.member = "user/bounty", .place = {278, 13}, .anchor = 1}},
+                  bounty("user/bounty")},
         .addMore =
             [](Node* row, yajl_val entry, bool) {
                 RZCompactLabelAtlas::add(row,

@@ -152,7 +152,7 @@ void fillReward(engine::Sprite& card, const CardContent& content, const TrailRew
     const float middle = size.width / 2;
     addPicture(card, content.picture, {middle, size.height - 45}, 1);
     RZSlideText* const name = RZSlideText::create(
-        content.name, {.width = 90, .height = 13, .pattern = FontCodes::FONT_PATTERN_10});
+        content.name, {.width = 90, .height = 13, .pattern = FontCodes::FONT_PATTERN_11});
     name->setLabelCenter();
     name->setPosition({middle - 45, size.height - 105});
     name->startInnerScheduler();
@@ -362,7 +362,7 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
         const int color = QuestDataManager::getDifficultyColorCode(difficulty);
         RZLabelTTF* const stars = RZLabelTTF::createNormalFont(
             formatText(rzresource::worldmap::AREA_DIFFICULT_SINGLE.get(), difficulty),
-            FontCodes::FONT_PATTERN_10);
+            FontCodes::FONT_PATTERN_11);
         stars->setColor(engine::Color3{static_cast<uint8_t>(color),
                                        static_cast<uint8_t>(color >> 8),
                                        static_cast<uint8_t>(color >> 16)});
@@ -440,7 +440,7 @@ public:
         }
         m_words = RZVerticalSlideText::create(
             effect.descriptions[index], engine::Size{240, 45},
-            {.pattern = FontCodes::FONT_PATTERN_12, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+            {.pattern = FontCodes::FONT_PATTERN_10, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         m_words->setAnchorPoint({0.5f, 0.5f});
         m_words->setPosition({160, 110});
         m_words->startInnerScheduler();
