@@ -14,9 +14,11 @@
 #include "ui/layout/multi_quest_event_room_matching.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 
 using engine::Node;
 using engine::Point;
@@ -155,8 +157,15 @@ void CoopLobbyView::addButtons(const Taps& taps) {
     constexpr Point kSubmit{264, 74};
     CoopParts::addButton(this, "deck_edit_battle_detail_btn.png", {314, 388}, {1, 0},
                          taps.information);
-    m_submit = RZCommonButton::createMediumLargeButton(m_isHost ? text::START_STR : text::READY_STR,
-                                                       RZCommonButton::BUTTON_ORANGE);
+    // The common buttons are too wide or too narrow for its corner.
+    m_submit =
+        RZMenuItemSprite::create(safeCreateForCCSprite("common_button_orange_middlelarge.png"));
+    const Point middle = UtilityForKorvel::getNodeCenter(m_submit->getContentSize());
+    m_submitText = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_12);
+    addChildAt(m_submit, m_submitText, middle);
+    m_submitShade = safeCreateForCCSprite("common_button_BK_middlelarge.png");
+    addChildAt(m_submit, m_submitShade, middle);
+    m_submit->enableTapAnimation();
     m_submit->setPosition(kSubmit);
     // The guest may change his mind at once.
     m_submit->setTapGuardEnabled(false);
@@ -197,9 +206,10 @@ void CoopLobbyView::show(const CoopLobby& lobby) {
     m_header->setBackButton(m_isHost ? CoopHeader::Back::Dissolve : CoopHeader::Back::Leave,
                             isChoosing);
     m_submit->setEnabled(now.canSubmit);
-    m_submit->changeButtonText(m_isHost                ? text::START_STR
-                               : phase == Phase::Grace ? rzresource::common::CANCEL_STR
-                                                       : text::READY_STR);
+    m_submitShade->setVisible(!now.canSubmit);
+    m_submitText->setString(m_isHost                ? text::START_STR
+                            : phase == Phase::Grace ? rzresource::common::CANCEL_STR
+                                                    : text::READY_STR);
 }
 
 void CoopLobbyView::showPartner(const CoopRoom& room) {

@@ -12,8 +12,8 @@ class Layout;
 class CoopHeader;
 class CrewPager;
 class QuestInfo;
-class RZCommonButton;
 class RZLabelTTF;
+class RZMenuItemSprite;
 class RZNormalScene;
 
 // What is seen of a room for two: both players' crews, and who is ready.
@@ -73,5 +73,7 @@ private:
     engine::Node* m_partner = nullptr;
     engine::Node* m_preparing = nullptr;
     engine::Node* m_ready = nullptr;
-    RZCommonButton* m_submit = nullptr;
+    RZMenuItemSprite* m_submit = nullptr;
+    RZLabelTTF* m_submitText = nullptr;
+    engine::Node* m_submitShade = nullptr;
 };
