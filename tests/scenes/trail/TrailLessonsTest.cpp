@@ -30,7 +30,7 @@ struct TrailLessonsTest : CrewTest {
             phone.tap(60 + 200 * static_cast<float>(i % 2),
                       30 + 40 * static_cast<float>(i / 2 % 3));
             phone.run(0.2);
-            phone.tap(160, 133);
+            tapText(phone, rzresource::common::OK_STR);
         }
         return mark();
     }
