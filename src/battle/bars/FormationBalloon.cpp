@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/run/BattleRun.h"
 #include "engine/Sprite.h"
 #include "ui/elements/Parts.h"
@@ -25,6 +26,10 @@ int stepTowards(int value, int goal) {
 
 bool FormationBalloon::isOpen() const {
     const BattleField& field = m_run.battle->field;
+    // It would lie over the partner's characters.
+    if (&shownField(m_run) != &field) {
+        return false;
+    }
     return m_kind == Of::Fortress ? field.status.fortressActive : field.isCombined();
 }
 
