@@ -185,7 +185,7 @@ void CharacterScElm::order(orders::Any order) {
 void CharacterScElm::beHit(const orders::KnockBack& blow) {
     if (isSheltered(battle(), *m_actor)) {
         // It takes what is meant for its crew.
-        const Actor& fortress = *battle().field.fortressActor();
+        const Actor& fortress = *battle().fieldOf(*m_actor).fortressActor();
         if (CharacterScElm* const character = m_run.elements->character(fortress)) {
             character->order(blow);
         }

@@ -2,6 +2,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/characters/FortressWays.h"
 #include "battle/effects/Auras.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -64,9 +65,9 @@ void CharacterShadow::tick() {
                        m_actor->motion != Motion::Hidden && m_actor->motion != Motion::Fall &&
                        (!m_character || m_character->isSeen()));
     if (m_own) {
-        const bool isFortress = m_run.battle->field.fortressActor() == m_actor.get();
-        m_own->setVisible(!isFortress);
-        m_plain->setVisible(isFortress);
+        const bool isHeavy = isFortress(*m_run.battle, *m_actor);
+        m_own->setVisible(!isHeavy);
+        m_plain->setVisible(isHeavy);
         m_mark->setVisible(m_actor->motion == Motion::Wait);
     }
 }

@@ -129,6 +129,19 @@ Plan aside(CharacterScElm& character, bool isBack) {
     };
 }
 
+// From where he has jumped.
+void comeDown(Actor& actor) {
+    actor.transform.currentX = actor.transform.x;
+    actor.transform.currentY = JumpStep::HEIGHT;
+}
+
+// Who has jumped strikes from up there.
+void setOut(Actor& actor) {
+    if (actor.uniqueAbnormalState.jumpTurns > 0) {
+        comeDown(actor);
+    }
+}
+
 template <class Step, class... Arguments>
 void add(CharacterScElm& character, Arguments&&... arguments) {
     character.addStep(std::make_unique<Step>(character, std::forward<Arguments>(arguments)...));
@@ -147,9 +160,7 @@ struct Steps {
         actor.status.actionState = ActionState::Requested;
         actor.status.actedThisTurn = true;
         actor.hitFrameChangeLevel = timingLevelOf(character.battle(), actor);
-        if (actor.uniqueAbnormalState.jumpTurns > 0) {
-            comeDown();
-        }
+        setOut(actor);
         character.run().events->send(StartAttack{&actor});
         add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
         add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
@@ -185,7 +196,7 @@ struct Steps {
     }
     void operator()(const orders::Jump&) const { add<JumpStep>(character); }
     void operator()(const orders::JumpReturn&) const {
-        comeDown();
+        comeDown(character.actor());
         add<RunStep>(character, Motion::Go, home(character));
     }
     void operator()(const orders::FortressMove& move) const {
@@ -198,12 +209,6 @@ struct Steps {
     void operator()(const orders::LeaveFortress&) const { add<LeaveFortressStep>(character); }
 
 private:
-    // From where he has jumped.
-    void comeDown() const {
-        CharacterPlace& place = character.actor().transform;
-        place.currentX = place.x;
-        place.currentY = JumpStep::HEIGHT;
-    }
     void join(const orders::Attack& attack) const {
         character.actor().target = attack.tap.target;
         character.actor().status.actionState = ActionState::Requested;
@@ -247,6 +252,12 @@ std::unique_ptr<Step> runToTarget(CharacterScElm& character) {
 }
 
 void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes) {
+    setOut(character.actor());
+    add<RunStep>(character, Motion::StepForward, [&character] {
+        return isSheltered(character.battle(), character.actor())
+                   ? std::optional(wayOut(character.battle(), character.actor()))
+                   : std::nullopt;
+    });
     character.addStep(runToTarget(character));
     if (isParalysed(character.actor())) {
         add<ParalysedStep>(character, orders::Attack());

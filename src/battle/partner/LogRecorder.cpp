@@ -67,6 +67,19 @@ int placeOf(const Actor* actor) {
     return actor ? actor->originalSlotIndex : -1;
 }
 
+// Whom nobody sees any more, since they are in a fortress.
+std::vector<int> shelteredBy(const BattleField& field, const Actor& fortress) {
+    std::vector<int> places;
+    if (field.fortressActor() == &fortress) {
+        field.allies.each([&](const Actor& ally) {
+            if (&ally != &fortress) {
+                places.push_back(placeOf(&ally));
+            }
+        });
+    }
+    return places;
+}
+
 // What captains make of the limit of damage; 0 where they don't raise it.
 int64_t raisedLimit(const Battle& battle) {
     const int64_t limit = damageLimit(battle);
@@ -291,6 +304,7 @@ void LogRecorder::tell(const Order& order) {
         send({.kind = LogKind::ChangeSkill,
               .text = pack(SavedActor(actor)),
               .actor = placeOf(&actor),
+              .attackers = shelteredBy(m_run.battle->field, actor),
               .act = static_cast<int>(change->kind),
               .isTurnContinued = true});
     } else if (std::holds_alternative<orders::ComeBack>(order.order)) {

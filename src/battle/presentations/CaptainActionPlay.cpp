@@ -24,7 +24,9 @@ bool playCaptainAction(BattleRun& run, Actor& captain) {
         take();
         return true;
     }
-    tellPartner(run, {.kind = LogKind::CaptainAction, .actor = captain.originalSlotIndex});
+    tellPartner(run, {.kind = LogKind::CaptainAction,
+                      .actor = captain.originalSlotIndex,
+                      .act = static_cast<int>(action)});
     playCutIn(run, captain, CutInKind::CaptainAction, take);
     return true;
 }

@@ -56,11 +56,9 @@ bool isPossible(const Battle& battle, const Actor& captain, K action) {
 }
 
 void take(Battle& battle, Actor& captain, K action, Outcome& outcome) {
-    // The turn in which it jumps, and the next.
-    constexpr int kJumpTurns = 2;
     switch (action) {
     case K::Jump:
-        captain.uniqueAbnormalState.jumpTurns = kJumpTurns;
+        captain.uniqueAbnormalState.jumpTurns = JUMP_TURNS;
         outcome.entries.push_back(Order{&captain, orders::Jump{}});
         break;
     case K::Stealth:

@@ -14,6 +14,8 @@ CaptainEffect captainActionOf(const Battle& battle, const Actor& captain);
 // All that he can do now.
 void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
 
+// A jump lasts for the turn in which it is made, and the next.
+constexpr int JUMP_TURNS = 2;
 // The party's turn is over: who has jumped comes down.
 void landJumps(Battle& battle, Outcome& outcome);
 // A whole turn, or a wave, has passed for those who hide, have changed gear, are hungry or fight as

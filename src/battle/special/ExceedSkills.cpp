@@ -203,14 +203,7 @@ Actor* announceExceed(Battle& battle) {
     return actor;
 }
 
-void exceed(Battle& battle, Actor& user, Outcome& outcome) {
-    Skill& skill = user.exceedSkill();
-    if (skill.exceedSkillStatus == ExceedStatus::Active) {
-        return;
-    }
-    skill.exceedSkillStatus = ExceedStatus::Active;
-    TeamStatus& party = battle.field.status;
-    const ExceedReach reach = exceedReachOf(user);
+void strengthen(TeamStatus& party, const ExceedReach& reach) {
     // Each counts once, however many have switched it on.
     const auto add = [](auto& list, const auto& entry) {
         if (!contains(list, entry)) {
@@ -223,8 +216,20 @@ void exceed(Battle& battle, Actor& user, Outcome& outcome) {
     for (const CharacterType type : reach.types) {
         add(party.exceedTypes, type);
     }
-    party.lastTriggeredExceedType = static_cast<int>(reach.kind);
-    add(party.triggeredExceedTypes, party.lastTriggeredExceedType);
+}
+
+void exceed(Battle& battle, Actor& user, Outcome& outcome) {
+    Skill& skill = user.exceedSkill();
+    if (skill.exceedSkillStatus == ExceedStatus::Active) {
+        return;
+    }
+    skill.exceedSkillStatus = ExceedStatus::Active;
+    TeamStatus& party = battle.field.status;
+    strengthen(party, exceedReachOf(user));
+    party.lastTriggeredExceedType = static_cast<int>(exceedKindOf(user));
+    if (!contains(party.triggeredExceedTypes, party.lastTriggeredExceedType)) {
+        party.triggeredExceedTypes.push_back(party.lastTriggeredExceedType);
+    }
     refreshBonuses(battle, outcome);
 }
 

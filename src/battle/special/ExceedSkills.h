@@ -4,7 +4,9 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct ExceedReach;
 struct Outcome;
+struct TeamStatus;
 
 // Whether something has made the character's exceed skill usable; captains have theirs, and others
 // whose skill says so.
@@ -22,5 +24,6 @@ bool isExceedNew(const Actor& actor);
 Actor* announceExceed(Battle& battle);
 // For the rest of the battle the party is stronger by attributes, types or both.
 void exceed(Battle& battle, Actor& user, Outcome& outcome);
+void strengthen(TeamStatus& party, const ExceedReach& reach);
 
 }  // namespace Quest

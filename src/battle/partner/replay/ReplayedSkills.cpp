@@ -4,6 +4,7 @@
 #include <array>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/ExceedReach.h"
 #include "battle/actors/SavedActor.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/data/Contains.h"
@@ -20,6 +21,8 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/CaptainActions.h"
+#include "battle/special/ExceedSkills.h"
 
 namespace Quest {
 namespace {
@@ -70,6 +73,31 @@ Actor* userOf(BattleField& partner, const LogEntry& entry) {
     }
 }
 
+// What no other entry tells of.
+void actAfterCutIn(const BattleRun& run, Actor& user, const LogEntry& entry) {
+    if (entry.kind == LogKind::RushAttackCutIn) {
+        playBattleSE("se_quest_tap_rush_finish.ogg");
+    }
+    CharacterScElm* const character = run.elements->character(user);
+    if (character && entry.kind == LogKind::CaptainAction &&
+        entry.act == static_cast<int>(CaptainEffect::Jump)) {
+        user.uniqueAbnormalState.jumpTurns = JUMP_TURNS;
+        character->order(orders::Jump{});
+    }
+}
+
+// His crew goes into the fortress.
+void shelter(BattleField& partner, const Actor& fortress, const std::vector<int>& places) {
+    partner.status.fortressActive = true;
+    partner.status.fortressSlot = fortress.slotIndex;
+    for (const int place : places) {
+        Actor* const ally = partner.allies.at(place);
+        if (ally && ally != &fortress) {
+            ally->transform.scale = ally->transform.currentScale = 0;
+        }
+    }
+}
+
 // How well a movie was tapped, as long as that is seen.
 class ShowGradeStep : public Step {
 public:
@@ -92,13 +120,14 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
     Actor* const user = userOf(run.battle->partner, entry);
     if (row != kCutIns.end() && user && user->isLeft()) {
         const Attribute before = user->parameter.changedAttribute;
+        ExceedReach reach;
         if (entry.kind == LogKind::ExceedSkill) {
             readExceed(*user, entry);
+            reach = exceedReachOf(*user);
         }
-        playCutIn(run, *user, row->second, [isRush = entry.kind == LogKind::RushAttackCutIn] {
-            if (isRush) {
-                playBattleSE("se_quest_tap_rush_finish.ogg");
-            }
+        playCutIn(run, *user, row->second, [&run, user = engine::Ref<Actor>(user), entry, reach] {
+            strengthen(run.battle->partner.status, reach);
+            actAfterCutIn(run, *user, entry);
         });
         // He has it only for the cut-in.
         user->parameter.changedAttribute = before;
@@ -200,6 +229,9 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
         return;
     }
     becomeAsTold(*ally, *form);
+    if (!entry.attackers.empty()) {
+        shelter(run.battle->partner, *ally, entry.attackers);
+    }
     orders::Change change;
     if (gathers(entry)) {
         change.kind = static_cast<orders::ChangeKind>(entry.act);

@@ -1,0 +1,186 @@
+#include <gtest/gtest.h>
+
+#include <functional>
+#include <string>
+
+#include "battle/actors/Battle.h"
+#include "battle/characters/CharacterScElm.h"
+#include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/flow/TapRequests.h"
+#include "battle/partner/PartnerHub.h"
+#include "battle/passives/Bonuses.h"
+#include "battle/run/BattleRun.h"
+#include "battle/run/Waits.h"
+#include "data/user/UserDataManager.h"
+#include "tests/battle/BattleScreen.h"
+#include "tests/battle/EntryOf.h"
+#include "tests/kit/Json.h"
+#include "tests/kit/TestLink.h"
+
+namespace Quest {
+namespace {
+
+constexpr int64_t kOther = 77;
+
+std::string crew(int first) {
+    std::string text;
+    for (int i = 0; i < Party::PLACES; ++i) {
+        text += (i ? "," : "") + fighter(first + i, 1 + i / 3, 1 + i % 3, 70 - i / 3 * 40);
+    }
+    return text;
+}
+
+std::string answer(int first) {
+    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
+           R"("sounds":{"normal":"","boss":""},"coop":{"write_interval_msec":100},"allies":[)" +
+           crew(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
+           fighter(12, 1, 2, 250) + "]}]}";
+}
+
+SkillEffect blow() {
+    return entryOf<SkillEffect>(2, {{"value", "130"}, {"location", "all"}});
+}
+
+// What a member of the crew can do, as both phones know him.
+struct Special {
+    const char* name;
+    // Captains act by what they are, others by a skill.
+    int captainsEffect = 0;
+    std::vector<SkillEffect> effects;
+    bool isExceed = false;
+};
+
+const Special kSpecials[]{
+    {.name = "skill", .effects = {blow()}},
+    {.name = "transformation", .effects = {entryOf<SkillEffect>(100, {{"turn", "1"}}), blow()}},
+    {.name = "fortress",
+     .effects = {entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
+                                            {"fortress_position_y", "290"},
+                                            {"rear_position_x", "60"},
+                                            {"rear_position_y", "290"},
+                                            {"coefficient", "0.5"}}),
+                 blow()}},
+    {.name = "toys",
+     .effects = {entryOf<SkillEffect>(167,
+                                      {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}}),
+                 blow()}},
+    {.name = "exceed", .effects = {blow()}, .isExceed = true},
+    {.name = "jump", .captainsEffect = 48},
+    {.name = "stealth", .captainsEffect = 64},
+    {.name = "combination", .captainsEffect = 52},
+    {.name = "gear", .captainsEffect = 53},
+};
+
+// The phone's player watches a partner who plays within the same process.
+class SeenSpecialsTest : public BattleScreen, public testing::WithParamInterface<Special> {
+protected:
+    SeenSpecialsTest() : m_room(server.world(), "127_0_0_1/posts/5", 5) {
+        server.answer("/quests/start.json", {.body = answer(7)});
+        server.answer("/coops/coop_user_deck",
+                      {.body = "{\"coop_allies\":[" + crew(1) + "],\"ship\":{\"id\":1}}"});
+        UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
+        server.setUserValue("id", 5);
+    }
+
+    void begin() {
+        CoopBattle coop;
+        coop.isMultiBattle = true;
+        coop.userCoopRoomId = 5;
+        coop.realtimeDatabaseUrl = server.address() + "/realtime";
+        coop.partnerUserId = kOther;
+        coop.partnerNickname = "Mate";
+        m_scene = new QuestScene(
+            {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = std::move(coop)});
+        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        ASSERT_TRUE(phone.runUntil([&] { return run().partner != nullptr; }, 30));
+        CoopBattle& mates = m_mate.battle->quest.multiBattleData;
+        mates.isMultiBattle = mates.isTurnFirst = true;
+        mates.partnerUserId = UserDataManager::getInstance().createUserData().getUserId();
+        m_mate.battle->quest.read(JsonTree(answer(1)));
+        mates.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crew(7) + "]}"));
+        m_mate.partner = std::make_unique<PartnerHub>(m_mate, kOther,
+                                                      std::make_unique<TestLink>(m_room, kOther));
+        m_mate.logic->start();
+        m_mate.partner->reportLoaded();
+        ASSERT_TRUE(playUntil([&] {
+            return m_mate.logic->mayPlayerAct() &&
+                   run().logic->state() == DirectorState::CoopPartnerTurn;
+        }));
+    }
+    bool playUntil(const std::function<bool()>& condition) {
+        return phone.runUntil(
+            [&] {
+                m_mate.partner->update();
+                m_mate.tick();
+                return condition();
+            },
+            30);
+    }
+
+    static void learn(BattleField& field, const Special& special) {
+        Actor& ally = *field.allies.at(0);
+        Skill& skill = special.isExceed ? ally.exceedAttributeSkill : ally.skill;
+        ally.hasSkill = ally.usesExceedAttributeSkill = true;
+        skill.effects = special.effects;
+        skill.skillEnabled = true;
+        skill.remainingTurns = 0;
+        skill.exceedSkillStatus = special.isExceed ? ExceedStatus::Ready : ExceedStatus::None;
+        if (special.captainsEffect != 0) {
+            Actor& captain = *field.captain();
+            captain.leaderSkillEnabled = true;
+            captain.leaderSkill.setEffects({entryOf<SkillEffect>(
+                special.captainsEffect,
+                {{"stealth_turn", "1"}, {"combine_turn", "1"}, {"max_gear_count", "1"}})});
+        }
+    }
+
+    TestRoom m_room;
+    BattleRun m_mate;
+};
+
+TEST_P(SeenSpecialsTest, LeaveTheSameCrewOnBothPhones) {
+    begin();
+    const Special& special = GetParam();
+    BattleField& crew = m_mate.battle->field;
+    const BattleField& seen = battle().partner;
+    learn(crew, special);
+    learn(battle().partner, special);
+    setUpPassives(*m_mate.battle);
+    Actor& user = special.captainsEffect != 0 ? *crew.captain() : *crew.allies.at(0);
+    ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed ? m_mate.taps->specialAction(user)
+                                                                : m_mate.taps->skill(user));
+    ASSERT_TRUE(playUntil([&] { return !run().partner->replay().isDone(); }));
+    // Until nothing more comes.
+    int rest = 0;
+    ASSERT_TRUE(playUntil([&] {
+        const bool isOver = m_mate.logic->mayPlayerAct() && run().partner->replay().isDone();
+        rest = isOver ? rest + 1 : 0;
+        return rest > 60;
+    }));
+    look("seen-" + std::string(special.name));
+    crew.allies.each([&](const Actor& ally) {
+        SCOPED_TRACE(ally.originalSlotIndex);
+        const Actor& copy = *seen.allies.at(ally.originalSlotIndex);
+        EXPECT_EQ(copy.motion, ally.motion);
+        // Who is in a fortress has no size.
+        EXPECT_EQ(copy.transform.currentScale, ally.transform.currentScale);
+        if (ally.transform.currentScale > 0) {
+            EXPECT_EQ(copy.transform.currentX, ally.transform.currentX);
+            EXPECT_EQ(copy.transform.currentY, ally.transform.currentY);
+        }
+        EXPECT_EQ(run().elements->character(copy)->isSeen(),
+                  m_mate.elements->character(ally)->isSeen());
+    });
+    EXPECT_EQ(seen.status.exceedAttributes, crew.status.exceedAttributes);
+    crew.enemies.each([&](const Actor& enemy) {
+        EXPECT_EQ(seen.enemies.at(enemy.originalSlotIndex)->parameter.health,
+                  enemy.parameter.health);
+    });
+}
+
+INSTANTIATE_TEST_SUITE_P(, SeenSpecialsTest, testing::ValuesIn(kSpecials),
+                         [](const auto& special) { return std::string(special.param.name); });
+
+}  // namespace
+}  // namespace Quest
