@@ -283,6 +283,12 @@ void AllianceTopScene::showUnread() {
     }
 }
 
+// What came while he was in the chat is read there, after the marks under it have heard of it.
+void AllianceTopScene::callbackFromPopScene() {
+    showUnread();
+    getCommonMenu()->getFooter().getMarks().refreshChat();
+}
+
 void AllianceTopScene::openChat() {
     const auto open = [this] {
         pushScene(new AllianceChatScene(m_id, m_alliance->line.data, m_alliance->isChatReadOnly));

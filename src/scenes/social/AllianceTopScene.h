@@ -21,7 +21,7 @@ public:
         : m_id(allianceId), m_wayBack(std::move(wayBack)) {}
 
     void initAppearance() override;
-    void callbackFromPopScene() override { showUnread(); }
+    void callbackFromPopScene() override;
     void roomChanged() override { showUnread(); }
 
 protected:

@@ -8,6 +8,7 @@
 #include "data/social/UserAllianceDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/user/UserConditionModel.h"
+#include "engine/Sprite.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
@@ -221,6 +222,27 @@ TEST_F(AllianceScenesTest, marksTheChatWhateverTimeALineCarries) {
     EXPECT_FALSE(chat.hasUnread());
     say(kNow + kSecond * 30);
     EXPECT_TRUE(chat.hasUnread());
+}
+
+TEST_F(AllianceScenesTest, marksNothingThatWasReadInTheChat) {
+    found();
+    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
+    auto* const island = open(new AllianceTopScene);
+    const auto countMarks = [island] {
+        const auto* home = island->getCommonMenu()->getFooter().getButton(FOOTER_MENU_HOME);
+        return std::ranges::count_if(home->getChildren(),
+                                     [](const auto& mark) { return mark->isVisible(); });
+    };
+    const auto before = countMarks();
+    island->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
+    ASSERT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    AllianceChat::getInstance().postText("ただいま", [](bool) {});
+    EXPECT_TRUE(comesToShow("ただいま"));
+    EXPECT_GT(countMarks(), before);
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
+    phone.run(1);
+    EXPECT_EQ(countMarks(), before);
 }
 
 // The answer may never come.
