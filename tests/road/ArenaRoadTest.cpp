@@ -24,14 +24,6 @@ struct Visitor : Player {
     using Player::Player;
 
     // Films have their button only after a while.
-    bool tapUntil(float x, float y, const std::function<bool()>& mark) {
-        constexpr int kMostTaps = 40;
-        for (int i = 0; i < kMostTaps && !mark(); ++i) {
-            phone.tap(x, y);
-            phone.run(0.3);
-        }
-        return mark();
-    }
     bool closesBy(float y, const std::string& next) {
         return tapUntil(162, y, [&] { return isShown(next); });
     }

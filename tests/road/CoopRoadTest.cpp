@@ -93,10 +93,11 @@ TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
         for (const uint64_t id : {2, 1}) {
             CharacterVisit visit = CharacterVisit::box().of(id);
             visit.from = CharacterVisit::From::Coop;
+            ASSERT_TRUE(self.waitFor([] { return RZScene<MyPageScene>::current(); }));
             EXPECT_TRUE(visit.open(*RZScene<MyPageScene>::current()));
             const std::string name = "captain-" + std::to_string(id);
             self.see(name);
-            self.tap(160, 86);
+            EXPECT_TRUE(self.tapUntil(160, 86, [] { return isShown("はい"); }));
             self.see(name + "-growth");
             if (id == 2) {
                 self.tap("はい");

@@ -107,6 +107,15 @@ void Player::tapThroughTitle() {
     ASSERT_TRUE(waitFor(isLoggedIn));
 }
 
+bool PhoneOwner::tapUntil(float x, float y, const std::function<bool()>& mark) {
+    constexpr int kMostTaps = 40;
+    for (int i = 0; i < kMostTaps && !mark(); ++i) {
+        phone.tap(x, y);
+        phone.run(0.3);
+    }
+    return mark();
+}
+
 bool PhoneOwner::goesOnUntil(const std::function<bool()>& mark) {
     const std::string answers[] = {rzresource::misc_menu::BEGINNING_OF_USE,
                                    rzresource::common::OK_STR, rzresource::initialize::RETRY,

@@ -22,6 +22,8 @@ struct PhoneOwner {
                int height = 960);
 
     bool waitFor(const std::function<bool()>& mark) { return phone.runUntil(mark, 20); }
+    // At a place that may still have to come.
+    bool tapUntil(float x, float y, const std::function<bool()>& mark);
     // Through the questions and stories on the way, as an impatient player does it.
     bool goesOnUntil(const std::function<bool()>& mark);
     bool comesHome();
