@@ -29,6 +29,11 @@ TEST(Road, TellsHowEventsHaveEnded) {
         }
         EXPECT_TRUE(results.isEmpty());
         EXPECT_THAT(player.server.player()->notes.at("rankings").at("results"), testing::IsEmpty());
+        // The results say that the gifts are in his inbox.
+        const auto& mails = player.server.player()->notes.at("mails");
+        EXPECT_EQ(std::ranges::count(mails, "ランキング報酬",
+                                     [](const auto& mail) { return mail.value("title", ""); }),
+                  4);
         EXPECT_TRUE(player.comesHome());
     });
 }

@@ -1,6 +1,7 @@
 #include "sample/server/features/Rankings.h"
 
 #include <algorithm>
+#include <map>
 
 #include "framework/core/Clock.h"
 #include "sample/server/Rows.h"
@@ -8,6 +9,7 @@
 #include "sample/server/features/Arena.h"
 #include "sample/server/features/ArenaEvents.h"
 #include "sample/server/features/Boards.h"
+#include "sample/server/features/Mails.h"
 #include "sample/server/features/RunGames.h"
 
 namespace sample {
@@ -193,14 +195,35 @@ bool tellOnce(Player& player, const char* event) {
     return true;
 }
 
-Json idsOf(const char* table, const char* column, int64_t value, int64_t place = 0) {
+// Rows tell of their gift in columns or in one text.
+Json giftOf(const Json& row) {
+    static const std::map<std::string, std::string> kNames{
+        {"GiftItem::Jewel", "dpoint"},
+        {"GiftItem::Money", "money"},
+        {"GiftItem::ExchangePoint", "exchange_point"},
+        {"GiftItem::FellowshipPoint", "fellowship_point"},
+        {"Item::QuestKey", "item_quest_key"}};
+    const std::string type = row.contains("giftItemJson")
+                                 ? Json::parse(row.at("giftItemJson").get<std::string>()).at("type")
+                                 : row.at("contentType");
+    return {kNames.at(type), 0, row.at("quantity")};
+}
+
+// Sends what a place has won, and answers the rewards' ids.
+Json reward(Player& player, const char* event, const char* table, const char* column, int64_t value,
+            int64_t place = 0) {
     Json ids = Json::array();
+    Json gives = Json::array();
     for (const Json& row : masterRows(table)) {
         const int64_t first = row.value("rankTop", row.value("rankingTop", int64_t{0}));
         const int64_t last = row.value("rankBottom", row.value("rankingBottom", int64_t{0}));
         if (row.at(column) == value && (place == 0 || (first <= place && place <= last))) {
             ids.push_back(row.at("serverId"));
+            gives.push_back(giftOf(row));
         }
+    }
+    if (!gives.empty()) {
+        Mails::send(player, {{"title", "ランキング報酬"}, {"message", event}, {"gives", gives}});
     }
     return ids;
 }
@@ -223,7 +246,8 @@ Json leagueResult(Player& player, const Request&) {
                       {"reward_map_game_league_rank", kPlace},
                       {"reward_map_game_league_rank_rate", "0.5"},
                       {"given_league_rank_reward_ids",
-                       idsOf("MstMapGameLeagueRankRewards", "leagueId", kLeague, kPlace)}});
+                       reward(player, "ボードゲームの順位報酬です。", "MstMapGameLeagueRankRewards",
+                              "leagueId", kLeague, kPlace)}});
     }
     return reply;
 }
@@ -237,16 +261,21 @@ Json festivalResult(Player& player, const Request&) {
     return {{"great_feast_id", kFestival},
             {"rank", kPlace},
             {"great_feast_ranking_reward_ids",
-             idsOf("MstGreatFeastRankingReward", "greatFeastId", kFestival, kPlace)}};
+             reward(player, "大宴の順位報酬です。", "MstGreatFeastRankingReward", "greatFeastId",
+                    kFestival, kPlace)}};
 }
 
 Json arenaEventResult(Player& player, const Request&) {
     if (!tellOnce(player, "arena event")) {
         return Json::object();
     }
-    return {{"assault_rumble_event_id", 901},
+    constexpr int64_t kEvent = 901;
+    constexpr int64_t kPlace = 7;
+    reward(player, "アリーナイベントの順位報酬です。", "MstAssaultRumbleEventRankReward",
+           "assaultRumbleEventId", kEvent, kPlace);
+    return {{"assault_rumble_event_id", kEvent},
             {"reward_received", true},
-            {"user", {{"rank", 7}, {"rank_rate", "0.5"}}},
+            {"user", {{"rank", kPlace}, {"rank_rate", "0.5"}}},
             {"alliance",
              {{"rank", 40}, {"rank_rate", "12.5"}, {"assault_rumble_alliance_rank_id", 6}}}};
 }
@@ -265,7 +294,8 @@ Json runResult(Player& player, const Request&) {
                {"rank_rate", "2.5"},
                {"run_game_rank_id", kRank},
                {"run_game_event_rank_reward_ids",
-                idsOf("MstRunGameEventRankReward", "runGameRankId", kRank)}}}}};
+                reward(player, "ランの順位報酬です。", "MstRunGameEventRankReward", "runGameRankId",
+                       kRank)}}}}};
 }
 
 }  // namespace
