@@ -11,7 +11,6 @@ std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const Characte
                                                                   const EvolutionPattern& pattern) {
     auto after = std::make_shared<CharacterDataDetail>(*pattern.afterCharacter);
     after->userCharacterId = base.userCharacterId;
-    after->isHoldCharacter = true;
     after->teamSkillCountLimitBreakPlus = base.teamSkillCountLimitBreakPlus;
     after->optionSkills = base.optionSkills;
     after->unlockedOptionSkillCount = after->getMaxOptionSkillCount();
