@@ -352,9 +352,12 @@ void BoardReplies::takeBattle(const JsonTree& reply, yajl_val result, bool isAtI
     takeFighters(result, Fighters::Battle);
     // What the spot gave before the fight is still to be counted, and then there is no one factor.
     const bool isAlone = play.points == 0;
-    play.pointCoefficient = isAlone && json.has("treasure_point_coefficient")
-                                ? decimalOf(json, "treasure_point_coefficient")
-                                : 1;
+    // On a food spot it is the share of stamina, which is told behind the fight.
+    if (play.lastKind != static_cast<int>(SpotKind::Stamina)) {
+        play.pointCoefficient = isAlone && json.has("treasure_point_coefficient")
+                                    ? decimalOf(json, "treasure_point_coefficient")
+                                    : 1;
+    }
     play.points += numberOf(json, "available_treasure_point");
     play.basePoints += numberOf(json, "base_available_treasure_point");
     takePointGifts(reply, json.member("total_point_bonuses"), play.pointRewards);

@@ -73,6 +73,7 @@ bool BoardEventMenu::init(RZNormalScene& screen, const Content& content) {
     if (!m_content.isActive) {
         constexpr float kDimming = 0.7f;
         addChild(UtilityForScene::createBlackBackground(kDimming));
+        add(this, place::ENDED_INFO);
     }
     for (Node** const group : {&m_right, &m_left, &m_top}) {
         addChild(*group = Node::create());

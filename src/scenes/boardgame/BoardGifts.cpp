@@ -30,18 +30,16 @@ QuestResult::Bonus bonusOf(const BoardReward& gift) {
     const char* const id = isCharacter(gift.kind)     ? "character_id"
                            : gift.kind == REWARD_SHIP ? "ship_id"
                                                       : "content_id";
-    const JsonTree json(rizud::alt_json::jsonObject({{"quantity", gift.quantity},
-                                                     {id, gift.contentId},
-                                                     {"id", gift.userCharacterId},
-                                                     {"new_character", gift.isNew},
-                                                     {"content_type", gift.type},
-                                                     {"display_image", gift.image}}));
-    // Of several characters that are all alike the first one tells.
+    const std::string one = rizud::alt_json::jsonObject({{"quantity", gift.quantity},
+                                                         {id, gift.contentId},
+                                                         {"id", gift.userCharacterId},
+                                                         {"new_character", gift.isNew},
+                                                         {"content_type", gift.type},
+                                                         {"display_image", gift.image}});
     const bool areSeveral = gift.kind == REWARD_CHARACTERS || gift.kind == REWARD_CHARACTERS_SET;
-    return {.reply = json,
-            .json = json,
-            .kind = areSeveral ? REWARD_CHARACTER : gift.kind,
-            .id = gift.source};
+    const auto count = static_cast<size_t>(std::max(gift.count, 1));
+    const JsonTree json(areSeveral ? rizud::alt_json::jsonArray(std::vector(count, one)) : one);
+    return {.reply = json, .json = json, .kind = gift.kind, .id = gift.source};
 }
 
 GiftsLayer::Gifts bonusesOf(const std::vector<BoardReward>& gifts) {
@@ -62,7 +60,8 @@ RewardPopupContent cardContent(int64_t card) {
     constexpr const char* kWindow = "mapgame_card_get_window.png";
     constexpr float kMiddle = 292;
     constexpr float kEdge = 16;
-    const CardNumbers numbers = BoardCards::read({card}, {}).front();
+    const CardNumbers numbers =
+        BoardCards::read({card}, BoardRecord::getInstance().play().boosts).front();
     const float half =
         UtilityForLayout::safeCreateForCCSprite(kWindow)->getContentSize().height / 2;
     const float halfCard = BoardCardPopup::createCard(numbers)->getContentSize().height / 2;

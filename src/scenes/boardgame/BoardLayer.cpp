@@ -36,7 +36,6 @@ constexpr int kGround = -4000;
 constexpr int kBuoys = -3000;
 constexpr int kSpots = -2000;
 constexpr int kIntruderBehind = -1500;
-constexpr int kLevelsBehind = -1100;
 constexpr int kShip = -1000;
 constexpr int kLevels = -950;
 constexpr int kIntruderBefore = -900;
@@ -146,7 +145,7 @@ void BoardLayer::addSpots() {
         m_spots[spot->id] = node;
         m_sea->addChild(node, std::min(order++, kIntruderBehind - 1));
         if (spot->kind == SpotKind::Growing) {
-            m_sea->addChild(node->createLevelBoard(), kLevelsBehind);
+            m_sea->addChild(node->createLevelBoard(), node->getZOrder());
         }
     }
 }
@@ -155,7 +154,7 @@ void BoardLayer::addSpots() {
 void BoardLayer::raiseLevelBoard(int64_t shipSpot) {
     for (const auto& [id, node] : m_spots) {
         if (engine::Node* const board = node->getLevelBoard()) {
-            m_sea->reorderChild(board, id == shipSpot ? kLevels : kLevelsBehind);
+            m_sea->reorderChild(board, id == shipSpot ? kLevels : node->getZOrder());
         }
     }
 }

@@ -17,7 +17,6 @@ Node* BoardLeaders::create() {
     constexpr float kBadge = 0.68f;
     constexpr int kLeagueWithBadges = 3;
     Node* const panel = Node::create();
-    panel->addChild(UtilityForLayout::createSpriteFromRZLayout(ENDED_INFO), 1);
     Node* const table = Node::create();
     table->setPosition(ENDED_RANKING_LAYER_BASE.getPoint());
     panel->addChild(table, 1);

@@ -370,14 +370,19 @@ void BoardScene::roll(const Step& step) {
 
 void BoardScene::count(const Step& step) {
     BoardShip& ship = m_board->ship();
-    const auto show = [this, &ship, step, done = ending()] {
+    const Next done = [this, then = ending()] {
+        then();
+        // Only now an effect is gone that is over.
+        m_effects->refresh();
+    };
+    const auto show = [this, &ship, step, done] {
         ship.showSteps(step.number, m_game.play().isCardRoll != 0, step.change != 0, done);
     };
     step.change == 0 ? show() : ship.showChange(step.change > 0, show);
 }
 
 void BoardScene::offerWays(const Step& step) {
-    m_effects->refresh();
+    m_effects->setTappable(true);
     m_board->ship().keepSteps(step.number, m_game.play().isCardRoll != 0);
     m_board->lookAtShip();
     m_board->setScrollable(true);
@@ -388,7 +393,6 @@ void BoardScene::offerWays(const Step& step) {
 }
 
 void BoardScene::sail(const Step& step) {
-    m_effects->refresh();
     m_board->closeWays();
     m_board->ship().keepSteps(m_game.play().steps, m_game.play().isCardRoll != 0);
     const auto there = [this, isLast = step.isLastOfCat, done = ending()] {

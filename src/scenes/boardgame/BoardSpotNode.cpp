@@ -115,7 +115,7 @@ void BoardSpotNode::clear() {
 
 void BoardSpotNode::addSign() {
     m_board = UtilityForLayout::safeCreateForCCSprite("mapgame_spot_encounter_signboard.png");
-    const engine::Size size = m_board->getContentSize();
+    const engine::Size size = m_plate->getContentSize();
     m_board->setPosition({46.5f - size.width / 2, 21.5f - size.height / 2});
     addChild(m_board, 5);
     m_sign = RZLabelAtlas::create("*1.00", RZLabelAtlas::FONT_TYPE_NUMBER_16_MAPGAME_ENCOUNTER);

@@ -138,6 +138,19 @@ TEST_F(BoardGameTest, aCardAgainstBossesNeverTakesPointsAway) {
     EXPECT_EQ(header(), "1050 points, 5 jewels, 10 stamina");
 }
 
+// The fight comes first, and tells a factor of its own.
+TEST_F(BoardGameTest, aFoodSpotKeepsItsShareBehindTheIntruder) {
+    setSail(31, kSmallBoard);
+    BoardReplies::Move move{.isRoll = true};
+    const JsonTree roll(R"({"roulette": 1, "node_effects": [{"type": 3, "coefficient": 0.3}]})");
+    ASSERT_TRUE(BoardReplies::takeMove(roll, *BoardMap::read(play().map), play(), move));
+    const JsonTree fight(R"({"map_game": {"available_treasure_point": 90,
+        "treasure_point_coefficient": 1.5}})");
+    BoardReplies::takeBattle(fight, ServerObject(fight).member("map_game"), true, play());
+    EXPECT_EQ(play().pointCoefficient, 0.3);
+    EXPECT_EQ(play().points, 90);
+}
+
 // It is shown as one, too.
 TEST_F(BoardGameTest, anItemWithoutANumberIsOne) {
     const JsonTree reply(R"({"12": [{"map_game_total_point_bonus":

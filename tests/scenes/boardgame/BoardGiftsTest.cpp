@@ -1,6 +1,7 @@
 #include "scenes/boardgame/BoardGifts.h"
 
 #include "data/boardgame/BoardRecord.h"
+#include "data/boardgame/BoardReplies.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -28,6 +29,17 @@ TEST_F(BoardGiftsTest, thoseOfPointGoalsComeTogether) {
     EXPECT_FALSE(hasEnded);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 5));
+}
+
+// A reply lists each of them.
+TEST_F(BoardGiftsTest, thoseWhoComeTogetherAreCounted) {
+    const JsonTree goals(R"({"1": [{"user_characters": [{"id": 5, "character_id": 10},
+        {"id": 5, "character_id": 10}, {"id": 5, "character_id": 10}]}]})");
+    std::vector<BoardReward> gifts;
+    BoardReplies::takePointGifts(goals, goals, gifts);
+    auto* const screen = show(new Screen(HEADER_MAP_GAME));
+    BoardGifts::showOfSpot(*screen, gifts, [] {});
+    EXPECT_TRUE(phone.runUntil([] { return isShown("3体仲間になった！"); }, 10));
 }
 
 // The voyage keeps back what the player hasn't seen, and so does the popup.
