@@ -266,6 +266,7 @@ void BoxShow::opened() {
                                                  .height = 10,
                                                  .pattern = FontCodes::FONT_PATTERN_11,
                                                  .color = FontCodes::FONT_COLOR_RED});
+        line->setAnchorPoint({0.5f, 0.5f});
         line->setPosition(kPlace);
         line->startInnerScheduler();
         addChild(line, 4);

@@ -46,12 +46,12 @@ Node* putPicture(Node* parent, const Layout& layout, int depth = 1) {
                layout.getPoint(), depth);
 }
 
-void putLine(Node* parent, const std::string& line, const Layout& layout, bool isPlain) {
+Node* putLine(Node* parent, const std::string& line, const Layout& layout, bool isPlain) {
     auto look = OneLineText::Look::of(layout);
     look.isPlain = isPlain;
     RZSlideText* slide = RZSlideText::create(line, look);
     slide->startInnerScheduler();
-    put(parent, slide, layout.getPoint(), 3);
+    return put(parent, slide, layout.getPoint(), 3);
 }
 
 Node* createGround(const std::string& picture) {
@@ -123,8 +123,11 @@ Node* createBondRow(const RaidBond& bond) {
             row->addChild(badge, 4);
         }
     }
-    putPicture(row, LIST_ITEM_RANK_USERNAME_BG, 2);
-    putLine(row, bond.nickname, LIST_ITEM_RANK_USERNAME, true);
+    // Only these two stand by the middle of their left edge.
+    for (Node* const part : {putPicture(row, LIST_ITEM_RANK_USERNAME_BG, 2),
+                             putLine(row, bond.nickname, LIST_ITEM_RANK_USERNAME, true)}) {
+        part->setAnchorPoint({0, 0.5f});
+    }
     putLine(row, bond.achievement, LIST_ITEM_RANK_ACHIEVEMENT, false);
     const auto addLabel = [row](const std::string& line, const Layout& layout) {
         put(row, RZLabelTTF::createWithColor(line, layout.getFontPattern(), layout.getFontColor()),

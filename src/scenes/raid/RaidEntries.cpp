@@ -59,6 +59,18 @@ std::vector<RaidEntry> listEntries(const RaidState& state) {
     return entries;
 }
 
+const RaidEntry* findEntry(const std::vector<RaidEntry>& entries, int eventQuestId) {
+    const Row* const told = masterRow<Row>(eventQuestId);
+    auto found = std::ranges::find_if(entries, [told](const RaidEntry& entry) {
+        return told && entry.boss &&
+               entry.row.vinclaBattleEventBossId == told->vinclaBattleEventBossId;
+    });
+    if (found == entries.end()) {
+        found = std::ranges::find(entries, eventQuestId, &RaidEntry::getEventQuestId);
+    }
+    return found == entries.end() ? nullptr : &*found;
+}
+
 bool hasSuperBoss(const RaidState& state) {
     return std::ranges::any_of(state.bosses, [](const Quest::RaidBoss& boss) {
         const Row* const row = masterRow<Row>(boss.eventQuestId);

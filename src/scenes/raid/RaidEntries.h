@@ -41,6 +41,8 @@ struct RaidBond {
 
 // The normal quests and one for each boss, without what the master data lack.
 std::vector<RaidEntry> listEntries(const RaidState& state);
+// A boss moves on to another quest as he rises, and is found there. Null when he isn't there.
+const RaidEntry* findEntry(const std::vector<RaidEntry>& entries, int eventQuestId);
 bool hasSuperBoss(const RaidState& state);
 // Nothing when the master data lack its boss.
 std::optional<RaidCall> readRaidCall(const ServerObject& json);

@@ -167,23 +167,14 @@ RaidCard cardOf(const RaidVisit& visit, const RaidState& state) {
 
 size_t findStart(const std::vector<RaidEntry>& entries, const RaidVisit& visit,
                  const std::vector<RaidNotice>& notices) {
-    const auto find = [&entries](int eventQuestId) {
-        return std::ranges::find(entries, eventQuestId, &RaidEntry::getEventQuestId);
-    };
-    const auto placeOf = [&entries](auto entry) {
-        return static_cast<size_t>(entry - entries.begin());
-    };
     const bool isOwn = visit.quest.isVinclaBattle && visit.from != From::NormalQuest &&
                        visit.quest.questType != RaidQuest::Type::Rescue;
-    if (const auto left = isOwn ? find(visit.quest.eventQuestId) : entries.end();
-        left != entries.end()) {
-        return placeOf(left);
+    const RaidEntry* told = isOwn ? findEntry(entries, visit.quest.eventQuestId) : nullptr;
+    for (size_t i = 0; !told && i < notices.size(); ++i) {
+        told = findEntry(entries, notices[i].eventQuestId);
     }
-    const auto told = std::ranges::find_if(notices, [&](const RaidNotice& notice) {
-        return find(notice.eventQuestId) != entries.end();
-    });
-    if (told != notices.end()) {
-        return placeOf(find(told->eventQuestId));
+    if (told) {
+        return static_cast<size_t>(told - entries.data());
     }
     for (size_t i = entries.size(); i-- > 0;) {
         if (entries[i].boss && entries[i].boss->requestExpiredAt > 0) {

@@ -266,8 +266,7 @@ void RaidScene::addBoard() {
 }
 
 const RaidEntry* RaidScene::findEntry(int eventQuestId) const {
-    const auto entry = std::ranges::find(m_entries, eventQuestId, &RaidEntry::getEventQuestId);
-    return entry == m_entries.end() ? nullptr : &*entry;
+    return ::findEntry(m_entries, eventQuestId);
 }
 
 void RaidScene::moveTo(int eventQuestId) {

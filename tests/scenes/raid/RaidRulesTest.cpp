@@ -76,6 +76,26 @@ TEST_F(RaidRulesTest, turbosWaitForAWholeBoss) {
     }
 }
 
+// From difficulty 3 on he comes back in another quest.
+TEST_F(RaidRulesTest, aBossIsFoundInHisNextQuest) {
+    addRows<MstVinclaBattleEventQuestModel>("serverId, vinclaBattleEventBossId",
+                                            "(1, 0), (2, 0), (3, 51), (4, 51), (5, 61), (6, 61)");
+    std::vector<RaidEntry> entries;
+    for (const int id : {1, 2, 4, 5}) {
+        RaidEntry& entry = entries.emplace_back();
+        entry.row = *masterRow<MstVinclaBattleEventQuestModel>(id);
+        if (id > 2) {
+            entry.boss = createBoss();
+        }
+    }
+    const std::pair<int, size_t> cases[] = {{1, 0}, {2, 1}, {3, 2}, {4, 2}, {6, 3}};
+    for (const auto& [quest, place] : cases) {
+        const RaidVisit visit{.from = RaidVisit::From::Won,
+                              .quest = {.isVinclaBattle = true, .eventQuestId = quest}};
+        EXPECT_EQ(findStart(entries, visit, {}), place) << quest;
+    }
+}
+
 // ---- notices ----
 
 std::vector<RaidNotice> readNotices() {
