@@ -157,9 +157,11 @@ void FightStartScene::show(FightOpening result) {
     };
     switch (result) {
     case FightOpening::Open:
-        m_underWay.fight.report.empty()
-            ? reportLesson()
-            : static_cast<void>(topScene(createResult(m_underWay, true)));
+        learnLesson([this] {
+            m_underWay.fight.report.empty()
+                ? reportLesson()
+                : static_cast<void>(topScene(createResult(m_underWay, true)));
+        });
         break;
     case FightOpening::Refused: leaveFor([&kind] { return kind.createHome(); }); break;
     case FightOpening::Unreadable:
@@ -172,6 +174,22 @@ void FightStartScene::show(FightOpening result) {
         break;
     case FightOpening::Unreachable: topScene(createHome()); break;
     }
+}
+
+// After a start of the game nobody has asked for its step yet. The fight goes on without it, too.
+void FightStartScene::learnLesson(const std::function<void()>& then) {
+    ArenaLessons& lessons = ArenaLessons::getInstance();
+    if (m_underWay.fight.getType() != FightType::Rival || ArenaLessons::areAllDone() ||
+        lessons.get(ArenaLessons::Course::Arena) != ArenaLessons::Step::Zero) {
+        then();
+        return;
+    }
+    askServer(
+        this,
+        [&lessons](RZHttpAgent& agent, AsyncCallback done) {
+            lessons.fetch(agent, std::move(done));
+        },
+        [then](ASYNC_RESULT) { then(); });
 }
 
 // The first rival's match ends a lesson. Unreported it goes on from the arena's home.

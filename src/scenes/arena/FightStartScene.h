@@ -18,6 +18,7 @@ public:
 private:
     void open();
     void show(FightOpening result);
+    void learnLesson(const std::function<void()>& then);
     void reportLesson();
     void fight();
 

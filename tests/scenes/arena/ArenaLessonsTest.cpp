@@ -5,6 +5,7 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/FightResultScene.h"
+#include "scenes/arena/FightStartScene.h"
 #include "scenes/arena/FirstArenaCrewsScene.h"
 #include "scenes/arena/LentCrewScene.h"
 #include "scenes/arena/OpponentsScene.h"
@@ -135,6 +136,28 @@ TEST_F(ArenaLessonsTest, openTheRivalsMatches) {
     look("arena-lesson-grades");
     ASSERT_TRUE(followsUntil([] { return ArenaLessons::areAllDone(); }));
     EXPECT_EQ(step(), "");
+}
+
+// The next start of the game goes on with the fight, and hasn't asked for lessons yet.
+TEST_F(ArenaLessonsTest, goOnBehindTheFirstRivalsFightAfterARestart) {
+    begin("6");
+    ASSERT_TRUE(followsUntil(isAt<ArenaConfirmScene>));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    ASSERT_TRUE(tapUntil(160, 44, isAt<FightScene>));
+    AccountCache::emptyAll();
+    // Its start wasn't reported either.
+    arena()["lesson"] = "6";
+    show(new ResumedFightScene);
+    ASSERT_TRUE(phone.runUntil(
+        [] {
+            const auto* const scene = RZScene<FightScene>::current();
+            return scene && scene->fight();
+        },
+        30));
+    EXPECT_EQ(step(), "7");
+    RZScene<FightScene>::current()->skip();
+    ASSERT_TRUE(phone.runUntil(isAt<FightResultScene>, 60));
+    EXPECT_TRUE(followsUntil([] { return findLesson() != nullptr; }));
 }
 
 // Nobody is led to a closed door again and again.
