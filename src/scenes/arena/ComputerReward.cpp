@@ -6,11 +6,11 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_rival_select.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"
 #include "ui/popup/Popup.h"
 #include "ui/reward/RewardList.h"
 #include "ui/scene/RZNormalScene.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/RewardContent.h"
 #include "ui/util/UtilityForFile.h"
 
@@ -43,8 +43,10 @@ Node* createRow(const RewardContent& content) {
         icon->setPosition({kIcon, kSize.height / 2});
         row->addChild(icon);
     }
-    RZLabelTTF* const label = RZLabelTTF::createNormalFont(
-        content.title.empty() ? content.getName() : content.title, FontCodes::FONT_PATTERN_12);
+    RZSlideText* const label =
+        RZSlideText::create(content.title.empty() ? content.getName() : content.title,
+                            {.width = 130, .height = 16, .pattern = FontCodes::FONT_PATTERN_12});
+    label->startInnerScheduler();
     label->setAnchorPoint({0, 0.5f});
     label->setPosition({2 * kIcon, kSize.height / 2});
     row->addChild(label);

@@ -146,24 +146,22 @@ void FightResultScene::show() {
     }});
     waitFrames(isEvent ? 48 : 24);
     // Ranks change while a tap leads on already.
-    awaitTap([this] { teach(); }, isEvent ? std::function<void()>() : [this] { countRanks(); });
     if (isEvent) {
         // There long before, while the score is still counted.
         constexpr float kPause = 3 + kSlideFrames / 60.0f;
         after(this, kPause, [this] { m_countsRanks = true; });
+    } else {
+        m_steps.add({.begin = [this] { m_countsRanks = true; }});
     }
+    awaitTap([this] { teach(); });
     begin();
-}
-
-void FightResultScene::countRanks() {
-    m_own->countRank(m_rankFrame);
-    m_other->countRank(m_rankFrame++);
 }
 
 void FightResultScene::update(float dt) {
     MatchResultScene::update(dt);
     if (m_countsRanks) {
-        countRanks();
+        m_own->countRank(m_rankFrame);
+        m_other->countRank(m_rankFrame++);
     }
 }
 

@@ -34,7 +34,6 @@ private:
     void countWins();
     void awaitScore();
     void celebrate();
-    void countRanks();
     void teach();
     void tellRewards();
     void goOn();

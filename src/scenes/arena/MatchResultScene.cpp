@@ -47,15 +47,9 @@ void MatchResultScene::shake() {
     }});
 }
 
-void MatchResultScene::awaitTap(std::function<void()> then, std::function<void()> meanwhile) {
+void MatchResultScene::awaitTap(std::function<void()> then) {
     m_steps.add({.begin = [this] { m_isTapped = false; },
-                 .isOver =
-                     [meanwhile = std::move(meanwhile)](bool isTapped) {
-                         if (meanwhile) {
-                             meanwhile();
-                         }
-                         return isTapped;
-                     }});
+                 .isOver = [](bool isTapped) { return isTapped; }});
     m_steps.add({.begin = [then = std::move(then)] {
         SoundManager::playTapSE();
         then();

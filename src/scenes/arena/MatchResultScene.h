@@ -20,8 +20,8 @@ protected:
     void begin();
     void waitFrames(int frames);
     void shake();
-    // Earlier taps don't count. What goes on until then is called in every frame.
-    void awaitTap(std::function<void()> then, std::function<void()> meanwhile = {});
+    // Earlier taps don't count.
+    void awaitTap(std::function<void()> then);
 
     StepQueue m_steps;
     int m_frame = 0;

@@ -155,7 +155,9 @@ void OpponentsScene::teach() {
                                       {.words = {RIVAL_SELECT_2}},
                                       {.words = {RIVAL_SELECT_3}, .arrow = RIVAL_SELECT_3_ARROW}};
     const auto card = [this] { return m_lists[0]->findCard(0); };
-    steps.front().lifted = {card};
+    if (isFirstFight) {
+        steps.front().lifted = {card};
+    }
     steps.back().button = card;
     steps.back().act = LessonStep::goOn;
     Lesson::show(*this, std::move(steps), [this] { m_choices.all.front().fightInLesson(*this); });

@@ -17,7 +17,6 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_battle_result.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
@@ -37,8 +36,7 @@ constexpr size_t kFights = GrandPartyMatch::FIGHTS;
 // At the right of the box with the name. Null without its digits.
 RZLabelAtlas* addNumber(Node& box, int value, float y) {
     RZLabelAtlas* const number =
-        RZLabelAtlas::create(std::to_string(value), RZLabelAtlas::FONT_TYPE_NUMBER_16_COMBAT_POWER,
-                             RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW));
+        RZLabelAtlas::create(std::to_string(value), RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW);
     if (number) {
         number->setAnchorPoint({1, 0.5f});
         number->setPosition({box.getContentSize().width - 12, y});

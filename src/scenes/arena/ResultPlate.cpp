@@ -193,7 +193,8 @@ void ResultPlate::addArrow(Node* box, const std::string& file) {
 void ResultPlate::setStanding(const std::string& text) {
     constexpr float kAside = 16;
     m_rank->setString(text);
-    if (m_arrow) {
+    // In the event it has a place of its own.
+    if (m_arrow && m_outcome.kind != FightType::Event) {
         m_arrow->setPosition(m_rank->getPosition() -
                              engine::Point{m_rank->getContentSize().width + kAside, 0});
     }
@@ -217,18 +218,26 @@ void ResultPlate::buildForEvent() {
         addMember(plate, members[i], icon.center(), icon.width,
                   members[i].hasFallen || (!isOwn && m_outcome.isWon));
     }
-    if (!isOwn &&
-        score.level ==
-            MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId)) {
+    const int highest =
+        MstAssaultRumbleEventEnemyLevelModel::loadAssaultRumbleEventMaxLevel(score.eventId);
+    if (!isOwn && score.level == highest) {
         plate->addHighestLevel();
         return;
     }
     const int before = isOwn ? side().rankingBefore : score.level;
     const int after = isOwn ? side().rankingAfter : score.level + (m_outcome.isWon ? 1 : 0);
     m_rank = plate->addStanding(before);
-    m_newStanding = EventPlate::tellStanding(plateSide, after);
+    m_showNewStanding = [=, this] {
+        if (!isOwn && after == highest) {
+            setStanding("");
+            plate->addHighestLevel();
+        } else {
+            setStanding(EventPlate::tellStanding(plateSide, after));
+        }
+    };
     if (isOwn ? after > 0 && (before < 1 || after < before) : after > before) {
         addArrow(plate->getStandingBox(), "assault_rumble_result_up_arrow.ssd");
+        m_arrow->setPosition({118, isOwn ? 6.0f : 8.0f});
     }
 }
 
@@ -351,9 +360,9 @@ void ResultPlate::countRank(int frame) {
         m_arrow->head();
         m_arrow->play();
     }
-    if (!m_newStanding.empty()) {
+    if (m_showNewStanding) {
         if (frame >= kFrames) {
-            setStanding(m_newStanding);
+            m_showNewStanding();
         }
         return;
     }

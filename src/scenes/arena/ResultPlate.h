@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "data/arena/FightOutcome.h"
 #include "engine/Node.h"
 
@@ -54,7 +56,7 @@ private:
     Side m_side = Side::Own;
     engine::Node* m_frame = nullptr;  // a child
     RZLabelTTF* m_rank = nullptr;
-    std::string m_newStanding;  // in the arena event
+    std::function<void()> m_showNewStanding;  // in the arena event
     RZSSPlayer* m_arrow = nullptr;
     Figures m_points;
     Figures m_tickets;
