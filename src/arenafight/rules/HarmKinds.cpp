@@ -21,10 +21,9 @@ float product(float factor, int value) {
 }
 
 // What the user keeps of his health.
-int healthKept(const EffectUse& use) {
-    const Effect& effect = use.effect;
+int healthKept(const Fighter& user, const Effect& effect) {
     return effect.healthKept != 0 ? effect.healthKept
-                                  : cut(product(effect.healthShareKept, use.user.health));
+                                  : cut(product(effect.healthShareKept, user.health));
 }
 
 int baseHarm(const EffectUse& use, const Fighter& target, int& changes) {
@@ -41,8 +40,7 @@ int baseHarm(const EffectUse& use, const Fighter& target, int& changes) {
     case K::HarmByHealth:
         return cut(product(protect(Protection::FromShares, effect.coefficient), target.health));
     case K::DrawnHarm: return drawFrom(use.fight.random, effect.span, true);
-    case K::PaidHarm:
-        return std::max(0, cut(product(effect.coefficient, use.user.health - healthKept(use))));
+    case K::PaidHarm: return paidHarm(use.user, effect);
     case K::PiercingHarm:
         return cut(
             product(protect(Protection::FromPiercing, effect.coefficient), attackOf(use.user)));
@@ -80,7 +78,7 @@ int harmOn(EffectUse& use, const Fighter& target, int& changes) {
 
 void payWithHealth(EffectUse& use) {
     Fighter& user = use.user;
-    const int kept = std::max(1, healthKept(use));
+    const int kept = std::max(1, healthKept(user, use.effect));
     const int price = std::max(0, user.health - kept);
     use.fight.tell({.kind = EventKind::Harm, .by = user.id, .who = user.id, .value = price});
     hurt(use.fight, user, pastShields(use.fight, user, price), user.id, FallCheck::Now);
@@ -97,6 +95,10 @@ int healingFor(const EffectUse& use, const Fighter& target) {
 }
 
 }  // namespace
+
+int paidHarm(const Fighter& user, const Effect& effect) {
+    return std::max(0, cut(product(effect.coefficient, user.health - healthKept(user, effect))));
+}
 
 void touch(EffectUse& use, const Fighter& target) {
     if (use.run && !use.run->touched.contains(target.id)) {

@@ -50,14 +50,14 @@ void TeamCounts::move() {
 
 FightClock::FightClock(FightView& view) : FightElement(view) {
     constexpr engine::Point kPlace{161, 462};
-    constexpr engine::Point kHarm{60, 235};
+    constexpr engine::Point kHarm{15, 235};
     constexpr engine::Point kNumber{305, 226};
     placeOnPanel(engine::Node::create(), kDepth);
     m_seconds = addDigits(*m_node, digits::HEADER, 0, kPlace, 2);
     if (view.fight().mode.game == GameMode::ArenaEvent) {
         m_score = engine::Node::create();
         m_node->addChild(m_score);
-        addPicture(*m_score, "pbattle_label_ar_damage_score.png", kHarm, 0);
+        addPicture(*m_score, "pbattle_label_ar_damage_score.png", kHarm, {0, 0.5f}, 0);
         m_harm = RZCompactLabelAtlas::create("", RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE);
         if (m_harm) {
             m_harm->setAnchorPoint({1, 0});

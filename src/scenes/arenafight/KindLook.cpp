@@ -6,6 +6,7 @@
 
 #include "arenafight/data/SkillKinds.h"
 #include "arenafight/rules/Cut.h"
+#include "arenafight/rules/HarmKinds.h"
 #include "arenafight/rules/Kinds.h"
 #include "arenafight/rules/Values.h"
 #include "data/character/CharacterDataFactory.h"
@@ -248,13 +249,7 @@ int shownNumber(const FightState&, const Fighter& user, const Effect& effect, Sh
     constexpr double kPercent = 100;
     switch (shown) {
     case Shown::Percent: return static_cast<int>(std::lround(effect.gaugeShare * kPercent));
-    case Shown::Harm:
-        return effect.kind == K::PaidHarm
-                   ? cut((user.health - (effect.healthKept != 0
-                                             ? effect.healthKept
-                                             : cut(effect.healthShareKept * user.health))) *
-                         effect.gaugeShare)
-                   : effect.value;
+    case Shown::Harm: return effect.kind == K::PaidHarm ? paidHarm(user, effect) : effect.value;
     case Shown::Least: return effect.span.empty() ? 0 : effect.span.front();
     case Shown::Most: return effect.span.empty() ? 0 : effect.span.back();
     case Shown::Healing:
