@@ -379,6 +379,8 @@ Ranking Rankings::boardGame(int leagueId) {
         .entries = "rank_data",
         .listTop = 284,
         .listBottom = 80,
+        // It may be that nobody plays there yet.
+        .explain = [](const Ranking::List&, const ServerObject&) { return Ranking::Message(); },
         .rewardsButton = pictureOf(RANKING_REWARD_BUTTON),
         .createRewards =
             [leagueId](size_t) { return new RewardsScene(RewardPages::leagueRanking(leagueId)); },

@@ -87,7 +87,10 @@ void RankingLists::choose(size_t tab) {
     // Each begins with the places around the player. The best are the last list of each.
     const size_t count = m_ranking.tabs[tab].lists.size();
     const bool isAtBest = m_lists[m_tab] + 1 == getTab().lists.size();
-    m_lists[tab] = m_ranking.keepsPart && isAtBest && count > 0 ? count - 1 : 0;
+    const bool isBehindPage = getTab().lists.empty() && !m_ranking.keepsPart;
+    if (!isBehindPage) {
+        m_lists[tab] = m_ranking.keepsPart && isAtBest && count > 0 ? count - 1 : 0;
+    }
     m_tab = tab;
     open();
 }
@@ -191,17 +194,22 @@ void RankingLists::showMessage() {
     const Ranking::Message message =
         m_ranking.explain ? m_ranking.explain(getList(), ServerObject(reply))
                           : Ranking::Message{rzresource::vinclabattle_ranking::MESSAGE_TITLE_ERROR};
-    const auto add = [this](const std::string& text, FontCodes::FONT_PATTERN pattern, float below) {
+    const auto add = [this](const std::string& text, FontCodes::FONT_PATTERN pattern, float above) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(text, pattern);
-        label->setPosition(m_ranking.messageGround.place - Point{0, below});
+        label->setPosition(m_ranking.messageGround.place + Point{0, above});
         m_content->addChild(label);
     };
-    if (!m_ranking.messageGround.file.empty()) {
+    const bool hasGround = !m_ranking.messageGround.file.empty();
+    if (hasGround) {
         addPicture(m_content, m_ranking.messageGround);
     }
-    add(message.title, FontCodes::FONT_PATTERN_16, 0);
+    // On a ground both lie within it.
+    constexpr float kInGround = 15;
+    constexpr float kBelow = 40;
+    add(message.title, FontCodes::FONT_PATTERN_16,
+        hasGround && !message.text.empty() ? kInGround : 0);
     if (!message.text.empty()) {
-        add(message.text, FontCodes::FONT_PATTERN_12, 40);
+        add(message.text, FontCodes::FONT_PATTERN_12, hasGround ? -kInGround : -kBelow);
     }
 }
 

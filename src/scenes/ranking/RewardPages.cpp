@@ -343,6 +343,7 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
     RewardsPage page = createLeaguePage(SCENE_INDIVIDUAL_REWARD_TITLE, leagueId);
     page.look.size.height = 116;
     page.look.reachedReplacesCondition = true;
+    page.look.count = RewardCount::Below;
     page.information = SCENE_INDIVIDUAL_REWARD_INFORMATION.get();
     page.chooseOther = [](RZNormalScene& screen, size_t) {
         Rankings::pickLeague(screen, [](int other) -> RZSceneBase* {

@@ -73,6 +73,14 @@ Node* createBalloon(int64_t points) {
     return balloon;
 }
 
+// At the row's top.
+Sprite* addBand(Node& row, const std::string& file) {
+    Sprite* const band = safeCreateForCCSprite(file);
+    const engine::Size size = row.getContentSize();
+    UtilityForKorvel::addChildAt(&row, band, {size.width / 2, size.height}, {0.5f, 1});
+    return band;
+}
+
 // Without words of its own with the quantity, which some names have in them.
 std::string describe(const RewardGroup::Gift& gift) {
     if (!gift.description.empty()) {
@@ -184,7 +192,9 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         row->addChild(part);
     };
     if (!group.picture.empty() && UtilityForFile::isExistFile(group.picture)) {
-        add(safeCreateForCCSprite(group.picture), middle, 0.5f);
+        Sprite* const picture = safeCreateForCCSprite(group.picture);
+        add(picture, middle, 0.5f);
+        addToBand(*picture, group);
         return;
     }
     if (group.band.empty() && group.value.empty()) {
@@ -200,11 +210,10 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     Point place{kMargin, m_look.size.height - 10};
     float right = m_look.size.width - kMargin;
     if (!group.band.empty()) {
-        Sprite* const band = safeCreateForCCSprite(group.band);
+        Sprite* const band = addBand(*row, group.band);
         const engine::Size size = band->getContentSize();
         place = {middle.x - size.width / 2 + kBandMargin, m_look.size.height - size.height / 2};
         right = middle.x + size.width / 2 - kBandMargin;
-        add(band, {middle.x, place.y}, 0.5f);
         addToBand(*band, group);
     }
     if (!group.sign.empty()) {
@@ -230,19 +239,23 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     const bool isReplaced = group.isReached && m_look.reachedReplacesCondition;
     if (!isReplaced) {
         addCondition(row, group);
+    } else if (!group.band.empty()) {
+        addBand(*row, group.band);
     }
+    // Room for the numbers.
+    const float bottom = m_look.count == RewardCount::Below ? 28 : kMargin;
     size_t place = 0;
     for (const auto& [content, description] : group.gifts) {
         if (place == kShownIcons) {
             Sprite* more = safeCreateForCCSprite(m_look.more);
             more->setAnchorPoint({1, 0.5f});
-            more->setPosition({m_look.size.width - kMargin, kMargin + m_look.icon / 2});
+            more->setPosition({m_look.size.width - kMargin, bottom + m_look.icon / 2});
             row->addChild(more);
             break;
         }
         if (Sprite* icon = createRewardIcon(content, m_look.icon, m_look.count)) {
             icon->setAnchorPoint({0, 0});
-            icon->setPosition({m_look.first + static_cast<float>(place++) * m_look.step, kMargin});
+            icon->setPosition({m_look.first + static_cast<float>(place++) * m_look.step, bottom});
             row->addChild(icon);
         }
     }

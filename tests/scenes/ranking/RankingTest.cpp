@@ -197,6 +197,32 @@ TEST_F(RankingTest, staysWithTheBestOfARaidOnItsNextTab) {
     EXPECT_THAT(server.takePaths(), ElementsAre("GET /vincla_battle_events/901/user_top_ranks"));
 }
 
+// Behind a tab without lists the ranking is as he left it.
+TEST_F(RankingTest, keepsItsPartBehindAPage) {
+    const struct {
+        const char* name;
+        std::function<Ranking()> create;
+        float list, page;  // the tabs
+        const char* part;
+    } cases[] = {{"rumble", [] { return Rankings::event(standing(AllianceRank::Event::Arena)); },
+                  226, 94, "TOP100"},
+                 {"festival", Rankings::festival, 97, 225, "自分の順位"}};
+    for (const auto& [name, create, list, page, part] : cases) {
+        SCOPED_TRACE(name);
+        show(new RankingScene(create()));
+        phone.run(4);
+        phone.tap(list, 367);
+        phone.run(3);
+        phone.tap(287, 332);
+        EXPECT_TRUE(waitFor(part));
+        phone.tap(page, 367);
+        phone.run(2);
+        EXPECT_FALSE(isShown(part));
+        phone.tap(list, 367);
+        EXPECT_TRUE(waitFor(part));
+    }
+}
+
 TEST_F(RankingTest, comesBackFromTheRewardsOfTheArenasEvent) {
     open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Arena))), "ranking-rumble");
     phone.tap(278, 408);
