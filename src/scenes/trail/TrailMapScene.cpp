@@ -184,7 +184,7 @@ TapAction TrailMapScene::whenFree(std::function<void()> act) {
     return [this, act = std::move(act)] {
         const auto kind = m_walk->step().kind;
         const bool isWaiting = kind == TrailStep::Select || kind == TrailStep::Reward ||
-                               kind == TrailStep::LevelChoice;
+                               kind == TrailStep::LevelChoice || kind == TrailStep::ArenaCall;
         const bool isCovered = popups().isOpen() || (m_cards && m_cards->isCovered());
         if (isWaiting && !m_isLeaving && !isCovered) {
             SoundManager::playTapSE();
