@@ -50,7 +50,12 @@ void addPictures(engine::Node& parent, std::initializer_list<const rzlayout::Lay
 }  // namespace
 
 void AreaMapMenu::arrive(const MapGoal& goal) {
-    if (!goal.isWayBack()) {
+    const bool wasFight =
+        goal.type == MapGoal::TRANSITION_CLEARED || goal.type == MapGoal::TRANSITION_LOST;
+    if (wasFight && MstAreaModel::isColosseumArea(goal.areaId)) {
+        // Only an open champion has fights; the game may have started anew since.
+        s_open.folder = true;
+    } else if (!goal.isWayBack()) {
         // An event that a text names is looked for in its group.
         s_open = {
             .folder = goal.isQuestFolderOpen,
@@ -135,6 +140,7 @@ void AreaMapMenu::show(engine::Node& parent, int depth, bool isBelowTabs) {
     constexpr float kBelowTabs = 15;
     hide();
     const Level& level = m_levels.back();
+    const float lower = isBelowTabs ? kBelowTabs : 0;
     m_strip = SelectionStrip::create(
         draw(level), level.current,
         {.moved = [this](size_t index) { move(index); },
@@ -142,11 +148,9 @@ void AreaMapMenu::show(engine::Node& parent, int depth, bool isBelowTabs) {
              [this](size_t index) { m_listener.chosen(MapEntry(m_levels.back().entries[index])); },
          .ended = [this](size_t index) { removeEnded(index); },
          .emptied = m_listener.emptied},
-        {.picture = level.opened == Kind::Group ? EVENT_GROUP_BG
-                    : isBelowTabs               ? COMMON_BASE_SELECT_BG_2
-                                                : SELECT_BG,
-         .lower = isBelowTabs ? kBelowTabs : 0,
-         .behind = isOpened() ? createBehind() : nullptr,
+        {.picture = isBelowTabs ? COMMON_BASE_SELECT_BG_2 : SELECT_BG,
+         .lower = lower,
+         .behind = isOpened() ? createBehind(lower) : nullptr,
          .before = createBackButton()});
     parent.addChild(m_strip, depth);
     move(level.current);
@@ -178,19 +182,21 @@ void AreaMapMenu::removeEnded(size_t index) {
 }
 
 // The menu below, and what the icons of this one stand on.
-engine::Node* AreaMapMenu::createBehind() const {
+engine::Node* AreaMapMenu::createBehind(float lower) const {
     const Level& below = m_levels[m_levels.size() - 2];
     engine::Node* const behind = engine::Node::create();
     behind->addChild(SelectionStrip::createShadow(draw(below), below.current));
     if (m_levels.back().opened == Kind::Folder) {
         addPictures(*behind, {&FOLDER_FRAME_BG, &FOLDER_FRAME_BASE});
     } else if (m_levels.back().opened == Kind::Group) {
-        engine::Node* const ground =
-            UtilityForLayout::createSpriteFromRZLayout(EVENT_GROUP_BACK_BUTTON_BG);
-        UtilityForKorvel::addChildAt(ground,
+        // The band itself stays where it is, whatever the strip does.
+        engine::Node* const band =
+            UtilityForLayout::createSpriteFromRZLayout(EVENT_GROUP_BG, {0, -lower});
+        UtilityForKorvel::addChildAt(band,
                                      UtilityForLayout::safeCreateForCCSprite("eventgroup_line.png"),
-                                     {ground->getContentSize().width / 2, 20});
-        behind->addChild(ground);
+                                     {band->getContentSize().width / 2, 20 - lower});
+        behind->addChild(band);
+        addPictures(*behind, {&EVENT_GROUP_BACK_BUTTON_BG});
     }
     return behind;
 }

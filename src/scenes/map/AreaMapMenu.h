@@ -67,7 +67,8 @@ private:
     void move(size_t index);
     void removeEnded(size_t index);
     std::vector<SelectionStrip::Entry> draw(const Level& level) const;
-    engine::Node* createBehind() const;
+    // "lower" is how much the strip is below its usual place.
+    engine::Node* createBehind(float lower) const;
     engine::Node* createBackButton() const;
 
     const Listener m_listener;

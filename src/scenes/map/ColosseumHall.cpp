@@ -57,7 +57,10 @@ ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
     std::vector<MapEntry> inTurn = champions;
     std::ranges::stable_sort(inTurn, {}, &MapEntry::place);
     for (const MapEntry& entry : inTurn) {
-        const Place place = placeOf(entry, hall->m_champions.size());
+        const size_t index = hall->m_champions.size();
+        const Place place = placeOf(entry, index);
+        // Only a size of his own stays.
+        const bool isUsual = index >= std::size(kPlaces) || place.scale == kPlaces[index].scale;
         engine::Node* figure = createFigure(entry.characterId);
         figure->setPosition(place.position);
         figure->setScale(place.scale);
@@ -65,7 +68,7 @@ ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
         hall->m_champions.push_back({.id = entry.id,
                                      .home = place.position,
                                      .scale = place.scale,
-                                     .nearScale = entry.scale <= 0 ? kFront.scale : place.scale,
+                                     .nearScale = isUsual ? kFront.scale : place.scale,
                                      .figure = figure});
     }
     return hall;

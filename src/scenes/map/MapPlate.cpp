@@ -295,9 +295,9 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
 void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     plate.addSliding(entry.title, places.title);
     const size_t cleared = std::ranges::count_if(entry.quests, &QuestInfo::isClear);
-    RZLabelTTF* const progress = plate.addText(
-        formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()), places.rounds,
-        kRoundColor);
+    RZLabelTTF* const progress =
+        plate.addText(formatText(text::TOTAL_AND_CLEAR_COUNT.get(), cleared, entry.quests.size()),
+                      places.rounds, kRoundColor);
     // The time that is left follows on the same line.
     constexpr float kGap = 3;
     const float room = places.time.getPoint().x - places.rounds.getPoint().x - kGap;
@@ -402,7 +402,6 @@ Node* createColosseumPlate(const MapEntry& entry) {
               hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
     plate.addLiveText([end = shownEndOf(entry)] { return leftTimeText(end); },
                       hall::COLOSSEUM_INFO_TIME_TEXT, kWarningColor);
-    addState(plate, entry, hall::COLOSSEUM_INFO_NEW_MARK, hall::COLOSSEUM_INFO_CLEAR_MARK);
     if (!entry.bonusIcon.empty()) {
         showUntil(
             entry.bonusEnd,

@@ -124,9 +124,12 @@ bool QuestInformationLayer::init(RZSceneBase& screen, const QuestInfo& quest,
 // The best players are asked for only where somebody awaits the player.
 bool QuestInformationLayer::beginsWithGuide() const {
     const int area = m_quest.areaId;
-    return (MstAreaModel::isVoyageArea(area) || MstAreaModel::isMapGameQuest(area) ||
-            MstAreaModel::isVinclaBattle(area) || MstAreaModel::isTrailArea(area)) &&
-           hasBosses();
+    const bool isOfEvent = MstAreaModel::isMapGameQuest(area) ||
+                           MstAreaModel::isVinclaBattle(area) || MstAreaModel::isTrailArea(area);
+    return hasBosses() &&
+           (MstAreaModel::isVoyageArea(area) ||
+            (isOfEvent &&
+             !Guide::getGimmickInformationFromQuestId(m_quest.questId, false).waves.empty()));
 }
 
 bool QuestInformationLayer::hasBosses() const {

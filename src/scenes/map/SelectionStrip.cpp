@@ -105,6 +105,7 @@ Node* SelectionStrip::createShadow(const std::vector<Entry>& entries, size_t cur
         Node* icon = entries[i].createIcon();
         icon->setPosition(
             {placeOf(static_cast<float>(i) - static_cast<float>(current)), framePlace().y});
+        icon->setScale(i == current ? 1 : kFarScale);
         UtilityForKorvel::setAllOpacity(icon, kOpacity);
         shadow->addChild(icon);
     }
@@ -408,8 +409,8 @@ void SelectionStrip::ccTouchCancelled(engine::Touch*) {
 }
 
 void SelectionStrip::tap(const Point& point) {
-    // The second of two quick taps was meant for the strip before.
-    if (isArriving()) {
+    // The second of two quick taps was meant for the strip before, or for what the first one chose.
+    if (isArriving() || m_hasChosen) {
         return;
     }
     const engine::Size frame = CURSOR_MOVE_SIZE.getRect().size();

@@ -23,6 +23,7 @@
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
+#include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
@@ -290,6 +291,24 @@ TEST_F(ColosseumTest, theFightsOpenInOrder) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
     EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 1);
+}
+
+// Also when the game has started anew since he went there.
+TEST_F(ColosseumTest, aWonFightLeadsToTheNextOne) {
+    UserConditionModel::updateEnterColosseumTime();
+    UserQuestModel::save({6000, 1}, Json("{'counter':1,'clear_counter':1}"));
+    FinishedQuest won;
+    won.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID;
+    won.questId = 1;
+    KeptQuestResult{finishText(R"("quest_initial_clear":true,)"), won}.save();
+    ASSERT_TRUE(QuestResultParameter::getInstance().restoreBackup());
+    const auto* hall = show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED,
+                                              .areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID,
+                                              .questId = 1}));
+    ASSERT_TRUE(phone.runUntil([&] { return hall->getMenu() != nullptr; }, 30));
+    phone.run(1.5);
+    look("map-fights-next");
+    EXPECT_TRUE(isShown("Second"));
 }
 
 TEST_F(AreaMapTest, aClosedColosseumLeadsBackToTheIsland) {
