@@ -13,7 +13,6 @@
 #include "text/worldmap.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/popup/Popup.h"
 #include "ui/richtext/RZTextArea.h"
@@ -51,10 +50,10 @@ std::string tellDifficulty(const AreaInfo& area) {
 
 Node* createIcon(const AreaClearBonus& gift) {
     const int id = gift.contentId;
-    Node* icon = nullptr;
+    RZCharacterIconSprite* icon = nullptr;
     switch (gift.contentType) {
     case AreaClearBonus::JEWEL:
-        icon = safeCreateForCCSprite(RewardContent{.type = "Jewel"}.getIconFilename());
+        icon = RZCharacterIconSprite::create(RewardContent{.type = "Jewel"}.getIconFilename());
         break;
     case AreaClearBonus::CHARACTER:
         icon = UtilityForCharacter::createNormalCharacterIconSprite(id);
@@ -64,12 +63,8 @@ Node* createIcon(const AreaClearBonus& gift) {
             UtilityForShip::getShipFilename(id, UtilityForShip::PICTURE_ICON));
     case AreaClearBonus::OTHER: break;
     }
-    if (icon && gift.quantity > 1) {
-        RZLabelTTF* const count = RZLabelTTF::createNormalFont(formatText("x%d", gift.quantity),
-                                                               FontCodes::FONT_PATTERN_12);
-        count->setAnchorPoint({1, 0});
-        count->setPosition({icon->getContentSize().width - 2, 2});
-        icon->addChild(count);
+    if (icon) {
+        icon->addMultipliedNumber(gift.quantity);
     }
     return icon;
 }
@@ -93,10 +88,23 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
         }
     };
     addWords(layout::AREA_INFO_TITLE_DIFFICULT, tellDifficulty(*area));
+    std::vector<ScrolledTaps::Area> taps;
+    const auto leadToDetails = [&screen, &taps](Node* icon, int id) {
+        taps.push_back({icon, [&screen, id] {
+                            SoundManager::playTapSE();
+                            if (const auto character =
+                                    CharacterDataFactory::createCharacterDataFromMasterData(id)) {
+                                CharacterVisit::recommended().of(*character).open(screen);
+                            }
+                        }});
+    };
     std::vector<Node*> gifts;
     for (const AreaClearBonus& bonus : getAreaClearBonuses(areaId)) {
         if (Node* const icon = createIcon(bonus)) {
             gifts.push_back(icon);
+            if (bonus.contentType == AreaClearBonus::CHARACTER) {
+                leadToDetails(icon, bonus.contentId);
+            }
         }
     }
     if (!gifts.empty()) {
@@ -105,20 +113,12 @@ void AreaPanel::show(RZNormalScene& screen, int areaId, const std::function<void
         column.addIcons(gifts);
     }
     std::vector<Node*> characters;
-    std::vector<ScrolledTaps::Area> taps;
     for (const int64_t id : area->recommendCharacterIds) {
         Node* const icon =
             UtilityForCharacter::createNormalCharacterIconSprite(static_cast<int>(id));
         if (icon) {
             characters.push_back(icon);
-            taps.push_back({icon, [&screen, id] {
-                                SoundManager::playTapSE();
-                                if (const auto character =
-                                        CharacterDataFactory::createCharacterDataFromMasterData(
-                                            static_cast<int>(id))) {
-                                    CharacterVisit::recommended().of(*character).open(screen);
-                                }
-                            }});
+            leadToDetails(icon, static_cast<int>(id));
         }
     }
     if (!characters.empty()) {

@@ -5,6 +5,7 @@
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "scenes/story/AdvLayer.h"
+#include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
 
@@ -27,7 +28,8 @@ void SeaStories::setDark(bool isDark) {
     if (isDark && !m_shade) {
         m_shade = engine::ColorLayer::create({0, 0, 0, 0}, UtilityForKorvel::getWinSize());
         m_shade->runAction(engine::FadeTo::create(kTime, kDarkness));
-        m_screen.getBaseLayer()->addChild(m_shade, m_shadeDepth);
+        // The crew over the footer grows dark, too.
+        m_screen.getCommonMenu()->getFooter().addChild(m_shade, FooterMenu::DEPTH_ABOVE_SCREEN);
     } else if (engine::Node* const shade = isDark ? nullptr : std::exchange(m_shade, nullptr)) {
         shade->runAction(engine::Sequence::create(
             {engine::FadeTo::create(kTime, 0),

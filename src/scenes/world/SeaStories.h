@@ -13,8 +13,7 @@ class RZNormalScene;
 // What is told on the way: one story after the other, over a darkened sea.
 class SeaStories {
 public:
-    SeaStories(RZNormalScene& screen, int shadeDepth)
-        : m_screen(screen), m_shadeDepth(shadeDepth) {}
+    explicit SeaStories(RZNormalScene& screen) : m_screen(screen) {}
 
     // Without any, "then" follows at once.
     void play(std::vector<MstScenarioModel> stories, std::function<void()> then);
@@ -23,6 +22,5 @@ private:
     void setDark(bool isDark);
 
     RZNormalScene& m_screen;
-    const int m_shadeDepth;
     engine::Node* m_shade = nullptr;  // a child of the screen
 };

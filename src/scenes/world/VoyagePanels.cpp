@@ -14,16 +14,16 @@
 #include "framework/core/TextFormat.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/map/QuestInformationLayer.h"
+#include "scenes/world/VoyageLevels.h"
 #include "scenes/world/VoyageQuestRow.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
 #include "text/reward.h"
 #include "text/worldmap.h"
+#include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
-#include "ui/label/RZLabelTTF.h"
-#include "ui/layout/world_map_voyage.h"
 #include "ui/popup/HelpTextPopups.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/PictureWindow.h"
@@ -32,13 +32,11 @@
 #include "ui/reward/RewardGroups.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/LTScrollView.h"
-#include "ui/scroll/RZSlideText.h"
 #include "ui/scroll/ScrolledTaps.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
-#include "ui/voyage/VoyageLevelRow.h"
 
 using engine::Node;
 using engine::Point;
@@ -50,7 +48,6 @@ namespace text = rzresource::worldmap;
 namespace {
 
 constexpr engine::Size kRow{260, 81};
-constexpr engine::Size kLevels{260, 262};
 
 // All points that there are, and how many of them the player has.
 Node* createTotal() {
@@ -111,36 +108,6 @@ Node* createRewardList(std::vector<RewardGroup> groups, const engine::Size& size
     return list;
 }
 
-Node* createLevelPlate(int difficulty, int level, int highest) {
-    Sprite* const plate = safeCreateForCCSprite("grandvoyage_base_difficulty_l.png");
-    const engine::Size size = plate->getContentSize();
-    RZSlideText* const stars =
-        RZSlideText::create(formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), difficulty),
-                            rzlayout::world_map_voyage::QUEST_MISSION_DIFFICULTY);
-    stars->startInnerScheduler();
-    UtilityForKorvel::addChildAt(plate, stars, {104, size.height / 2}, {1, 0.5F});
-    if (RZLabelAtlas* const digits = addNumber(*plate, formatText("%d/%d", level, highest),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_20,
-                                               {size.width - 10, size.height / 2}, {1, 0.5F})) {
-        digits->setColor(RZLabelTTF::getColorFromPattern(VoyageLevelRow::colorOf(level)));
-    }
-    return plate;
-}
-
-// What clearing the levels up to the chosen one brings.
-Node* createGain(const VoyageQuest& quest, size_t chosen) {
-    const int points = quest.getPointsUpTo(chosen);
-    if (points <= 0) {
-        return quest.isComplete() ? safeCreateForCCSprite("grandvoyage_badge_complete_wheel.png")
-                                  : nullptr;
-    }
-    Sprite* const badge = safeCreateForCCSprite("grandvoyage_badge_get_wheel.png");
-    const float end = rzlayout::world_map_voyage::VOYAGE_QUEST_MISSION_POINT_POS.getPoint().x;
-    addNumber(*badge, std::to_string(points), RZLabelAtlas::FONT_TYPE_NUMBER_12_2,
-              {end, badge->getContentSize().height / 2}, {1, 0.5F});
-    return badge;
-}
-
 }  // namespace
 
 // ---- around the sea -----------------------------------------------------------------------------
@@ -161,8 +128,10 @@ void VoyagePanels::addHeader() {
     Sprite* const logo = safeCreateForCCSprite("grandvoyage_top_logo.png");
     const Point corner = kTop - Point{0, logo->getContentSize().height};
     UtilityForKorvel::addChildAt(m_screen.getBaseLayer(), logo, corner, {0, 0});
-    UtilityForKorvel::addChildAt(
-        logo, UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd"), kBadge);
+    RZSSPlayer* const badge =
+        UtilityForLayout::safeCreateForSSPlayer("world_map_grandvoyage_btn.ssd");
+    badge->setLoop(1);
+    UtilityForKorvel::addChildAt(logo, badge, kBadge);
     addPictureButton(*m_screen.getBaseLayer(), "common_help_btn_simple.png", corner + kHelp, 1,
                      atRest(&VoyagePanels::showHelp));
 }
@@ -256,62 +225,29 @@ void VoyagePanels::showMissions(int areaId, int questId, int level) {
     }
     const auto fought = std::ranges::find(
         quest->levels, m_fought.questId == questId ? m_fought.level : 0, &VoyageLevel::level);
-    showLevels(*quest,
-               fought == quest->levels.end() ? quest->getNextLevel()
-                                             : static_cast<size_t>(fought - quest->levels.begin()),
-               Tab::Missions);
+    showLevels(*quest, fought == quest->levels.end()
+                           ? quest->getNextLevel()
+                           : static_cast<size_t>(fought - quest->levels.begin()));
 }
 
-void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, float place) {
-    const auto createTab = [tab](int number, Tab own, std::function<void()> open) {
-        const bool isOn = tab == own;
-        return PopupButton{.then = isOn ? nullptr : std::move(open),
-                           .stays = isOn,
-                           .picture = formatText(isOn ? "grandvoyage_btn_tab_mission_%02d.png"
-                                                      : "grandvoyage_btn_tab_mission_%02d_off.png",
-                                                 number)};
-    };
+void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen) {
     const auto inform = [this, quest] {
         m_screen.popups().add(QuestInformationLayer::create(
             m_screen, QuestDataManager::getQuestInfo(quest.areaId, quest.questId), {},
             ScreenPopups::BUTTON_PRIORITY - 1));
     };
-    const auto start = [this, quest, chosen] {
+    const engine::Ref levels = VoyageLevels::create(
+        quest, chosen,
+        {.createRewards = [this, quest] { return createRewards(quest); }, .inform = inform});
+    const auto start = [this, quest, levels] {
         m_start({.questId = quest.questId,
                  .areaId = quest.areaId,
-                 .voyageQuestMissionLevel = quest.levels[chosen].level});
-    };
-    const auto addList = [this, quest, chosen, place](RZPopupWindow& window) {
-        addLevels(window, quest, chosen, place);
-    };
-    // Above the way on.
-    const auto addGain = [quest, chosen](RZPopupWindow& window) {
-        constexpr int kHeight = 20;
-        if (Node* const gain = createGain(quest, chosen)) {
-            UtilityForKorvel::addChildAt(
-                &window, gain,
-                {window.getContentSize().width / 3, static_cast<float>(window.getHeight())},
-                {0.5F, 0});
-        }
-        window.addHeight(kHeight);
+                 .voyageQuestMissionLevel = levels->getLevel()});
     };
     m_screen.popups().show(
         {.title = quest.name,
          .isTitleOnBand = true,
-         .rows = {4,
-                  createLevelPlate(quest.difficulty, quest.levels[chosen].level,
-                                   quest.levels.back().level),
-                  6,
-                  PopupRow::buttons(
-                      {createTab(1, Tab::Missions,
-                                 [=, this] { showLevels(quest, chosen, Tab::Missions); }),
-                       createTab(2, Tab::Rewards,
-                                 [=, this] { showLevels(quest, chosen, Tab::Rewards); }),
-                       {.then = inform,
-                        .stays = true,
-                        .picture = formatText("grandvoyage_btn_tab_mission_%02d_off.png", 3)}}),
-                  6, tab == Tab::Rewards ? PopupRow(createRewards(quest)) : PopupRow(addList), 0,
-                  addGain, 0},
+         .rows = {4, PopupRow(levels), 0},
          .buttons = {{.label = rzresource::common::CHALLENGE_STR,
                       .then = start,
                       .size = RZCommonButton::BUTTON_SMALL},
@@ -319,34 +255,6 @@ void VoyagePanels::showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, 
                       .then = [this, areaId = quest.areaId] { showQuests(areaId); },
                       .isBack = true,
                       .size = RZCommonButton::BUTTON_SMALL}}});
-}
-
-// Each choice opens the list anew, at the place where it stood.
-void VoyagePanels::addLevels(RZPopupWindow& window, const VoyageQuest& quest, size_t chosen,
-                             float place) {
-    InfoColumn column(VoyageLevelRow::SIZE.width);
-    std::vector<VoyageLevelRow*> rows;
-    for (size_t i = 0; i < quest.levels.size(); ++i) {
-        // Whoever chooses one has those below it, too.
-        rows.push_back(VoyageLevelRow::create(quest.levels[i], i == 0 ? VoyageLevelRow::Use::First
-                                                               : i <= chosen
-                                                                   ? VoyageLevelRow::Use::Chosen
-                                                                   : VoyageLevelRow::Use::Offered));
-        rows.back()->setAnchorPoint({0.5F, 0.5F});
-        column.addNode(rows.back(), 0);
-    }
-    LTScrollView* const view = UtilityForHelp::addOnGround(window, column.build(), kLevels);
-    view->setScrollPerY(place);
-    std::vector<ScrolledTaps::Area> taps;
-    for (size_t i = 1; i < rows.size(); ++i) {
-        taps.push_back({rows[i], [this, quest, view, next = i <= chosen ? i - 1 : i] {
-                            m_screen.popups().closing(
-                                [this, quest, next, last = view->getScrollPerY()] {
-                                    showLevels(quest, next, Tab::Missions, last);
-                                })();
-                        }});
-    }
-    ScrolledTaps::addTo(*view, std::move(taps));
 }
 
 Node* VoyagePanels::createRewards(const VoyageQuest& quest) const {
@@ -359,7 +267,7 @@ Node* VoyagePanels::createRewards(const VoyageQuest& quest) const {
                  quest.questId, level.level)),
              .isReached = level.isCleared});
     }
-    return createRewardList(std::move(groups), kLevels, m_screen.popups());
+    return createRewardList(std::move(groups), VoyageLevels::LIST, m_screen.popups());
 }
 
 // ---- points -------------------------------------------------------------------------------------

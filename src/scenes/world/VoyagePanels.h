@@ -6,7 +6,6 @@
 #include "data/voyage/VoyageArea.h"
 
 class RZNormalScene;
-class RZPopupWindow;
 namespace engine {
 class Node;
 }
@@ -35,15 +34,11 @@ public:
     void showMissions(int areaId, int questId, int level = 0);
 
 private:
-    enum class Tab { Missions, Rewards };
-
     // Does nothing while the ship is on its way.
     std::function<void()> atRest(void (VoyagePanels::*action)());
     void showPointRewards();
 
-    // "place" is the list's, from its foot to its top.
-    void showLevels(const VoyageQuest& quest, size_t chosen, Tab tab, float place = 1);
-    void addLevels(RZPopupWindow& window, const VoyageQuest& quest, size_t chosen, float place);
+    void showLevels(const VoyageQuest& quest, size_t chosen);
     engine::Node* createRewards(const VoyageQuest& quest) const;
 
     RZNormalScene& m_screen;

@@ -240,8 +240,12 @@ void WarpMenu::dismiss() {
     }
 }
 
-void WarpMenu::ccTouchEnded(engine::Touch*) {
-    dismiss();
+// Whoever scrolls may begin on the rows that fade below the list.
+void WarpMenu::ccTouchEnded(engine::Touch* touch) {
+    constexpr float kFingerTremble = 10;
+    if (touch->getLocation().distance(touch->getStartLocation()) < kFingerTremble) {
+        dismiss();
+    }
 }
 
 void WarpMenu::keyBackClicked() {

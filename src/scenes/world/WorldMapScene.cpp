@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "data/boardgame/BoardRecord.h"
-#include "data/deck/DeckManager.h"
 #include "data/trail/TrailRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/world/WorldMapCondition.h"
@@ -30,6 +29,7 @@
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/download/ResourceUpdateLayer.h"
+#include "ui/frame/FooterDeckLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -51,7 +51,7 @@ namespace {
 
 constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 
-enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_COMPASS, DEPTH_SHADE };
+enum Depth { DEPTH_SEA, DEPTH_MENUS = 2, DEPTH_CLOUDS, DEPTH_COMPASS };
 
 // The first new ship waits until the player is told of it. The greetings forget what the last quest
 // has brought, and may lead him away first.
@@ -89,7 +89,7 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
       m_mode(Condition::getMode()),
       m_openedAt(arrival.openedAt > 0 ? arrival.openedAt : Clock::wallSeconds()),
       m_mapId(Condition::getMapId(m_mode)),
-      m_stories(*this, DEPTH_SHADE),
+      m_stories(*this),
       m_voyage(*this, m_openedAt,
                [this](const Quest::QuestChoice& choice) { startVoyage(choice); }) {}
 
@@ -119,11 +119,8 @@ void WorldMapScene::initAppearance() {
         const std::vector<int64_t> bosses = VoyagePanels::findBosses();
         shown.insert(bosses.begin(), bosses.end());
     }
-    const Deck& deck = DeckManager::getInstance().getActiveDeck();
-    for (int place = 0; place < deck.getSlotCount(); ++place) {
-        if (const DeckCharacter& member = deck.getCharacterData(place)) {
-            shown.insert(member->characterId);
-        }
+    for (int place = 0; place < FooterDeckLayer::PLACES; ++place) {
+        shown.insert(FooterDeckLayer::characterAt(place));
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS, {shown.begin(), shown.end()},
                   {this, &WorldMapScene::showSea});

@@ -26,12 +26,8 @@ const rzlayout::Layout& layoutOf(int place) {
 }
 
 Sprite* createFigure(int place) {
-    const uint64_t id = FooterDeckLayer::memberAt(place);
-    // Crews hold one form of a versus character.
-    const auto member = id ? CharacterDataFactory::createHoldCharacter(id) : nullptr;
-    const int characterId =
-        member ? member->characterId : CharacterDataFactory::getBlankCharacter().characterId;
-    Sprite* const figure = UtilityForCharacter::getWorldMapCharacterSprite(characterId);
+    Sprite* const figure =
+        UtilityForCharacter::getWorldMapCharacterSprite(FooterDeckLayer::characterAt(place));
     figure->setPosition(layoutOf(place).getCenterPoint());
     return figure;
 }
@@ -98,4 +94,11 @@ uint64_t FooterDeckLayer::memberAt(int place) {
     const DeckCharacter& member =
         DeckManager::getInstance().getActiveDeck().getCharacterData(place);
     return member ? member->userCharacterId : 0;
+}
+
+int FooterDeckLayer::characterAt(int place) {
+    const uint64_t id = memberAt(place);
+    // Crews hold one form of a versus character.
+    const auto member = id ? CharacterDataFactory::createHoldCharacter(id) : nullptr;
+    return member ? member->characterId : CharacterDataFactory::getBlankCharacter().characterId;
 }

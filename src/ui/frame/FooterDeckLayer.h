@@ -23,6 +23,8 @@ public:
     std::optional<int> findMember(const engine::Point& point) const;
     // The player's id of who stands there now; 0 for nobody.
     static uint64_t memberAt(int place);
+    // Whose picture is there; also an empty place has one.
+    static int characterAt(int place);
 
 private:
     void addMembers();

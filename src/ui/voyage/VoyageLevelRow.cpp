@@ -5,6 +5,8 @@
 
 #include "data/voyage/VoyageArea.h"
 #include "engine/Sprite.h"
+#include "ui/elements/Parts.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/world_map_voyage.h"
 #include "ui/scroll/RZSlideText.h"
@@ -37,11 +39,11 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
         safeCreateForCCSprite(level.isCleared ? "grandvoyage_frame_wheel_on.png"
                                               : "grandvoyage_frame_wheel.png"),
         {20, middle.y});
-    UtilityForKorvel::addChildAt(
-        this,
-        RZLabelTTF::createWithColor("Lv." + std::to_string(level.level), FontCodes::FONT_PATTERN_10,
-                                    colorOf(level.level)),
-        {56, SIZE.height - 10});
+    if (RZLabelAtlas* const digits =
+            addNumber(*this, std::to_string(level.level), RZLabelAtlas::FONT_TYPE_NUMBER_14,
+                      {72, SIZE.height - 10}, {1, 0.5F})) {
+        digits->setColor(RZLabelTTF::getColorFromPattern(colorOf(level.level)));
+    }
     constexpr float kFirstLine = 29;
     constexpr float kLine = 12;
     constexpr int kLines = 3;
