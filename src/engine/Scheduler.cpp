@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "engine/Director.h"
+#include "engine/Node.h"
+
 namespace engine {
 namespace {
 
@@ -165,6 +168,9 @@ void Scheduler::stepTimers(Timers& timers, float dt) {
             continue;
         }
         const Ref<Object> object = timer.target->object;
+        if (Director::instance().getNextScene() && dynamic_cast<const Node*>(object.get())) {
+            continue;  // Its screen is being left.
+        }
         if (timer.isUpdate()) {
             object->update(dt);
             continue;

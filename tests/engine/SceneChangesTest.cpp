@@ -279,6 +279,41 @@ TEST_F(SceneChanges, ASceneThatIsLeftHearsNoMoreTaps) {
     EXPECT_EQ(key->presses, 0);
 }
 
+TEST_F(SceneChanges, ASceneThatIsLeftDoesNothingMoreInThatFrame) {
+    struct Worker : Node {
+        void update(float) override {
+            ++steps;
+            if (leaves) {
+                Director::instance().replaceScene(Scene::create());
+            }
+        }
+        bool leaves = false;
+        int steps = 0;
+    };
+    const auto add = [this] {
+        const auto worker = Ref<Worker>::adopt(new Worker);
+        worker->scheduleUpdate();
+        director.getRunningScene()->addChild(worker);
+        return worker;
+    };
+    for (const bool isByTap : {false, true}) {
+        SCOPED_TRACE(isByTap);
+        director.runScene(Scene::create());
+        stage.frames();
+        const auto first = add();
+        const auto second = add();
+        stage.frames();
+        const int before = second->steps;
+        if (isByTap) {
+            director.replaceScene(Scene::create());
+        } else {
+            first->leaves = true;
+        }
+        stage.frames(2);
+        EXPECT_EQ(second->steps, before);
+    }
+}
+
 TEST_F(SceneChanges, TheSecondOfTwoQuickTapsIsNotForTheNextScene) {
     stage.scene();
     Scene* const next = Scene::create();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Director.h"
 #include "engine/Node.h"
 #include "framework/core/Log.h"
 
@@ -83,7 +84,8 @@ void ActionManager::stepActions(Node* node, float dt) {
 void ActionManager::step(float dt) {
     ++m_pass;
     const size_t count = m_nodes.size();
-    for (size_t i = 0; i < count; ++i) {
+    // Nothing runs on for a screen that is being left.
+    for (size_t i = 0; i < count && !Director::instance().getNextScene(); ++i) {
         if (m_nodes[i] && m_nodes[i]->isRunning()) {
             stepActions(m_nodes[i], dt);
         }

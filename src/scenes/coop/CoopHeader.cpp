@@ -17,6 +17,7 @@
 #include "ui/coop/CoopParts.h"
 #include "ui/frame/HeaderMenuStamina.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/RZNormalScene.h"
@@ -123,22 +124,15 @@ void CoopHeader::addCaptain() {
     if (event.isRunning() && event.season()->endAt != UtilityForDateTime::getUnsetTime()) {
         addChildAt(m_bar, safeCreateForCCSprite("fight_together_base_period.png"),
                    {kWindow.width, 15}, {1, 1});
-        m_time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_10);
-        addChildAt(m_bar, m_time, {kWindow.width - 6, 7}, {1, 0.5f});
-        updateTimeLeft(0);
-        schedule(&CoopHeader::updateTimeLeft, 0.2f);
+        RZLabelTTF* const time = RZLabelTTF::createNormalFont("", RZLabelTTF::FONT_PATTERN_10);
+        addChildAt(m_bar, time, {kWindow.width - 6, 7}, {1, 0.5f});
+        LiveText::keep(time, [end = event.season()->endAt->timeStamp()] {
+            const int64_t left = std::max<int64_t>(0, end - Clock::wallSeconds());
+            return formatText(text::LIMIT_TIME.get(), UtilityForDateTime::timeStr(left));
+        });
     }
     addChildAt(m_bar, safeCreateForCCSprite("fight_together_logo.png"),
                {kWindow.width / 2, m_bar->getContentSize().height - 4}, {0.5f, 1});
-}
-
-void CoopHeader::updateTimeLeft(float) {
-    const int64_t left = std::max<int64_t>(
-        0, CoopEvent::getInstance().season()->endAt->timeStamp() - Clock::wallSeconds());
-    if (left != m_timeLeft) {
-        m_timeLeft = left;
-        m_time->setString(formatText(text::LIMIT_TIME.get(), UtilityForDateTime::timeStr(left)));
-    }
 }
 
 void CoopHeader::addMedals() {

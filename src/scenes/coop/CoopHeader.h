@@ -10,7 +10,6 @@ class Sprite;
 }
 class HeaderMenuStamina;
 class QuestInfo;
-class RZLabelTTF;
 class RZNormalScene;
 
 // The bar at the top of the event's screens: medals and stamina beside what the screen is about.
@@ -39,14 +38,11 @@ private:
     void addFigure(int figure, float x);
     void addMedals();
     void addStamina(bool canHeal);
-    void updateTimeLeft(float);
 
     RZNormalScene* m_screen = nullptr;
     std::function<void()> m_back;
-    int64_t m_timeLeft = -1;
     // Children.
     engine::Sprite* m_bar = nullptr;
     engine::Node* m_backButton = nullptr;
     HeaderMenuStamina* m_stamina = nullptr;
-    RZLabelTTF* m_time = nullptr;
 };
