@@ -66,6 +66,7 @@ void Director::pushScene(Scene* scene) {
 void Director::askFor(Scene* next) {
     m_next = next;
     // Building the next screen takes long, and a tap that came meanwhile would open another one.
+    GLView::instance().dropTouches();
     TouchDispatcher::instance().setEnabled(false);
 }
 

@@ -96,6 +96,7 @@ bool GLView::takeBackKey() {
 }
 
 void GLView::touchesBegan(int count, const int* ids, const float* xs, const float* ys) {
+    std::vector<Ref<Touch>> landed;
     TouchSet touches;
     for (int i = 0; i < count; ++i) {
         const Point place = toDesign(xs[i], ys[i]);
@@ -104,11 +105,13 @@ void GLView::touchesBegan(int count, const int* ids, const float* xs, const floa
             continue;
         }
         m_lastTouch = place;
-        const auto touch = Ref<Touch>::adopt(new Touch(ids[i], place));
-        m_touches.emplace(ids[i], touch);
-        touches.push_back(touch);
+        landed.push_back(Ref<Touch>::adopt(new Touch(ids[i], place)));
+        touches.push_back(landed.back());
     }
     TouchDispatcher::instance().dispatch(TouchDispatcher::Phase::Began, touches);
+    for (const Ref<Touch>& touch : landed) {
+        m_touches.emplace(touch->getId(), touch);
+    }
 }
 
 void GLView::touchesMoved(int count, const int* ids, const float* xs, const float* ys) {
@@ -123,14 +126,19 @@ void GLView::touchesCancelled(int count, const int* ids, const float* xs, const 
     goOn(TouchDispatcher::Phase::Cancelled, count, ids, xs, ys);
 }
 
-void GLView::cancelTouches() {
-    const std::map<int, Ref<Touch>> left = std::exchange(m_touches, {});
-    m_lastTouch = m_touchBefore = {};
+void GLView::dropTouches() {
+    ++m_drops;
     TouchSet touches;
-    for (const auto& [id, touch] : left) {
-        touches.push_back(touch);
+    for (const auto& [id, touch] : std::exchange(m_touches, {})) {
+        // Whoever is hearing of it right now goes on with it.
+        touches.push_back(autoreleased(touch));
     }
     TouchDispatcher::instance().dispatch(TouchDispatcher::Phase::Cancelled, touches);
+}
+
+void GLView::cancelTouches() {
+    dropTouches();
+    m_lastTouch = m_touchBefore = {};
 }
 
 void GLView::goOn(TouchDispatcher::Phase phase, int count, const int* ids, const float* xs,

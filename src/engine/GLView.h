@@ -56,6 +56,11 @@ public:
     void dropSecondTap();
     // Notes that the back key is pressed; false for the second of two quick presses.
     bool takeBackKey();
+    // Something has come over the screen: what fingers were doing there ends without effect, but
+    // for one that is just landing.
+    void dropTouches();
+    // How often that happened: whoever acts a moment after a tap sees whether it still counts.
+    int countDrops() const { return m_drops; }
     // For hosts that lose the screen and don't tell about the fingers.
     void cancelTouches();
 
@@ -76,6 +81,7 @@ private:
     bool m_isUnseen = false;
     std::optional<Rect> m_scissor;
     std::map<int, Ref<Touch>> m_touches;
+    int m_drops = 0;
     // Where a finger came down last, since the last change and before it.
     std::optional<Point> m_lastTouch;
     std::optional<Point> m_touchBefore;

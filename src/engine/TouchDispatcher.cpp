@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "engine/Node.h"
+
 namespace engine {
 
 // A walk over the handlers goes on over a copy of the list, so an entry that is removed on the way
@@ -10,6 +12,9 @@ struct TouchDispatcher::Entry {
     TouchHandler* handler;
     int priority;
     bool swallows = false;
+    // Of a barrier: what lies in it, and by how much it had to come forward itself.
+    const Node* barrier = nullptr;
+    int shift = 0;
     std::vector<int> claimed = {};
     bool isRemoved = false;
 };
@@ -45,6 +50,22 @@ bool isLast(Phase phase) {
     return phase == Phase::Ended || phase == Phase::Cancelled;
 }
 
+// What lies in a barrier comes before it, whatever its own number. The parts of one that had to
+// come forward keep their order.
+template <class Entries>
+int orderOf(const Entries& entries, const TouchHandler* handler, int priority) {
+    const auto* const self = dynamic_cast<const Node*>(handler);
+    for (const Node* node = self ? self->getParent() : nullptr; node; node = node->getParent()) {
+        const auto barrier = std::ranges::find_if(
+            entries, [=](const auto& entry) { return entry->barrier == node; });
+        if (barrier != entries.end()) {
+            const int last = (*barrier)->priority;
+            return priority > last ? std::min(priority + (*barrier)->shift, last) : priority;
+        }
+    }
+    return priority;
+}
+
 }  // namespace
 
 TouchHandler::~TouchHandler() {
@@ -65,12 +86,14 @@ void TouchDispatcher::insert(Entries& entries, Entry entry, int reach) {
 
 void TouchDispatcher::addOneByOne(TouchHandler* handler, int priority, bool swallows) {
     remove(handler);
-    insert(m_oneByOne, {handler, priority, swallows});
+    insert(m_oneByOne, {handler, orderOf(m_oneByOne, handler, priority), swallows});
 }
 
 void TouchDispatcher::addBarrier(TouchHandler* handler, int priority, int reach) {
     remove(handler);
-    insert(m_oneByOne, {handler, priority, true}, reach);
+    const int order = orderOf(m_oneByOne, handler, priority);
+    insert(m_oneByOne, {handler, order, true, dynamic_cast<const Node*>(handler), order - priority},
+           reach);
 }
 
 void TouchDispatcher::addAllTouches(TouchHandler* handler, int priority) {

@@ -64,7 +64,8 @@ void FooterOverlays::hasOpened() {
 }
 
 bool FooterOverlays::close() {
-    if (!m_open || m_isMoving || !m_open->canClose()) {
+    // Not with something in the menu that would go on taking all touches.
+    if (!m_open || m_isMoving || !m_open->canClose() || RZTouchStopLayer::isOver(m_open)) {
         return false;
     }
     m_isMoving = m_isClosing = true;

@@ -1,5 +1,7 @@
 #include "ui/popup/ScreenPopups.h"
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "sound/SoundManager.h"
@@ -69,6 +71,8 @@ void ScreenPopups::askToEndGame() {
 
 void ScreenPopups::add(engine::Layer* layer) {
     engine::GLView::instance().dropSecondTap();
+    // Else it would lie behind the popups that are open.
+    layer->setTouchPriority(std::min(layer->getTouchPriority(), TouchPriority::POPUP));
     if (RZCommonMenu* const frame = m_screen.getCommonMenu()) {
         frame->addLayerAboveHeaderMenu(layer);
     } else {

@@ -24,6 +24,18 @@ namespace {
 constexpr int kInteractionTag = 999;
 constexpr float kSlideSeconds = 0.25f;
 
+// As touches go: what lies in a barrier comes before it.
+int orderOf(const Layer* layer) {
+    int order = layer->getTouchPriority();
+    for (const engine::Node* node = layer->getParent(); node; node = node->getParent()) {
+        const auto* const barrier = dynamic_cast<const RZTouchStopLayer*>(node);
+        if (barrier && barrier->isTouchEnabled()) {
+            order = std::min(order, barrier->getTouchPriority());
+        }
+    }
+    return order;
+}
+
 }  // namespace
 
 LTSceneBaseScene* RZSceneBase::createLtSceneBaseScene(RZSceneBase* scene) {
@@ -168,9 +180,7 @@ void RZSceneBase::keyBackClicked() {
     std::vector<Ref<Layer>> layers;
     getAllLayer(this, layers);
     std::reverse(layers.begin(), layers.end());
-    std::stable_sort(layers.begin(), layers.end(), [](const Layer* a, const Layer* b) {
-        return a->getTouchPriority() < b->getTouchPriority();
-    });
+    std::ranges::stable_sort(layers, {}, [](const Layer* layer) { return orderOf(layer); });
     for (Layer* layer : layers) {
         layer->keyBackClicked();
         if (status->isDone()) {

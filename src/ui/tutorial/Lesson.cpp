@@ -323,11 +323,11 @@ void Lesson::tap() {
 // While the tap does its work, only what opens for that can be touched.
 void Lesson::setActing(bool isActing) {
     m_isActing = isActing;
-    m_shield->setTouchEnabled(isActing);
     for (engine::Node* const child : getChildren()) {
         child->setVisible(!isActing);
     }
     setTouchEnabled(!isActing && !step().isFree);
+    m_shield->setTouchEnabled(isActing);
 }
 
 void Lesson::ended(size_t index, bool isDone) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Actions.h"
+#include "engine/GLView.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
@@ -14,12 +15,12 @@ namespace {
 
 constexpr int64_t kQuickTapMs = 500;
 constexpr float kQuickTapDelay = 0.2f;
+constexpr int kWaitingTap = 7001;
 
 }  // namespace
 
 RZMenuItemSprite* RZMenuItemSprite::createWithFileName(const std::string& fileName) {
-    engine::Sprite* sprite = engine::Sprite::create(fileName);
-    return sprite ? create(sprite) : nullptr;
+    return create(UtilityForLayout::safeCreateForCCSprite(fileName));
 }
 
 RZMenuItemSprite* RZMenuItemSprite::create(engine::Node* normal, engine::Node* selected,
@@ -76,7 +77,16 @@ void RZMenuItemSprite::activate() {
     if (m_delaysQuickTap) {
         RZCommonMenu::setTouchLockTime();
         if (Clock::monotonicMilliseconds() - m_pressTimeMs < kQuickTapMs) {
-            scheduleOnce(&RZMenuItemSprite::activateNow, std::min(m_tapGuardTime, kQuickTapDelay));
+            // Unless something covers the screen until then.
+            const auto act = [this, drops = engine::GLView::instance().countDrops()] {
+                if (drops == engine::GLView::instance().countDrops()) {
+                    activateNow(0);
+                }
+            };
+            engine::Action* const waiting = runAction(engine::Sequence::create(
+                {engine::Delay::create(std::min(m_tapGuardTime, kQuickTapDelay)),
+                 engine::Call::create(act)}));
+            waiting->setTag(kWaitingTap);
             return;
         }
     }
@@ -85,7 +95,7 @@ void RZMenuItemSprite::activate() {
 
 void RZMenuItemSprite::onExit() {
     // A tap that still waits was meant for the screen as it is now.
-    unschedule(&RZMenuItemSprite::activateNow);
+    stopActionByTag(kWaitingTap);
     ImageMenuItem::onExit();
 }
 

@@ -8,7 +8,7 @@
 // A menu item with a picture. After a tap it rests for a while, so that a second one does nothing.
 class RZMenuItemSprite : public engine::ImageMenuItem {
 public:
-    // Null when the file gives no picture.
+    // Empty when the file gives no picture.
     static RZMenuItemSprite* createWithFileName(const std::string& fileName);
     // The one picture stands for all states unless others are given.
     static RZMenuItemSprite* create(engine::Node* normal, engine::Node* selected = nullptr,

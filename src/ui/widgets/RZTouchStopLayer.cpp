@@ -57,12 +57,14 @@ bool RZTouchStopLayer::init() {
 
 bool RZTouchStopLayer::isOver(const engine::Node* screen) {
     return std::ranges::any_of(g_layers, [screen](const RZTouchStopLayer* layer) {
-        return layer->isTouchEnabled() && layer->m_touchRect == engine::Rect() &&
+        return layer != screen && layer->isTouchEnabled() && layer->m_touchRect == engine::Rect() &&
                isVisibleIn(screen, layer);
     });
 }
 
 void RZTouchStopLayer::registerWithTouchDispatcher() {
+    // Fingers that are down act on nothing any more.
+    engine::GLView::instance().dropTouches();
     engine::TouchDispatcher::instance().addBarrier(this, getTouchPriority(), kParts);
 }
 

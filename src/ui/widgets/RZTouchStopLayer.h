@@ -4,7 +4,7 @@
 
 // Keeps every touch from what has a larger priority number, or was there before with about the
 // same: it lies under popups and overlays, so that the latest of them is touched, however much less
-// the buttons of the others have.
+// the buttons of the others have. It ends what fingers were doing there.
 class RZTouchStopLayer : public engine::Layer {
 public:
     static RZTouchStopLayer* createTouchStopLayer(int priority = 0);

@@ -77,6 +77,15 @@ TEST_F(FooterMenuTest, OpensOneMenuAtATime) {
     EXPECT_TRUE(hasOpened);
 }
 
+TEST_F(FooterMenuTest, KeepsAMenuOpenThatTellsOfSomething) {
+    press(kAdventure);
+    engine::Node* const notice = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
+    menus().getOpen()->addChild(notice);
+    EXPECT_FALSE(menus().close());
+    notice->removeFromParent();
+    EXPECT_TRUE(menus().close());
+}
+
 TEST_F(FooterMenuTest, IsReadyAgainAfterAFingerThatSlidAway) {
     phone.touchBegan(0, kAdventure, 25);
     phone.touchMoved(0, kAdventure, 200);

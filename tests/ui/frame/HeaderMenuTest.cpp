@@ -98,6 +98,15 @@ TEST_F(HeaderMenuTest, OffersTheScreenToRecoverStamina) {
     EXPECT_TRUE(comesToShow("海賊Lv.42"));
     phone.touchEnded(0, 100, 460);
     EXPECT_FALSE(isShown("海賊Lv.42"));
+    // A finger may rest there while the screen is left.
+    phone.touchBegan(0, 308, 449);
+    RZSceneBase* const next = harbour->pushScene(new Screen());
+    phone.run(0.6);
+    phone.touchEnded(0, 308, 449);
+    next->popScene();
+    phone.run(0.6);
+    phone.tap(308, 449);
+    EXPECT_EQ(harbour->taps, 2);
 }
 
 }  // namespace

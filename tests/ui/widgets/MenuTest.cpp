@@ -11,6 +11,7 @@
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItem.h"
 #include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
 
@@ -135,6 +136,14 @@ TEST_F(MenuTest, QuickTapsCanWaitAndKeepTheFooterStill) {
     wait(0.6f);
     stage.touchEnded(50, 100);
     EXPECT_EQ(take(), Events{"tap"});
+}
+
+TEST_F(MenuTest, AWaitingTapIsDroppedWhenSomethingCoversItsScreen) {
+    addSprite(50)->setDelayQuickTap(true);
+    stage.tap(50, 100);
+    scene->addChild(RZTouchStopLayer::createTouchStopLayer(-500));
+    wait(0.5f);
+    EXPECT_EQ(take(), Events());
 }
 
 TEST_F(MenuTest, AWaitingTapEndsWithItsScreen) {
