@@ -63,7 +63,7 @@ void syncBeginnerDraws(RZHttpAgent& agent, const AsyncCallback& done) {
 // The members that are fetched anew, then whoever shows them from memory.
 class LostThings : public std::enable_shared_from_this<LostThings>, public WeakTarget {
 public:
-    explicit LostThings(AsyncCallback done) : m_done(std::move(done)) {
+    LostThings() {
         SyncState::takeOverUnnoted();
         for (const SyncMember& member : syncMembers()) {
             if (member.isMarked && member.isMarked()) {
@@ -74,7 +74,8 @@ public:
 
     bool isEmpty() const { return m_members.empty(); }
 
-    void fetch(RZHttpAgent& agent) {
+    void fetch(RZHttpAgent& agent, AsyncCallback done) {
+        m_done = std::move(done);
         UserDataManager::getInstance().syncUserData(
             agent,
             [self = shared_from_this()](RZHttpAgent&, ASYNC_RESULT result, const UserDataObject*) {
@@ -113,7 +114,7 @@ private:
 
     void end(ASYNC_RESULT result) { m_done(RZHttpAgent::getInstance(), result); }
 
-    const AsyncCallback m_done;
+    AsyncCallback m_done;
     std::vector<const SyncMember*> m_members;
     std::shared_ptr<LostThings> m_self;  // while nobody else keeps it
 };
@@ -126,8 +127,10 @@ void StartSync::fetchMarked(RZHttpAgent& agent, AsyncCallback done) {
             done(same, result);
         }
     };
-    const auto lost = std::make_shared<LostThings>(end);
-    lost->isEmpty() ? end(agent, ASYNC_RESULT_SUCCESS) : lost->fetch(agent);
+    // In one piece: between its requests the back key would lead away.
+    const auto lost = std::make_shared<LostThings>();
+    lost->isEmpty() ? end(agent, ASYNC_RESULT_SUCCESS)
+                    : lost->fetch(agent, inOneBracket(agent, end));
 }
 
 void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull) {

@@ -3,22 +3,29 @@
 #include "data/start/StartSync.h"
 #include "framework/core/Log.h"
 #include "litesql/Errors.h"
-#include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/TouchPriority.h"
 
 namespace {
 
-// Popups lie over the screen and its frame, and the question of a screen over them.
+// Over the screen that the asker lies in, never on himself: he may be hidden, or lie below a popup.
 RZCommunicationLayer* createOverlay(engine::Node* asker) {
-    auto* const screen = dynamic_cast<RZNormalScene*>(asker);
-    if (!screen || !RZTouchStopLayer::isOver(screen)) {
+    const engine::Node* part = asker;
+    engine::Node* node = asker;
+    while (node && !dynamic_cast<RZNormalScene*>(node)) {
+        part = node;
+        node = node->getParent();
+    }
+    auto* const screen = static_cast<RZNormalScene*>(node);
+    if (!screen) {
         return RZCommunicationLayer::overwrapLayer(asker);
     }
-    if (RZCommonMenu* const frame = screen->getCommonMenu()) {
-        return RZCommunicationLayer::overwrapLayer(frame);
+    const bool isOfContent = asker == screen || part == screen->getBaseLayer();
+    if (isOfContent && !RZTouchStopLayer::isOver(screen)) {
+        return RZCommunicationLayer::overwrapLayer(screen);
     }
+    // Popups lie over the screen and its frame, and the question over them.
     auto* const overlay = engine::make<RZCommunicationLayer>();
     RZCommunicationLayer::agent().setCommunicationLayer(overlay);
     screen->addLayerAboveAllFront(overlay);

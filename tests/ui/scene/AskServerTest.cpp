@@ -100,6 +100,37 @@ TEST_F(AskServerTest, fetchesMarkedTablesWhenARefusalFollowsALostTry) {
     EXPECT_TRUE(UserCharacterModel::isClean());
 }
 
+// He decides whether the answer is still wanted, not where the questions on the way are shown.
+TEST_F(AskServerTest, canBeAnsweredWhereverTheAskerLies) {
+    engine::Node* const hidden = engine::Node::create();
+    hidden->setVisible(false);
+    screen->getBaseLayer()->addChild(hidden);
+    engine::Node* const belowPopup = engine::Node::create();
+    screen->getBaseLayer()->addChild(belowPopup);
+    for (engine::Node* const asker : {hidden, belowPopup}) {
+        SCOPED_TRACE(asker == hidden ? "hidden" : "below a popup");
+        if (asker == belowPopup) {
+            screen->popups().showNotice("Caught!");
+            phone.run(1);
+        }
+        results.clear();
+        server.answer(kPath, {.connection = Answer::Connection::BreaksAtOnce});
+        askServer(
+            asker,
+            [](RZHttpAgent& agent, auto done) {
+                callServer(
+                    agent, {.path = kPath, .body = ""}, [](const JsonTree&) {}, done);
+            },
+            [this](ASYNC_RESULT result) { results.push_back(result); });
+        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 60));
+        server.answer(kPath, {.body = "{}"});
+        phone.run(0.5);
+        tapText(phone, rzresource::initialize::RETRY);
+        waitForEnd();
+        EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_SUCCESS));
+    }
+}
+
 TEST_F(AskServerTest, tellsNobodyWhoIsGone) {
     server.answer(kPath, {.body = "{}", .delay = std::chrono::milliseconds(50)});
     buy({.path = kPath, .body = ""});
