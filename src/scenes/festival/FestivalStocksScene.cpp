@@ -274,9 +274,9 @@ bool FestivalStocksScene::isFestivalOver() {
 
 void FestivalStocksScene::askWhetherToDiscard() {
     constexpr auto kWarning = FontCodes::FONT_COLOR_DARK_RED;
-    const auto discardAll = [this] {
+    const auto discardAll = [this, ids = getIds(false)] {
         m_isSubmitting = true;
-        discard(getIds(false));
+        discard(ids);
     };
     popups().show({.rows = {text::MESSAGE_POPUP_UPDATE_LABEL,
                             {text::MESSAGE_POPUP_UPDATE_TEXT_1, kWarning},

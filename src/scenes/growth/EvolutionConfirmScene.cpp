@@ -380,7 +380,8 @@ void EvolutionConfirmScene::askForEvolution() {
         return;
     }
     SoundManager::playTapSE();
-    const EvolutionPattern& pattern = m_patterns[m_page];
+    m_asked = m_page;
+    const EvolutionPattern& pattern = m_patterns[m_asked];
     const EVOLUTION_STATE state = getEvolutionState(pattern, *m_base);
     const bool needsLevel = isOf(Model::EVOLUTION_TYPE_NOMAL);
     if (const std::string obstacle = getObstacle(state);
@@ -411,7 +412,7 @@ void EvolutionConfirmScene::askNext() {
 
 void EvolutionConfirmScene::ask(EvolutionCheck check) {
     using enum EvolutionCheck;
-    const EvolutionPattern& pattern = m_patterns[m_page];
+    const EvolutionPattern& pattern = m_patterns[m_asked];
     const auto yes = [this] { askNext(); };
     if (check == CrewTooDear) {
         const auto no = popups().closing();
@@ -489,7 +490,7 @@ void EvolutionConfirmScene::evolve() {
     askServer(
         this,
         [this](RZHttpAgent& agent, GiftsCallback done) {
-            executeEvolution(*m_base, m_patterns[m_page], agent, std::move(done));
+            executeEvolution(*m_base, m_patterns[m_asked], agent, std::move(done));
         },
         [this](ASYNC_RESULT result, const std::vector<QuestResult::Bonus>& gifts) {
             evolved(result, gifts);
@@ -499,7 +500,7 @@ void EvolutionConfirmScene::evolve() {
 void EvolutionConfirmScene::evolved(ASYNC_RESULT result,
                                     const std::vector<QuestResult::Bonus>& gifts) {
     if (result == ASYNC_RESULT_SUCCESS) {
-        replaceScene(new EvolutionResultScene(m_context, m_base, m_patterns[m_page], gifts));
+        replaceScene(new EvolutionResultScene(m_context, m_base, m_patterns[m_asked], gifts));
         return;
     }
     SoundManager::setVolumeBGM(GrowthWays::USUAL_MUSIC);

@@ -63,6 +63,7 @@ private:
     Base m_base;
     std::vector<EvolutionPattern> m_patterns;
     size_t m_page = 0;
+    size_t m_asked = 0;  // the page that the questions are about
     bool m_wasWelcomed = false;
     std::deque<EvolutionCheck> m_questions;
     HeldResources m_pictures;

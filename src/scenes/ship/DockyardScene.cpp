@@ -201,14 +201,14 @@ void DockyardScene::buttonPressed() {
         m_modifications->showMenu(*ship);
     } else if (!ship->isLevelMax()) {
         SoundManager::playTapSE();
-        ShipRaisePopup::show(*this, *ship, [this](int levels) { raise(levels); });
+        ShipRaisePopup::show(*this, *ship,
+                             [this, ship = *ship](int levels) { raise(ship, levels); });
     }
 }
 
 // ---- a raise ------------------------------------------------------------------------------------
 
-void DockyardScene::raise(int levels) {
-    const ShipData ship = *m_ships->getSelected();
+void DockyardScene::raise(const ShipData& ship, int levels) {
     clearScreen([this, ship, levels] {
         const auto request = [ship, levels](RZHttpAgent& agent, auto done) {
             ShipRaise::start(ship.uniqueId, ship.level + levels, levels, agent, std::move(done));

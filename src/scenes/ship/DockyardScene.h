@@ -36,7 +36,7 @@ private:
     void showModHelp(const ShipData& ship);
 
     // ---- a raise ----
-    void raise(int levels);
+    void raise(const ShipData& ship, int levels);
     void play(const ShipRaise& raise);
     void showRaised();
     void endRaise();
