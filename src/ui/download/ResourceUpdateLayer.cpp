@@ -20,6 +20,49 @@ bool hasContentIds(RESOURCE_TYPE type) {
     return type != RESOURCE_DATABASE && type != RESOURCE_COLLECTION_BASE;
 }
 
+// Nobody acts on a screen whose parts are still being read.
+class ReadingCover : public RZTouchStopLayer {
+public:
+    bool init(HeldResources& resources, const FastDelegate0& done) {
+        if (!RZTouchStopLayer::init()) {
+            return false;
+        }
+        m_resources = &resources;
+        m_owner = resources.weakHandle();
+        m_done = done;
+        setTouchPriority(kTouchPriority);
+        scheduleUpdate();
+        return true;
+    }
+    using RZTouchStopLayer::init;
+
+    void begin() { m_resources->load({this, &ReadingCover::end}); }
+
+    // They may also be let go of before they are there, and nobody is told then.
+    void update(float) override {
+        if (m_owner.expired()) {
+            removeFromParent();
+        } else if (m_resources->isComplete()) {
+            end();
+        }
+    }
+
+    void keyBackClicked() override { BackKeyExecuteStatus::instance()->setIsDone(true); }
+
+private:
+    void end() {
+        if (getParent()) {
+            const engine::Ref<ReadingCover> kept = this;
+            removeFromParent();
+            m_done();
+        }
+    }
+
+    HeldResources* m_resources = nullptr;
+    std::weak_ptr<const void> m_owner;
+    FastDelegate0 m_done;
+};
+
 }  // namespace
 
 ResourceUpdateLayer* ResourceUpdateLayer::create(RESOURCE_TYPE type,
@@ -131,12 +174,17 @@ void ResourceUpdateLayer::finish() {
 void loadResources(engine::Node* screen, HeldResources& resources, RESOURCE_TYPE type,
                    const std::vector<int64_t>& contentIds, const FastDelegate0& done) {
     constexpr int kOverAll = std::numeric_limits<int>::max();
-    screen->addChild(ResourceUpdateLayer::create(type, contentIds,
-                                                 [&resources, type, contentIds, done] {
-                                                     for (const int64_t id : contentIds) {
-                                                         resources.add(type, id);
-                                                     }
-                                                     resources.load(done);
-                                                 }),
-                     kOverAll);
+    const auto read = [screen, &resources, type, contentIds, done] {
+        for (const int64_t id : contentIds) {
+            resources.add(type, id);
+        }
+        if (resources.isComplete()) {
+            done();
+            return;
+        }
+        auto* const cover = engine::make<ReadingCover>(resources, done);
+        screen->addChild(cover, kOverAll);
+        cover->begin();
+    };
+    screen->addChild(ResourceUpdateLayer::create(type, contentIds, read), kOverAll);
 }

@@ -10,6 +10,7 @@
 #include "resources/ResourceController.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
+#include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
 
@@ -51,10 +52,10 @@ struct GateTest : FrameTest {
 
     int ends = 0;
     std::string m_address;
+    Screen* m_screen;
 
 private:
     std::string m_path;
-    Screen* m_screen;
 };
 
 TEST_F(GateTest, FetchesWhatTheDeviceLacksOnce) {
@@ -79,6 +80,35 @@ TEST_F(GateTest, SaysWhyItTakesLongAndAsksWhenItFails) {
     ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
     EXPECT_TRUE(ended());
     EXPECT_TRUE(hasContainer());
+}
+
+// A show over the whole screen waits for its pictures.
+TEST_F(GateTest, CanBeAnsweredWithinWhatKeepsTouchesAway) {
+    auto* const show = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
+    m_screen->addLayerAboveAllFront(show);
+    server.answer(m_address, {.status = 404, .times = 1});
+    show->addChild(ResourceUpdateLayer::create(RESOURCE_CHARACTERS, {1}, [this] { ++ends; }));
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    EXPECT_TRUE(ended());
+}
+
+TEST_F(GateTest, KeepsTheScreenUntilAllIsRead) {
+    struct Waiting : WeakTarget {
+        void end() { hasEnded = true; }
+        bool hasEnded = false;
+    } waiting;
+    HeldResources held;
+    loadResources(m_screen->getBaseLayer(), held, RESOURCE_CHARACTERS, {1},
+                  {&waiting, &Waiting::end});
+    EXPECT_TRUE(phone.runUntil(
+        [&] {
+            EXPECT_TRUE(waiting.hasEnded || m_screen->isBusy());
+            return waiting.hasEnded;
+        },
+        20));
+    EXPECT_FALSE(m_screen->isBusy());
 }
 
 TEST_F(GateTest, TriesAgainByItselfBehindThePlayersBack) {
