@@ -103,6 +103,23 @@ TEST_F(VirtualListView, FillsEachItemOnceWhenItComesIntoView) {
     EXPECT_EQ(takeShown(), Indices());
 }
 
+TEST_F(VirtualListView, AsksForNoRowsOnceItIsTakenAway) {
+    auto* list = show(rows(10), 5);
+    // It springs back from beyond its upper end.
+    stage.touchBegan(100, 200);
+    stage.touchMoved(100, 350);
+    stage.touchEnded(100, 350);
+    stage.frames();
+    takeShown();
+    const engine::Ref<Node> kept = list;
+    list->removeFromParent();
+    EXPECT_EQ(takeShown(), Indices());
+    // It may come back.
+    scene->addChild(list);
+    stage.frames();
+    EXPECT_EQ(list->getTouchedItemIndex({100, 399}), 0);
+}
+
 TEST_F(VirtualListView, HasAHolderForEachItemInView) {
     // Too few would be shared, and without any there is nothing to fill.
     auto* list = show(rows(10), 1);

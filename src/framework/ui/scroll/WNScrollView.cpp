@@ -30,6 +30,11 @@ Point inRange(const Point& offset, const Point& most) {
             std::clamp(offset.y, 0.0f, std::max(most.y, 0.0f))};
 }
 
+// Where the container stands with an offset, which may be beyond the ends.
+Point placeOf(const Point& base, const Point& offset, const Point& most, bool mayBeBeyond) {
+    return base - (mayBeBeyond ? offset : inRange(offset, most));
+}
+
 }  // namespace
 
 WNScrollView* WNScrollView::create(const Size& viewSize, const Size& contentSize) {
@@ -124,8 +129,8 @@ bool WNScrollView::updateContainerPosition(const Point& offset, bool isAnimated)
         stopMotion();
     }
     m_offset = offset;
-    m_container->setPosition(m_basePosition -
-                             (m_isOverScrollAllowed ? offset : inRange(offset, getMaxOffset())));
+    m_container->setPosition(
+        placeOf(m_basePosition, offset, getMaxOffset(), m_isOverScrollAllowed));
     m_listeners.tell([this](auto& listener) { listener.scrollViewDidScroll(this); });
     return true;
 }
@@ -321,15 +326,18 @@ void WNScrollView::onEnterTransitionDidFinish() {
     if (m_isTouched) {
         raiseForceCancelledEvent();
     }
+    // It was taken away while the content was on its way.
+    if (m_container->getPosition() !=
+        placeOf(m_basePosition, m_offset, getMaxOffset(), m_isOverScrollAllowed)) {
+        placeContainer();
+    }
     Layer::onEnterTransitionDidFinish();
 }
 
 void WNScrollView::cleanup() {
-    // What moves the content ends here, and the view may come back.
-    if (m_motion != Motion::None) {
-        stopMotion();
-        placeContainer();
-    }
+    // What moves the content ends here. It is put in its place if the view comes back; until then
+    // nobody shows rows for it, which may be others by now.
+    stopMotion();
     Layer::cleanup();
 }
 
