@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <random>
 #include <set>
+#include <utility>
 
 #include "data/social/Invitations.h"
 #include "data/user/UserDataManager.h"
@@ -110,7 +111,7 @@ void ErrandBook::bringUpToDate() {
     if (m_isValid && now >= m_madeAt && now <= m_validUntil) {
         return;
     }
-    m_groups.clear();
+    m_before = std::exchange(m_groups, {});
     m_isValid = true;
     m_madeAt = now;
     m_validUntil = now + UtilityForDateTime::getSecondsUntilNextDayChange(now) - 1;

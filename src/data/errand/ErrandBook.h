@@ -111,7 +111,10 @@ private:
     void pickByPriority(const std::string& groupType);
     void pickOneOf(const std::vector<const ErrandGroup*>& groups, bool isSpecial);
 
-    std::map<std::string, std::vector<ErrandGroup>> m_groups;
+    using Groups = std::map<std::string, std::vector<ErrandGroup>>;
+    Groups m_groups;
+    // Whoever is reading them while the book is made anew reads on.
+    Groups m_before;
     std::vector<Errand> m_picks;
     bool m_isValid = false;
     int64_t m_madeAt = 0;

@@ -61,6 +61,16 @@ struct ErrandBookTest : NewPlayer {
     ErrandBook& book = ErrandBook::getInstance();
 };
 
+TEST_F(ErrandBookTest, canBeReadOnWhileItIsMadeAnew) {
+    addGroup(1, Group::TYPE_ROOKIE_NORMAL);
+    addErrand(10, 1);
+    book.outdate();
+    const Errand& errand = book.getGroups(Group::TYPE_ROOKIE_NORMAL).front().errands.front();
+    Clock::advance(25 * 3600 * int64_t{1'000'000});
+    EXPECT_FALSE(book.getGroups(Group::TYPE_ROOKIE_NORMAL).empty());
+    EXPECT_EQ(errand.id, 10);
+}
+
 TEST_F(ErrandBookTest, leadsThroughTheGrades) {
     EXPECT_EQ(book.getGrade(), ERRAND_GRADE_ROOKIE);
     EXPECT_EQ(book.getRate(ERRAND_GRADE_ROOKIE), 0);
