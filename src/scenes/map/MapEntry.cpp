@@ -12,6 +12,7 @@
 #include "db/models/master/event/MstEventGroupModel.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "framework/core/UtilityForDateTime.h"
 #include "text/event_open.h"
 
 using Kind = MapEntry::Kind;
@@ -350,6 +351,11 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
                            .sortKey = tab == MapTab::Attention ? kLast : 0});
     }
     std::ranges::move(listMapEntries(selected), std::back_inserter(entries));
+    // A colosseum may have ended since the island was opened.
+    const int64_t now = UtilityForDateTime::getCurrentSecond();
+    std::erase_if(entries, [now](const MapEntry& entry) {
+        return entry.endTime > 0 && entry.endTime <= now;
+    });
     std::ranges::stable_sort(entries, {}, &MapEntry::sortKey);
     return entries;
 }

@@ -252,6 +252,14 @@ TEST_F(ColosseumTest, closesInTime) {
     look("map-hall-closed");
 }
 
+TEST_F(ColosseumTest, isNoReasonToStayOnTheIslandOnceItHasEnded) {
+    const std::vector<MapEntry> known = listColosseums();
+    const size_t others = listTab({}, {}, MapTab::Challenge).size();
+    EXPECT_EQ(listTab({}, known, MapTab::Challenge).size(), others + 1);
+    Clock::advance(int64_t{3'600} * 1'000'000);
+    EXPECT_EQ(listTab({}, known, MapTab::Challenge).size(), others);
+}
+
 TEST_F(ColosseumTest, theFightsOpenInOrder) {
     show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     const auto arrivesAt = [this](int area) {
