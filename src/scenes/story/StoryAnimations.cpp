@@ -62,11 +62,15 @@ void StoryAnimations::ended(int index, bool isKept) {
 
 void StoryAnimations::pausedByMark(int index) {
     Slot& slot = m_slots[index];
-    slot.player->next();
+    // In the last frame it would come upon the same mark again.
+    if (slot.player->getCurrentFrame() + 1 < slot.player->getTotalFrame()) {
+        slot.player->next();
+    }
     slot.player->pause();
     slot.isPaused = true;
     slot.player->updateMsgRect();
-    slot.untilMark = nullptr;
+    // The end doesn't come either as long as it stands still.
+    slot.untilMark = slot.untilEnd = nullptr;
 }
 
 void StoryAnimations::stop(int slot) {

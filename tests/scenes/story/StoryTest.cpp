@@ -70,6 +70,7 @@ protected:
         putPicture(m_storage, "scenario_button_skip.png", 65, 30, {255, 255, 255});
         m_storage.put("assets/wave.ssd",
                       makeAnimation("rate 60\nframes 60\nmark 20 pause\nmark 40 ctrl"));
+        m_storage.put("assets/ebb.ssd", makeAnimation("rate 60\nframes 30\nmark 29 pause"));
         m_storage.put("assets/storm.ssd", makeAnimation("rate 60\nframes 30"));
         m_storage.put("assets/battle.usm", R"({"rate": 10, "pictures": ["sea.png", "hero.png"]})");
     }
@@ -126,6 +127,9 @@ TEST_F(Story, WaitsAsLongAsItsCommandsTake) {
         {"SSPLAY,storm.ssd,160,240,0,1,100,100,0", 0.5f},
         {"SSPLAY,storm.ssd,160,240,0,0,100,100,0", 0},  // without end
         {"SSPLAY2,wave.ssd,160,240,0,1,100,100,0\nSSWAIT,0\nSSREPLAY,0\nSSWAIT,0", 0.67f},
+        // A mark that stops it ends the waiting for its end, too, and may be in the last frame.
+        {"SSPLAY,wave.ssd,160,240,0,1,100,100,0", 0.33f},
+        {"SSPLAY2,ebb.ssd,160,240,0,1,100,100,0\nSSWAIT,0", 0.48f},
         // What stands still already is waited for no more.
         {"SSPLAY2,wave.ssd,160,240,0,1,100,100,0\nWAIT,30\nSSWAIT,0", 1},
         {"SSPLAY2,storm.ssd,160,240,0,1,100,100,0\nSSPAUSE,0\nSSWAIT,0", 0},
