@@ -23,7 +23,9 @@ constexpr int kMostTeamSkillPlus = 5;
 constexpr int kBadRequest = 400;
 constexpr int kNotFound = 404;
 
-constexpr InterruptedWork<int64_t> kBackup(RecoverModel::CHARACTER_REINFORCE);
+// The materials are spent, whatever the version that chooses the skills.
+constexpr InterruptedWork<int64_t> kBackup(RecoverModel::CHARACTER_REINFORCE,
+                                           InterruptedWork<int64_t>::Lifetime::AnyVersion);
 
 ReinforceManager::Context& restored() {
     static ReinforceManager::Context context;
