@@ -2,7 +2,8 @@
 // that lies behind, looks whether something comes that isn't empty and can be left, and goes back.
 // Lists that go on are dragged once.
 // WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
-// the TROUBLE "cut" nobody hears the phone at each tap, with "full" its disk is full then, with
+// the TROUBLE "cut" nobody hears the phone at each tap, with "bare" it has to download characters
+// then, too, with "full" its disk is full, with "lost" half of the pictures are missing, with
 // "later" days pass at each screen; with "rounds" he goes all ways 20 times and tells the memory.
 // Pictures are in build/pictures/buttons-WHO.
 #include <sys/wait.h>
@@ -63,6 +64,8 @@ int main(int count, char** arguments) {
     const std::string trouble = count > 3 ? arguments[3] : "";
     plan.trouble = trouble == "cut"     ? ButtonTour::Trouble::CutLine
                    : trouble == "full"  ? ButtonTour::Trouble::FullDisk
+                   : trouble == "lost"  ? ButtonTour::Trouble::LostPictures
+                   : trouble == "bare"  ? ButtonTour::Trouble::CutDownload
                    : trouble == "later" ? ButtonTour::Trouble::LaterDay
                                         : ButtonTour::Trouble::None;
     plan.rounds = trouble == "rounds" ? 20 : 0;

@@ -24,30 +24,34 @@ struct Sieve : lussetBase::ArchiveLookup {
 
     bool passes(const std::string& name) {
         const std::lock_guard lock(mutex);
-        if (name != withheld && GlobalNtyPool::isContainsName(name)) {
+        const bool isWithheld = withheld && withheld(name);
+        if (!isWithheld && GlobalNtyPool::isContainsName(name)) {
             found.insert(name);
         }
-        return name != withheld;
+        return !isWithheld;
     }
 
     std::mutex mutex;
-    std::string withheld;
+    WithheldFile::IsMeant withheld;
     std::set<std::string> found;
 } g_sieve;
 
-void withhold(const std::string& name) {
+void withhold(WithheldFile::IsMeant isMeant) {
     {
         const std::lock_guard lock(g_sieve.mutex);
-        g_sieve.withheld = name;
+        g_sieve.withheld = std::move(isMeant);
     }
     lussetBase::LTStorage::forgetAll();
 }
 
 }  // namespace
 
-WithheldFile::WithheldFile(const std::string& name) {
+WithheldFile::WithheldFile(const std::string& name)
+    : WithheldFile([name](const std::string& other) { return other == name; }) {}
+
+WithheldFile::WithheldFile(IsMeant isMeant) {
     lussetBase::LTStorage::setArchiveLookup(&g_sieve);
-    withhold(name);
+    withhold(std::move(isMeant));
 }
 
 WithheldFile::~WithheldFile() {

@@ -11,12 +11,16 @@
 #include <tuple>
 
 #include "engine/GLView.h"
+#include "engine/TextureCache.h"
 #include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "phone/Screen.h"
+#include "resources/ContainerStore.h"
+#include "resources/ResList.h"
 #include "sample/server/World.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/LessonTaps.h"
+#include "tests/kit/WithheldFile.h"
 #include "tests/road/Deals.h"
 #include "text/common.h"
 
@@ -279,10 +283,26 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     m_phone.takeRecord();
     m_server.takeRequests();
     const size_t before = lookOfScreen();
-    m_line.setCut(m_plan.trouble == Trouble::CutLine);
+    if (m_plan.trouble == Trouble::CutDownload) {
+        for (const ResEntry& entry : ResList::current->entries()) {
+            if (entry.type.starts_with("character")) {
+                ContainerStore::remove(entry.localPath());
+            }
+        }
+    }
+    m_line.setCut(m_plan.trouble == Trouble::CutLine || m_plan.trouble == Trouble::CutDownload);
     std::optional<FileSizeLimit> fullDisk;
     if (m_plan.trouble == Trouble::FullDisk) {
         fullDisk.emplace(kRoomOnFullDisk);
+    }
+    std::optional<WithheldFile> lost;
+    if (m_plan.trouble == Trouble::LostPictures) {
+        engine::TextureCache::instance().removeAll();
+        // Another half at each try.
+        const std::string salt = mark + std::to_string(m_ways.getMarks("try " + mark));
+        lost.emplace([salt](const std::string& name) {
+            return name.ends_with(".png") && std::hash<std::string>()(salt + name) % 2 == 0;
+        });
     }
     bool isPressed = press(button);
     if (isPressed) {
@@ -300,6 +320,7 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     }
     m_line.setCut(false);
     fullDisk.reset();
+    lost.reset();
     if (!isPressed) {
         return;
     }

@@ -17,8 +17,12 @@ public:
         None,
         // At each tap nobody hears the phone for a while.
         CutLine,
+        // The same, while the phone lacks what it has downloaded of characters.
+        CutDownload,
         // At each tap nothing can be written.
         FullDisk,
+        // What comes by a tap lacks half of its pictures.
+        LostPictures,
         // Some days pass while he looks at a screen, and with them its event.
         LaterDay,
     };
