@@ -21,14 +21,13 @@ AtlasLabel::~AtlasLabel() = default;
 bool AtlasLabel::initWithText(const std::string& text, const std::string& fileName, float cellWidth,
                               float cellHeight, char32_t firstCharacter) {
     m_texture = TextureCache::instance().add(fileName);
-    if (!m_texture || cellWidth <= 0 || cellHeight <= 0) {
-        return false;
+    if (m_texture && cellWidth > 0 && cellHeight > 0) {
+        const Size sheet = m_texture->getContentSize();
+        m_cellSize = {cellWidth, cellHeight};
+        m_cellsPerRow = static_cast<int>(sheet.width / cellWidth);
+        m_rows = static_cast<int>(sheet.height / cellHeight);
+        m_firstCharacter = firstCharacter;
     }
-    const Size sheet = m_texture->getContentSize();
-    m_cellSize = {cellWidth, cellHeight};
-    m_cellsPerRow = static_cast<int>(sheet.width / cellWidth);
-    m_rows = static_cast<int>(sheet.height / cellHeight);
-    m_firstCharacter = firstCharacter;
     setString(text);
     return true;
 }

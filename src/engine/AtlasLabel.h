@@ -13,7 +13,7 @@ class Texture;
 // Writes with the cells of a picture that hold the characters in code order, row by row.
 class AtlasLabel : public Node, public Tintable {
 public:
-    // The cells are measured in points.
+    // The cells are measured in points. Without its picture the label shows nothing.
     static AtlasLabel* create(const std::string& text, const std::string& fileName, float cellWidth,
                               float cellHeight, char32_t firstCharacter);
 

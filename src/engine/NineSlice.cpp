@@ -32,11 +32,10 @@ NineSlice::~NineSlice() = default;
 
 bool NineSlice::init(const std::string& fileName, const Rect& source, const Rect& center) {
     m_texture = TextureCache::instance().add(fileName);
-    if (!m_texture) {
-        return false;
+    if (m_texture) {
+        m_source = source == Rect() ? Rect({}, m_texture->getContentSize()) : source;
+        m_originalSize = m_source.size();
     }
-    m_source = source == Rect() ? Rect({}, m_texture->getContentSize()) : source;
-    m_originalSize = m_source.size();
     setCenter(center);
     setContentSize(m_originalSize);
     return true;

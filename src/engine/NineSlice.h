@@ -14,7 +14,7 @@ class Texture;
 class NineSlice : public Node, public Tintable {
 public:
     // Rectangles in points from the top left, y down. Without a source rectangle it is the whole
-    // picture, without a centre its middle third.
+    // picture, without a centre its middle third. A missing picture leaves it empty.
     static NineSlice* create(const std::string& fileName, const Rect& source = {},
                              const Rect& center = {});
 

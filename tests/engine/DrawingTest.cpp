@@ -313,7 +313,9 @@ TEST_F(Drawing, NineSlicesStretchTheirMiddle) {
     EXPECT_EQ(frame->getChildrenCount(), 0u);
     frame->setOpacity(0);
     EXPECT_EQ(look({{100, 100}}), "000000");
-    EXPECT_EQ(NineSlice::create("missing.png"), nullptr);
+    // Without its picture it takes its room, and shows nothing.
+    put(NineSlice::create("missing.png"), 200, 200)->setContentSize({50, 50});
+    EXPECT_EQ(look({{200, 200}}), "000000");
 }
 
 TEST_F(Drawing, ProgressGrowsFromItsMidpoint) {
@@ -404,7 +406,8 @@ TEST_F(Drawing, AtlasLabelsNeverReadOutsideTheirSheet) {
               "ffffff 0000ff 000000 000000 000000 00ffff");
     label->setOpacity(128);
     EXPECT_EQ(look({{5, 5}}), "808080");
-    EXPECT_EQ(AtlasLabel::create("1", "missing.png", 10, 10, '0'), nullptr);
+    put(AtlasLabel::create("1", "missing.png", 10, 10, '0'), 0, 0)->setString("22");
+    EXPECT_EQ(look({{5, 5}}), "808080");
 }
 
 TEST_F(Drawing, GradientsRunAlongTheirDirection) {

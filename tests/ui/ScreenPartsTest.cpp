@@ -1,12 +1,16 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include <cmath>
+
 #include "engine/Sprite.h"
 #include "phone/Screen.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
+#include "ui/character/RZCharacterIconSprite.h"
+#include "ui/label/RZLabelAtlas.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/ship/ShipInformationBoard.h"
@@ -15,6 +19,9 @@
 #include "ui/widgets/RZAttentionBadge.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
+#include "ui/widgets/RZPopupEditBox.h"
+#include "ui/widgets/RZSlider.h"
 #include "ui/widgets/TapAction.h"
 
 namespace {
@@ -47,6 +54,36 @@ TEST_F(ScreenParts, ATitleBarAndAnInformationBarStandAroundTheScreen) {
     // A quick tap acts a moment later.
     stage.seconds(0.3f);
     EXPECT_THAT(taps, ElementsAre("back"));
+}
+
+TEST_F(ScreenParts, StandWithoutTheirPictures) {
+    const std::string kMissing = "missing.png";
+    std::vector<std::string> events;
+    RZMenuItemSprite* const button = RZMenuItemSprite::createWithFileName(kMissing);
+    button->setCallback([&] { events.emplace_back("tap"); });
+    RZLabelAtlas* const number = RZLabelAtlas::create("12", -1);
+    number->setString("13");
+    RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(kMissing);
+    EXPECT_EQ(icon->getContentSize(), RZCharacterIconSprite::NORMAL_ICON_SIZE);
+    icon->lazyLoad();
+    // He can still write there.
+    RZPopupEditBox* const box = RZPopupEditBox::create(0, kMissing, 30);
+    EXPECT_GT(box->getContentSize().width, 100);
+    RZSlider* const slider = RZSlider::create(false, {kMissing, kMissing, kMissing});
+    slider->setMaximumValue(3);
+    const engine::Point middle{160, 240};
+    for (engine::Node* const part :
+         std::initializer_list<engine::Node*>{button, number, icon, box, slider}) {
+        part->setPosition(middle);
+        scene->addChild(part);
+    }
+    stage.frames();
+    const engine::Rect arrow = slider->getBoundingBox();
+    stage.tap(arrow.maxX() - 3, arrow.midY());
+    EXPECT_EQ(slider->getValue(), 1);
+    stage.tap(middle.x, middle.y);
+    EXPECT_TRUE(std::isfinite(slider->getValue()));
+    EXPECT_TRUE(stage.picture());
 }
 
 TEST_F(ScreenParts, TitlesFitTheirBands) {

@@ -99,7 +99,8 @@ void Slider::ccTouchCancelled(Touch* touch) {
 }
 
 void Slider::drag(Touch* touch) {
-    const float x = convertTouchToNodeSpace(touch).x / getContentSize().width;
+    // The track's picture may be missing.
+    const float x = convertTouchToNodeSpace(touch).x / std::max(getContentSize().width, 1.0f);
     const float value = m_minimum + (m_maximum - m_minimum) * std::clamp(x, 0.0f, 1.0f);
     setValue(std::min(std::max(value, m_minimumAllowed), m_maximumAllowed));
 }

@@ -49,9 +49,6 @@ private:
 Node* createFramed(const char* ground, float width, Node* body) {
     body->setAnchorPoint({0.5f, 0.5f});
     engine::NineSlice* const frame = engine::NineSlice::create(ground, {0, 0, 9, 9}, {4, 4, 1, 1});
-    if (!frame) {
-        return body;
-    }
     const float height = body->getContentSize().height + 2 * kMargin;
     frame->setContentSize({width, height});
     body->setPosition({width / 2, height / 2});

@@ -28,6 +28,7 @@
 #include "ui/arena/ArenaPeriod.h"
 #include "ui/arena/SeasonLook.h"
 #include "ui/character/CharacterWaitLayer.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZCompactLabelAtlas.h"
@@ -313,11 +314,9 @@ void ArenaEventScene::addBoss() {
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
             addFigure(member->characterId);
-        } else if (RZMenuItemSprite* const icon =
-                       member
-                           ? RZMenuItemSprite::createWithFileName(
-                                 UtilityForCharacter::getCharacterIconFilename(member->characterId))
-                           : nullptr) {
+        } else if (member) {
+            RZMenuItemSprite* const icon = RZMenuItemSprite::create(
+                UtilityForCharacter::createNormalCharacterIconSprite(member->characterId));
             icon->setScale(kIcon / icon->getContentSize().width);
             icon->setPosition({x, base->getContentSize().height / 2});
             icon->setLongTapTarget(whenFree(

@@ -45,7 +45,7 @@ constexpr float kSupporterScale = 0.5f;
 
 void addIcon(Node* panel, const DeckCharacter& character, int slot, const Point& place,
              float scale) {
-    RZCharacterIconSprite* icon = CrewParts::orEmpty(RZCharacterIconSprite::create(*character));
+    RZCharacterIconSprite* icon = RZCharacterIconSprite::create(*character);
     icon->updateDisplayStyle(DISPLAY_STYLE_DEFAULT, true);
     slot == Deck::MULTI_BATTLE_LEADER ? icon->addPlusNumberWithCoop() : icon->addPlusNumber();
     icon->addTeamSkillCount();
@@ -66,8 +66,7 @@ void addIcon(Node* panel, const DeckCharacter& character, int slot, const Point&
 }
 
 void addEmptyIcon(Node* panel, const Point& place, float scale) {
-    RZCharacterIconSprite* icon =
-        CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(-1));
+    RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(-1);
     icon->setScale(scale);
     addChildAt(panel, icon, place, kCorner);
 }
@@ -136,8 +135,8 @@ void CoopCrewPanel::addMembers(const Deck* crew) {
             addIcon(m_plate, member, place.slot, place.icon, place.scale);
         }
         if (const DeckCharacter& supporter = crew->getSupportCharacterData(place.slot)) {
-            RZCharacterIconSprite* icon = CrewParts::orEmpty(
-                UtilityForCharacter::createNormalCharacterIconSprite(supporter->characterId));
+            RZCharacterIconSprite* icon =
+                UtilityForCharacter::createNormalCharacterIconSprite(supporter->characterId);
             icon->setScale(kSupporterScale);
             if (Node* level = UtilityForCharacter::createSupportLevelIcon(*supporter)) {
                 icon->addChild(level);

@@ -109,9 +109,7 @@ void CoopRoomsScene::addButtons() {
     m_reload = add("fight_together_btn_reload_list.png", 276, &CoopRoomsScene::load);
 
     constexpr engine::Size kBox{270, 100};
-    auto* const box =
-        engine::NineSlice::create("common_box_frame_02.png", {0, 0, 12, 12}, {5, 5, 2, 2});
-    m_empty = box ? static_cast<Node*>(box) : Node::create();
+    m_empty = engine::NineSlice::create("common_box_frame_02.png", {0, 0, 12, 12}, {5, 5, 2, 2});
     m_empty->setContentSize(kBox);
     addChildAt(
         m_empty,

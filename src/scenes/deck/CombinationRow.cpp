@@ -66,10 +66,8 @@ void CombinationRow::addMembers(const CooperationPattern& pattern, bool marksCre
         const CooperationCharacter& member = pattern.characters[i];
         const Place& place = kPlaces[i];
         // Who was never met stays unknown.
-        RZCharacterIconSprite* icon =
-            CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
-                member.isRegistCharacterDictionary ? member.characterId : -1, place.icon,
-                origin()));
+        RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
+            member.isRegistCharacterDictionary ? member.characterId : -1, place.icon, origin());
         addChild(icon);
         addChild(UtilityForLayout::createSpriteFromRZLayout(place.costFrame, origin()));
         addChild(RZLabelTTF::createWithLayout(formatText(text::COST.get(), member.cost), place.cost,

@@ -209,8 +209,7 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
 }
 
 void CrewMember::addIcon(const CharacterDataDetail& member) {
-    m_icon = CrewParts::orEmpty(
-        UtilityForCharacter::createNormalCharacterIconSprite(member, getPlace()));
+    m_icon = UtilityForCharacter::createNormalCharacterIconSprite(member, getPlace());
     addChild(m_icon);
     if (m_isEmpty) {
         return;
@@ -235,8 +234,8 @@ void CrewMember::addSupporter(const CharacterDataDetail* supporter) {
     constexpr float kScale = 0.54f;
     constexpr float kLabelAbove = 20;
     const Point center = getSupporterPlace(m_format, m_slot).getCenterPoint();
-    m_supporterIcon = CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
-        supporter ? supporter->characterId : CharacterDataLite::BLANK_CHARACTER_ID));
+    m_supporterIcon = UtilityForCharacter::createNormalCharacterIconSprite(
+        supporter ? supporter->characterId : CharacterDataLite::BLANK_CHARACTER_ID);
     m_supporterIcon->setPosition(center);
     m_supporterIcon->setScale(kScale);
     addChild(m_supporterIcon);

@@ -86,18 +86,14 @@ void addBoostText(Node* frame, const std::string& text, const rzlayout::Layout& 
 
 // ---- members ------------------------------------------------------------------------------------
 
-RZCharacterIconSprite* CrewParts::orEmpty(RZCharacterIconSprite* icon) {
-    return icon ? icon : engine::make<RZCharacterIconSprite>();
-}
-
 RZCharacterIconSprite* CrewParts::createIcon(const CharacterDataLite* character,
                                              const rzlayout::Layout& place, const Point& origin) {
     if (!character) {
-        return orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
-            CharacterDataLite::BLANK_CHARACTER_ID, place, origin));
+        return UtilityForCharacter::createNormalCharacterIconSprite(
+            CharacterDataLite::BLANK_CHARACTER_ID, place, origin);
     }
     RZCharacterIconSprite* icon =
-        orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(*character, place, origin));
+        UtilityForCharacter::createNormalCharacterIconSprite(*character, place, origin);
     icon->addPlusNumber();
     icon->addTeamSkillCount();
     icon->addCanExceedAttributeIcon();
@@ -229,9 +225,6 @@ CrewParts::ShipSkill CrewParts::createShipSkill(const ShipData& ship,
     engine::NineSlice* board = engine::NineSlice::create(DECK_POPUP_EXTENDED_FRAME.getFilename(),
                                                          {0, 0, 170, 124}, {149, 23, 10, 87});
     ShipSkill skill{.board = Node::create()};
-    if (!board) {
-        return skill;
-    }
     const engine::Rect frame = DECK_POPUP_EXTENDED_FRAME.getRect();
     board->setContentSize(frame.size());
     board->setAnchorPoint({0, 0});

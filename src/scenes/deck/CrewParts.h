@@ -24,8 +24,6 @@ struct ShipData;
 // What all screens show of a crew. With an origin, in a parent that lies there.
 namespace CrewParts {
 
-// In place of an icon whose picture hasn't come yet there is an empty one.
-RZCharacterIconSprite* orEmpty(RZCharacterIconSprite* icon);
 // A member with all that he can do, as wide as the layout. Null stands for an empty place.
 RZCharacterIconSprite* createIcon(const CharacterDataLite* character, const rzlayout::Layout& place,
                                   const engine::Point& origin);

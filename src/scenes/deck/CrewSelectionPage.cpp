@@ -272,8 +272,8 @@ void CrewSelectionPage::addCaptain(const CharacterDataDetail& captain) {
 void CrewSelectionPage::addHelper() {
     const auto& helper = m_terms->helper;
     if (!helper || !helper->leader) {
-        addChild(CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
-            text::NO_FRIEND_ICON.get(), FRIEND_ICON, origin())));
+        addChild(UtilityForCharacter::createNormalCharacterIconSprite(text::NO_FRIEND_ICON.get(),
+                                                                      FRIEND_ICON, origin()));
         return;
     }
     const CharacterDataDetail& leader = *helper->leader;
@@ -307,10 +307,9 @@ void CrewSelectionPage::addSupporter(int slot) {
     const rzlayout::Layout& place =
         isForTwo && slot == kCaptain ? SUPPORT_MEMBER_6_ICON : *kSupporters[slot];
     const DeckCharacter& supporter = m_shown.crew.getSupportCharacterData(slot);
-    RZCharacterIconSprite* icon =
-        CrewParts::orEmpty(UtilityForCharacter::createNormalCharacterIconSprite(
-            supporter ? supporter->characterId : CharacterDataLite::BLANK_CHARACTER_ID, place,
-            origin()));
+    RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
+        supporter ? supporter->characterId : CharacterDataLite::BLANK_CHARACTER_ID, place,
+        origin());
     addChild(icon);
     if (!supporter) {
         return;

@@ -108,8 +108,7 @@ void StoredCrewRow::addMembers(const Deck& crew) {
             addChild(sign, 2);
         }
         if (const DeckCharacter& supporter = crew.getSupportCharacterData(slot)) {
-            RZCharacterIconSprite* small =
-                CrewParts::orEmpty(RZCharacterIconSprite::create(*supporter));
+            RZCharacterIconSprite* small = RZCharacterIconSprite::create(*supporter);
             small->setScale(kSupporterScale);
             small->setPosition(place.supporter.getPoint());
             if (Node* supportLevel = UtilityForCharacter::createSupportLevelIcon(*supporter)) {

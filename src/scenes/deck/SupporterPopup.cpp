@@ -97,7 +97,7 @@ RZPopupWindow* createSupporterPopup(const CharacterDataDetail& character,
     popup->addChild(screen);
     addName(character, screen);
     addFigures(character, screen);
-    RZCharacterIconSprite* icon = CrewParts::orEmpty(RZCharacterIconSprite::create(character));
+    RZCharacterIconSprite* icon = RZCharacterIconSprite::create(character);
     icon->addPlusNumber();
     icon->setPosition(kIcon);
     screen->addChild(icon);

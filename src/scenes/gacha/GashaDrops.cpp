@@ -165,9 +165,6 @@ engine::Node* GashaDrops::createBoard(const rzlayout::Layout& place, float more)
     const engine::Rect area = place.getRect();
     engine::NineSlice* const board =
         engine::NineSlice::create(place.getFilename(), {}, {0, 100, 316, 10});
-    if (!board) {
-        return Node::create();
-    }
     board->setContentSize({area.width, area.height + more});
     board->setAnchorPoint({0, 1});
     board->setPosition({area.x, area.y + area.height});

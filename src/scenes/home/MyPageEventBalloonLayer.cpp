@@ -28,9 +28,6 @@ bool MyPageEventBalloonLayer::init(std::vector<Note> notes,
     m_notes = std::move(notes);
     m_current = m_notes.size() - 1;
     m_frame = engine::NineSlice::create("home_speech_balloon_frame.png", {}, {24, 17.5f, 1, 1});
-    if (!m_frame) {
-        return false;
-    }
     m_frame->setContentSize(kSize);
     // It grows out of its point.
     m_frame->setAnchorPoint({1, 0.22f});

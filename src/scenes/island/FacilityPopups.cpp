@@ -116,11 +116,10 @@ Node* createBubble(float width) {
         return formatText("UI_MiningIsland_bubble_var_%s.png", std::string(name));
     };
     const auto connect = [&]() -> Node* {
-        engine::NineSlice* const line =
+        Node* const line =
             engine::NineSlice::create(piece("connect"), {0, 0, 2, kHeight}, {0, 0, 2, kHeight});
-        Node* const part = line ? line : Node::create();
-        part->setContentSize({std::max(width - kFixed, 0.0F) / 2, kHeight});
-        return part;
+        line->setContentSize({std::max(width - kFixed, 0.0F) / 2, kHeight});
+        return line;
     };
     Node* const bubble = Node::create();
     for (Node* const part : {static_cast<Node*>(safeCreateForCCSprite(piece("left"))), connect(),

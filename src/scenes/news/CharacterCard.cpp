@@ -139,11 +139,8 @@ Node* CharacterCard::create() const {
 Node* putOn(Node* content, const NewsGround& ground) {
     const engine::Size size{content->getContentSize().width + ground.more.width,
                             content->getContentSize().height + ground.more.height};
-    Node* node =
-        ground.file.empty() ? nullptr : engine::NineSlice::create(ground.file, {}, ground.center);
-    if (!node) {
-        node = Node::create();
-    }
+    Node* node = ground.file.empty() ? Node::create()
+                                     : engine::NineSlice::create(ground.file, {}, ground.center);
     node->setContentSize(size);
     content->setAnchorPoint({0.5f, 0.5f});
     content->setPosition(UtilityForKorvel::getNodeCenter(size));

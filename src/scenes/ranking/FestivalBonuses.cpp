@@ -51,11 +51,10 @@ std::vector<Bonus> findBonuses(int64_t festivalId) {
 }
 
 Node* createPlate(const char* file, const Size& size) {
-    engine::NineSlice* const plate = engine::NineSlice::create(file, {0, 0, 9, 9}, {4, 4, 1, 1});
-    Node* const node = plate ? static_cast<Node*>(plate) : Node::create();
-    node->setContentSize(size);
-    node->setAnchorPoint({0, 0});
-    return node;
+    Node* const plate = engine::NineSlice::create(file, {0, 0, 9, 9}, {4, 4, 1, 1});
+    plate->setContentSize(size);
+    plate->setAnchorPoint({0, 0});
+    return plate;
 }
 
 void addText(Node* parent, const std::string& words, const Point& place, float width) {

@@ -245,7 +245,7 @@ void RunView::showTired() {
         m_change->play();
     }
     if (RZSSPlayer* const film = RZSSPlayer::create(findSmallMotion(RUNNER, "tired"), 0)) {
-        m_motion->setVisible(false);
+        hideRunFilm(m_motion);
         film->setScale(kFigureScale);
         m_runner->addChild(film);
         m_motion = film;

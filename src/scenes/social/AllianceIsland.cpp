@@ -62,9 +62,6 @@ Node* createBounty(std::string bounty) {
     UtilityForKorvel::strReplaceUnitsForNumbers(bounty);
     auto* plate = engine::NineSlice::create("pirates_alliance_bg_bounty.png", {}, {14, 3, 62, 3});
     const Size size{kDigit * static_cast<float>(bounty.size()) + 19, 12};
-    if (!plate) {
-        return Node::create();
-    }
     plate->setContentSize(size);
     if (RZLabelAtlas* number =
             RZLabelAtlas::create(bounty, RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY)) {

@@ -86,9 +86,8 @@ Node* ChatLine::createBody(const RoomMessage& message) const {
     RZTextArea* words = createText(text);
     const Size size{words->getContentSize().width + 2 * kMargin,
                     words->getContentSize().height + 2 * kMargin};
-    auto* slice = engine::NineSlice::create(isMine ? "chat_bubble_self.png" : "chat_bubble.png", {},
-                                            {3, 3, 4, 4});
-    Node* bubble = slice ? static_cast<Node*>(slice) : Node::create();
+    Node* bubble = engine::NineSlice::create(isMine ? "chat_bubble_self.png" : "chat_bubble.png",
+                                             {}, {3, 3, 4, 4});
     bubble->setContentSize(size);
     Sprite* beak = UtilityForLayout::safeCreateForCCSprite(isMine ? "chat_bubble_beak_self.png"
                                                                   : "chat_bubble_beak.png");

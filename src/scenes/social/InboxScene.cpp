@@ -133,8 +133,7 @@ void InboxScene::build() {
 }
 
 void InboxScene::addCounts() {
-    auto* slice = engine::NineSlice::create(MESSAGE_NUM_BG.getFilename());
-    Node* plate = slice ? static_cast<Node*>(slice) : Node::create();
+    Node* plate = engine::NineSlice::create(MESSAGE_NUM_BG.getFilename());
     plate->setContentSize(MESSAGE_NUM_BG.getRect().size());
     plate->setPosition(MESSAGE_NUM_BG.getRect().origin());
     getBaseLayer()->addChild(plate, 1);

@@ -298,9 +298,7 @@ void MemberListScene::addCount() {
         return;
     }
     const engine::Size size = MEMBER_COUNT_INFO_WINDOW.getRect().size();
-    auto* plate =
-        engine::NineSlice::create(MEMBER_COUNT_INFO_WINDOW.getFilename(), {}, {4, 4, 4, 4});
-    m_count = plate ? static_cast<Node*>(plate) : Node::create();
+    m_count = engine::NineSlice::create(MEMBER_COUNT_INFO_WINDOW.getFilename(), {}, {4, 4, 4, 4});
     m_count->setContentSize(size);
     m_count->setAnchorPoint({1, 0});
     m_count->setPosition({kListArea.x + kListArea.width, kListArea.y + 5});

@@ -15,12 +15,9 @@ using engine::Node;
 
 namespace {
 
-// In the middle of the frame, or alone without one.
+// In the middle of the frame.
 Node* putInFrame(Node* content, const std::string& file, const engine::Size& size) {
     engine::NineSlice* const frame = engine::NineSlice::create(file, {}, {1, 1, 7, 7});
-    if (!frame) {
-        return content;
-    }
     frame->setContentSize(size);
     content->setAnchorPoint({0.5f, 0.5f});
     content->setPosition(UtilityForKorvel::getNodeCenter(size));

@@ -8,6 +8,7 @@
 #include "data/character/CharacterDataLite.h"
 #include "data/character/CharacterSort.h"
 #include "engine/Actions.h"
+#include "engine/TextureCache.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "ui/character/CharacterIconParts.h"
@@ -60,20 +61,23 @@ RZCharacterIconSprite::RZCharacterIconSprite() = default;
 RZCharacterIconSprite::~RZCharacterIconSprite() = default;
 
 RZCharacterIconSprite* RZCharacterIconSprite::create(const std::string& fileName) {
-    auto* icon = engine::makeBy<RZCharacterIconSprite>(&Sprite::initWithFile, fileName);
-    if (icon) {
-        icon->loadDone();
+    const auto icon = engine::Ref<RZCharacterIconSprite>::adopt(new RZCharacterIconSprite());
+    if (!icon->initWithFile(fileName)) {
+        icon->setCharacter(nullptr);
     }
-    return icon;
+    icon->loadDone();
+    return autoreleased(icon);
 }
 
 RZCharacterIconSprite* RZCharacterIconSprite::createFromFile(const std::string& fileName,
                                                              const CharacterDataLite& character) {
-    RZCharacterIconSprite* icon = create(fileName);
-    if (icon) {
-        icon->m_character = std::make_shared<const CharacterDataLite>(character);
-        icon->addVersusIcon();
-    }
+    // A chosen illustration may not be there yet.
+    RZCharacterIconSprite* icon =
+        create(engine::TextureCache::instance().add(fileName)
+                   ? fileName
+                   : UtilityForCharacter::getCharacterIconFilename(character.characterId));
+    icon->m_character = std::make_shared<const CharacterDataLite>(character);
+    icon->addVersusIcon();
     return icon;
 }
 

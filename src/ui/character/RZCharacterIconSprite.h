@@ -45,7 +45,7 @@ public:
 
     static constexpr engine::Size NORMAL_ICON_SIZE{56, 56};
 
-    // Null when the picture can't be loaded.
+    // With the placeholder when the picture can't be loaded.
     static RZCharacterIconSprite* create(const std::string& fileName);
     static RZCharacterIconSprite* create(const CharacterDataLite& character);
     // In the illustration that was chosen for it, or in one with certain other characters.

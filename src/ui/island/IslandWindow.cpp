@@ -39,9 +39,8 @@ RZPopupWindow* IslandWindow::create(Kind kind) {
 Node* IslandWindow::createPlate(const Size& size) {
     engine::NineSlice* const plate = engine::NineSlice::create(
         "UI_MiningIsland_dialog_bg_inner.png", {0, 0, 35, 35}, {5, 5, 25, 25});
-    Node* const part = plate ? plate : Node::create();
-    part->setContentSize(size);
-    return part;
+    plate->setContentSize(size);
+    return plate;
 }
 
 Node* IslandWindow::createTitle(const std::string& words, FontCodes::FONT_COLOR color) {

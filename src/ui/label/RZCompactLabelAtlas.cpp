@@ -6,10 +6,9 @@
 RZCompactLabelAtlas* RZCompactLabelAtlas::create(const std::string& text, const Option& option) {
     const auto label = engine::Ref<RZCompactLabelAtlas>::adopt(new RZCompactLabelAtlas());
     label->m_option = option;
-    return label->initWithText(text, option.file, option.cellWidth, option.cellHeight,
-                               option.firstCharacter)
-               ? autoreleased(label)
-               : nullptr;
+    label->initWithText(text, option.file, option.cellWidth, option.cellHeight,
+                        option.firstCharacter);
+    return autoreleased(label);
 }
 
 const RZCompactLabelAtlas::Option& RZCompactLabelAtlas::getDefinedOptions(DefinedOptionKey key) {

@@ -14,11 +14,10 @@ const NumberFont* findFont(int fontType) {
 
 RZLabelAtlas* RZLabelAtlas::create(const std::string& text, int fontType,
                                    const engine::Color3& color) {
-    const NumberFont* font = findFont(fontType);
     const auto label = engine::Ref<RZLabelAtlas>::adopt(new RZLabelAtlas());
-    if (!font || !label->initWithText(text, font->file, font->cellWidth, font->cellHeight,
-                                      font->firstCharacter)) {
-        return nullptr;
+    if (const NumberFont* font = findFont(fontType)) {
+        label->initWithText(text, font->file, font->cellWidth, font->cellHeight,
+                            font->firstCharacter);
     }
     label->setColor(color);
     return autoreleased(label);
@@ -28,11 +27,9 @@ RZLabelAtlas* RZLabelAtlas::createWithLayout(const std::string& text, int fontTy
                                              const rzlayout::Layout& layout,
                                              const engine::Color3& color) {
     RZLabelAtlas* label = create(text, fontType, color);
-    if (label) {
-        label->setAnchorPoint({0, 0.5f});
-        label->setPosition({layout.getPoint().x, layout.getCenterPoint().y});
-        label->setAlignment(layout.getRect(), layout.getAlignment());
-    }
+    label->setAnchorPoint({0, 0.5f});
+    label->setPosition({layout.getPoint().x, layout.getCenterPoint().y});
+    label->setAlignment(layout.getRect(), layout.getAlignment());
     return label;
 }
 

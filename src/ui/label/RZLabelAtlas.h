@@ -17,7 +17,7 @@ public:
     static constexpr engine::Color3 FONT_COLOR_GREEN{0, 255, 0};
     static constexpr engine::Color3 FONT_COLOR_PINK{255, 145, 235};
 
-    // Null for an unknown type, and when the picture is missing.
+    // Shows nothing for an unknown type, and when the picture is missing.
     static RZLabelAtlas* create(const std::string& text, int fontType,
                                 const engine::Color3& color = FONT_COLOR_WHITE);
     // In the place of the layout.

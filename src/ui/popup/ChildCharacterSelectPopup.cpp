@@ -47,7 +47,7 @@ RZPopupWindow* createPopup(const ChildCharacterChoice& choice, const char* title
     const auto& children = choice.character.childCharacters;
     engine::NineSlice* panel =
         engine::NineSlice::create("character_select_vs_inner.png", {0, 0, 9, 9}, {4, 4, 1, 1});
-    if (children.size() < choice.marks.size() || !panel) {
+    if (children.size() < choice.marks.size()) {
         return nullptr;
     }
     const float middle = width / 2;
@@ -70,9 +70,6 @@ RZPopupWindow* createPopup(const ChildCharacterChoice& choice, const char* title
     };
     for (size_t i = 0; i < choice.marks.size(); ++i) {
         auto* icon = RZCharacterIconSprite::create(children[i]);
-        if (!icon) {
-            continue;
-        }
         icon->showTypeIcon(true);
         icon->showStyleIcon(true);
         icon->selfUpdate();

@@ -104,9 +104,8 @@ void TextEditPopupLayer::closePopup(std::function<void()> then) {
 engine::Node* TextEditPopupLayer::createBoxes() {
     const bool isEditable = m_step == Step::Edit;
     const float width = RZPopupWindow::DEFAULT_WIDTH - 2 * RZPopupWindow::MARGIN;
-    auto* area =
+    engine::Node* const holder =
         engine::NineSlice::create("home_pirates_alliance_window_inner.png", {}, {4, 4, 1, 1});
-    engine::Node* const holder = area ? static_cast<engine::Node*>(area) : engine::Node::create();
     float height = 8;
     m_boxes.resize(m_contents.boxes.size());
     m_remaining.resize(m_contents.boxes.size());

@@ -2,7 +2,6 @@
 
 #include "data/character/SkillInfo.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"
-#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_detail.h"
@@ -69,7 +68,6 @@ CrewSkills::Support supportOf(const CharacterDataDetail& supporter) {
 
 Node* createIcon(int characterId, float scale) {
     Node* icon = UtilityForCharacter::createNormalCharacterIconSprite(characterId);
-    icon = icon ? icon : engine::Sprite::create();
     icon->setScale(scale);
     return icon;
 }

@@ -36,9 +36,6 @@ bool StaminaRecoveryPopupItem::init(const MstLimitBreakItemModel& item, const Po
     const int owned = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(m_itemId);
     m_maxUses = std::min(maxUses, std::min(owned, kMostItems) / portion.itemCount);
     m_slider = RZSlider::create(true);
-    if (!m_slider) {
-        return false;
-    }
     engine::Sprite* icon = UtilityForLayout::safeCreateForCCSprite(item.thumbnailImageFileName);
     if (owned < portion.itemCount) {
         icon->setColor(kMissing);

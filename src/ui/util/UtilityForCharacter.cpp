@@ -34,7 +34,7 @@ std::string fileOf(int characterId, const char* ending) {
 // The width alone decides the scale.
 RZCharacterIconSprite* placed(RZCharacterIconSprite* icon, const Layout& layout,
                               const Point& origin) {
-    if (icon && icon->getContentSize().width > 0) {
+    if (icon->getContentSize().width > 0) {
         const engine::Size size = layout.getRect().size();
         const float scale = size.width / icon->getContentSize().width;
         icon->setScale(scale);
@@ -110,26 +110,23 @@ RZCharacterIconSprite* createNormalCharacterIconSprite(const std::string& fileNa
 RZCharacterIconSprite* createImmersiveCharacterIconSprite(const CharacterDataLite& character,
                                                           const Layout& layout,
                                                           const Point& origin) {
-    auto* icon = RZCharacterIconSprite::createImmersiveCharacterIcon(character);
-    return icon ? placed(icon, layout, origin)
-                : createNormalCharacterIconSprite(character, layout, origin);
+    return placed(RZCharacterIconSprite::createImmersiveCharacterIcon(character), layout, origin);
 }
 
 RZCharacterIconSprite* createImmersiveCharacterIconLayoutSpriteFromID(
     const CharacterDataLite& character, const std::vector<int64_t>& illustCharacterIds,
     const Layout& layout, const Point& origin) {
-    auto* icon = illustCharacterIds.empty()
-                     ? nullptr
-                     : RZCharacterIconSprite::createImmersiveCharacterIconFromId(
-                           character, illustCharacterIds);
-    return icon ? placed(icon, layout, origin)
-                : createNormalCharacterIconSprite(character, layout, origin);
+    return illustCharacterIds.empty()
+               ? createNormalCharacterIconSprite(character, layout, origin)
+               : placed(RZCharacterIconSprite::createImmersiveCharacterIconFromId(
+                            character, illustCharacterIds),
+                        layout, origin);
 }
 
 RZCharacterIconSprite* createIconWithVersusMark(int64_t characterId) {
     RZCharacterIconSprite* icon = createNormalCharacterIconSprite(static_cast<int>(characterId));
     const auto master = CharacterDataFactory::createLiteCharacterDataFromMasterData(characterId);
-    if (icon && master && master->hasVersusChildCharacters) {
+    if (master && master->hasVersusChildCharacters) {
         icon->addVersusIcon(true);
     }
     return icon;
@@ -137,10 +134,8 @@ RZCharacterIconSprite* createIconWithVersusMark(int64_t characterId) {
 
 RZCharacterIconSprite* createIconWithCounts(const CharacterDataLite& character) {
     auto* icon = RZCharacterIconSprite::createAsChosen(character);
-    if (icon) {
-        icon->addPlusNumber();
-        icon->addTeamSkillCount();
-    }
+    icon->addPlusNumber();
+    icon->addTeamSkillCount();
     return icon;
 }
 

@@ -141,11 +141,11 @@ engine::ProgressTimer* createProgressTimerFromRZLayout(const Layout& layout) {
 
 RZLabelAtlas* createNumberFromRZLayout(const std::string& text, int fontType,
                                        const Layout& layout) {
-    if (RZLabelAtlas* label = RZLabelAtlas::createWithLayout(text, fontType, layout)) {
-        return label;
+    RZLabelAtlas* const label = RZLabelAtlas::createWithLayout(text, fontType, layout);
+    if (label->getContentSize().height == 0) {
+        logMissing(RZLabelAtlas::getTextureFileName(fontType));
     }
-    logMissing(RZLabelAtlas::getTextureFileName(fontType));
-    return engine::autoreleased(engine::Ref<RZLabelAtlas>::adopt(new RZLabelAtlas()));
+    return label;
 }
 
 float setAdjustYPosFromLayout(Node* node, const Layout& layout, const Point& origin, float extra) {

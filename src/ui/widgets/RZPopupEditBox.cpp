@@ -7,6 +7,7 @@
 namespace {
 
 constexpr float kFontSize = 16;
+constexpr float kWidthWithoutPicture = 234;
 
 }  // namespace
 
@@ -20,8 +21,9 @@ RZPopupEditBox::~RZPopupEditBox() {
 
 bool RZPopupEditBox::init(int alignment, const std::string& fileName, float height) {
     engine::NineSlice* background = engine::NineSlice::create(fileName);
-    if (!background || !initWithSizeAndBackgroundSprite(
-                           {background->getContentSize().width, height}, background, alignment)) {
+    const float width = background->getContentSize().width;
+    if (!initWithSizeAndBackgroundSprite({width > 0 ? width : kWidthWithoutPicture, height},
+                                         background, alignment)) {
         return false;
     }
     setFont(KorvelCommon::m_font_normal, kFontSize);

@@ -5,9 +5,11 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "sound/SoundManager.h"
+#include "ui/util/UtilityForLayout.h"
 
 using engine::Color3;
 using engine::Point;
+using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
@@ -33,11 +35,14 @@ RZSlider* RZSlider::create(bool hasButtonLimits, const SliderImages& images) {
 }
 
 bool RZSlider::init(bool hasButtonLimits, const SliderImages& images) {
-    m_slider = engine::Slider::create(images.background, images.progress, images.thumb);
-    if (!Layer::init() || !m_slider || !addArrow(m_decrease, "gauge_arrow_left.png", -1) ||
-        !addArrow(m_increase, "gauge_arrow_right.png", 1)) {
+    if (!Layer::init()) {
         return false;
     }
+    m_slider = engine::Slider::create(safeCreateForCCSprite(images.background),
+                                      safeCreateForCCSprite(images.progress),
+                                      safeCreateForCCSprite(images.thumb));
+    addArrow(m_decrease, "gauge_arrow_left.png", -1);
+    addArrow(m_increase, "gauge_arrow_right.png", 1);
     m_hasButtonLimits = hasButtonLimits;
     addChild(m_slider);
 
@@ -59,13 +64,10 @@ bool RZSlider::init(bool hasButtonLimits, const SliderImages& images) {
     return true;
 }
 
-bool RZSlider::addArrow(Arrow& arrow, const char* file, int direction) {
-    arrow.sprite = engine::Sprite::create(file);
+void RZSlider::addArrow(Arrow& arrow, const char* file, int direction) {
+    arrow.sprite = safeCreateForCCSprite(file);
     arrow.direction = direction;
-    if (arrow.sprite) {
-        addChild(arrow.sprite);
-    }
-    return arrow.sprite;
+    addChild(arrow.sprite);
 }
 
 // ---- value and look -----------------------------------------------------------------------------

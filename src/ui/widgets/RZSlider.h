@@ -68,7 +68,7 @@ private:
         bool isEnabled = true;
     };
 
-    bool addArrow(Arrow& arrow, const char* file, int direction);
+    void addArrow(Arrow& arrow, const char* file, int direction);
     static void setArrowEnabled(Arrow& arrow, bool isEnabled);
     bool isUnderFinger(const Arrow& arrow) const;
     void countOn(float dt);

@@ -22,9 +22,6 @@ RZSliderPopupItem* RZSliderPopupItem::create(engine::Node* icon, const std::stri
 bool RZSliderPopupItem::init(engine::Node* icon, const std::string& text,
                              const RZSliderView::SliderPopupStatus& status) {
     m_slider = RZSliderView::create(status);
-    if (!m_slider) {
-        return false;
-    }
     if (!icon) {  // its picture isn't there
         icon = engine::Node::create();
     }

@@ -11,9 +11,6 @@ RZSliderView* RZSliderView::create(const SliderPopupStatus& status) {
 
 bool RZSliderView::init(const SliderPopupStatus& status) {
     m_slider = RZSlider::create(status.hasButtonLimits, status.images);
-    if (!m_slider) {
-        return false;
-    }
     m_slider->setMinimumValue(static_cast<float>(status.minimum));
     m_slider->setMaximumValue(static_cast<float>(status.maximum));
     setValue(status.value);

@@ -19,7 +19,6 @@ TEST(PopupEditBox, EndsWhenAMenuOpensOverIt) {
     phone.frame();
     paintFrame("common_text_box.png", 200);
 
-    EXPECT_FALSE(RZPopupEditBox::create("missing.png"));
     for (const bool hasLines : {false, true}) {
         RZPopupEditBox* box =
             hasLines ? RZPopupTextViewEditBox::create() : RZPopupEditBox::create();
