@@ -106,9 +106,9 @@ TEST_F(VirtualListView, FillsEachItemOnceWhenItComesIntoView) {
 TEST_F(VirtualListView, AsksForNoRowsOnceItIsTakenAway) {
     auto* list = show(rows(10), 5);
     // It springs back from beyond its upper end.
-    stage.touchBegan(100, 200);
-    stage.touchMoved(100, 350);
-    stage.touchEnded(100, 350);
+    stage.touchBegan(100, 390);
+    stage.touchMoved(100, 240);
+    stage.touchEnded(100, 240);
     stage.frames();
     takeShown();
     const engine::Ref<Node> kept = list;
