@@ -352,10 +352,11 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     if (m_ways.mark("state " + state.toText()) > 0) {
         return;
     }
-    if (isEmpty()) {
+    const bool mayBeBare = m_plan.trouble == Trouble::LostPictures;
+    if (!mayBeBare && isEmpty()) {
         tell("is empty");
     }
-    if (hasBlindList()) {
+    if (!mayBeBare && hasBlindList()) {
         tell("has a list that shows nothing");
     }
     const std::string& screen = state.screen;
