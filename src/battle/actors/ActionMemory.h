@@ -10,6 +10,7 @@
 #include "battle/data/FieldLists.h"
 #include "battle/data/PassiveEffects.h"
 #include "battle/data/SkillData.h"
+#include "battle/data/Unused.h"
 #include "framework/core/WeakPointer.h"
 
 namespace Quest {
@@ -48,9 +49,6 @@ struct LastingMemory {
     // Who has fainted raises the next damage that the party takes; 1 for nobody.
     double faintFactor = 1;
 
-    // Good states have come up against their limit.
-    bool advantagesAtLimit = false;
-
     // What hurts at a turn's end has done so, and no other turn has begun: enemies that fell by it
     // win the wave without another round.
     bool hasTurnHarmed = false;
@@ -64,7 +62,7 @@ struct LastingMemory {
                    self.abnormalTypesForSpecificConditionLS, self.appliedEnemyEffects,
                    self.hasFelledWanted, self.captainAnswers, self.weighsOccasions,
                    self.hasDelayedEnemies, self.souls, self.strikers, self.hasEaten, self.gutsUsed,
-                   self.hasStoodIn, self.healthGuard, self.faintFactor, self.advantagesAtLimit,
+                   self.hasStoodIn, self.healthGuard, self.faintFactor, unused<bool>,
                    self.hasTurnHarmed, self.haveJumpsPassed);
     }
 };
@@ -95,6 +93,8 @@ struct ActionMemory : LastingMemory {
     // Good states of the party, then all of each side.
     std::optional<std::array<int, 3>> stateCountsBeforeSkill;
 
+    // Of what takes effect together: the party had no room for more good states as it began.
+    std::optional<bool> foundFull;
     // States that have begun since the last skill has.
     std::vector<StateKind> begunStates;
     // What captains answer of all that takes effect now.

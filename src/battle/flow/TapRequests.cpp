@@ -29,10 +29,10 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/HitDamage.h"
-#include "battle/rules/NewState.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/skills/SkillNotes.h"
@@ -153,7 +153,6 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     if (isRushGoingOn(battle) || !takeLock() || !character) {
         return false;
     }
-    noteBuffLimit(battle);
     if (!taps.haveBegun) {
         beginAttacks(battle, actor);
         if (!actor.isHungry()) {
@@ -456,7 +455,6 @@ bool TapRequests::skill(Actor& actor) {
     if (actor.abnormalState.silenceTurns > 0 || !takeLock()) {
         return false;
     }
-    noteBuffLimit(battle);
     actor.parameter.wasCaptainAtSkill = actor.parameter.isLeader;
     if (actor.isActionSkill) {
         saveBeforeSkill(m_run, actor);
@@ -478,7 +476,7 @@ bool TapRequests::shipSkill() {
     }
     const SkillData& skill = battle.quest.shipAbility;
     const bool hasUses = !areUsesGone(battle, *captain, skill.conditions, skill.effects.size());
-    if (!hasUses || !SkillEngine(battle).wouldAct(*captain, skill.conditions, skill.effects)) {
+    if (!hasUses || !wouldAct(battle, *captain, skill.conditions, skill.effects)) {
         tellWhyNot(*captain, hasUses, skill.effects);
         return false;
     }

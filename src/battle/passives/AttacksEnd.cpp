@@ -12,7 +12,6 @@
 #include "battle/rules/Health.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Strength.h"
@@ -103,7 +102,6 @@ void answerEnemies(Battle& battle, Outcome& outcome) {
                });
     const OwnAccord quiet(battle);
     for (const auto& [captain, effect] : due) {
-        noteBuffLimit(battle);
         if (!strikers.empty() && applyEffects(battle, *captain, {effect}, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);
         }

@@ -13,8 +13,8 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
-#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -53,9 +53,8 @@ void noteAnswer(Battle& battle, Trigger trigger, const Actor& captain) {
 
 bool canUseOwnSkill(const Battle& battle, const Actor& captain) {
     const Skill& skill = captain.skill;
-    return captain.hasSkill && SkillEngine(const_cast<Battle&>(battle))
-                                   .wouldAct(captain, skill.conditions,
-                                             changedByCaptains(battle, captain, skill.effects));
+    return captain.hasSkill && wouldAct(battle, captain, skill.conditions,
+                                        changedByCaptains(battle, captain, skill.effects));
 }
 
 void useOwnSkill(Actor& captain, Outcome& outcome) {
@@ -331,8 +330,7 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     const OwnAccord quiet(battle, trigger == Trigger::OnState
                                       ? ActionMemory::Answered::Nothing
                                       : ActionMemory::Answered::Territories);
-    // The one before him may have filled the party up with good states.
-    noteBuffLimit(battle);
+    const Together together(battle);
     if (!captain || skill.effects.empty() ||
         (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
         !answerBy(battle, skill, trigger, outcome)) {
@@ -501,7 +499,7 @@ void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {
     for (int place = 0; place < Party::PLACES; ++place) {
         const PassiveSkill& skill = battle.evaluators.captains[place];
         const engine::Ref<Actor> captain = skill.owner.get();
-        noteBuffLimit(battle);
+        const Together together(battle);
         if (captain && answerHealth(battle, skill, check, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);
         }

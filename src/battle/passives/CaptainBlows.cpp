@@ -7,12 +7,11 @@
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Shields.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Territories.h"
-#include "battle/skills/SkillEngine.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest {
@@ -108,8 +107,7 @@ bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     SkillEffect own = effect.source;
     own.type = static_cast<int>(own.args.integer("skill_type"));
     Actor& captain = *skill.owner.get();
-    noteBuffLimit(battle);
-    if (!SkillEngine(battle).hasTarget(captain, own)) {
+    if (!findsTarget(battle, captain, own)) {
         return false;
     }
     if (!hasCue(outcome, CueKind::LuckyStrike)) {

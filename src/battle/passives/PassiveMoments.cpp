@@ -119,9 +119,8 @@ void delayEnemies(Battle& battle, Outcome& outcome) {
 
 // What captains have put by strengthens the last taps of the last wave.
 void useStoredTaps(Battle& battle, Outcome& outcome) {
-    noteBuffLimit(battle);
     // They wait for a turn in which there is room for them.
-    if (!battle.isLastWave() || battle.memory.advantagesAtLimit) {
+    if (!battle.isLastWave() || hasAllAdvantages(battle)) {
         return;
     }
     std::vector<engine::Ref<Actor>> captains;

@@ -9,7 +9,6 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
@@ -225,15 +224,15 @@ void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
             if (ally.abnormalState.slotDisabledTurns <= 0 &&
                 lists(effect.slots, ally.status.chanceSlot, ally) &&
                 reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
-                due.emplace_back(skill.owner.get(), effect.effects);
+                // All that one of them does comes together.
+                if (due.empty() || due.back().first != skill.owner.get()) {
+                    due.emplace_back(skill.owner.get(), std::vector<SkillEffect>());
+                }
+                std::vector<SkillEffect>& effects = due.back().second;
+                effects.insert(effects.end(), effect.effects.begin(), effect.effects.end());
             }
         });
-        const Actor* last = nullptr;
         for (const auto& [owner, effects] : due) {
-            // Each of them takes up room that the next one lacks.
-            if (std::exchange(last, owner.get()) != owner.get()) {
-                noteBuffLimit(battle);
-            }
             // A captain is seen also when his effects find nobody.
             if (applyQuietly(battle, ally, effects, outcome) || kind == SkillKind::Captain) {
                 noteActed(&outcome, owner.get(), kind);

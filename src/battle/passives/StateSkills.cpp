@@ -13,6 +13,7 @@
 #include "battle/passives/Resists.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/skills/StateLists.h"
@@ -263,7 +264,7 @@ void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outc
     TeamStatus& party = battle.field.status;
     const std::vector<int>& asked = party.state(K::SpecificIcon).targetAbnormalTypes;
     if (!contains(asked, kind) || !isUnder(battle.field, user, K::SpecificIcon) ||
-        party.noAdvantages || battle.memory.advantagesAtLimit) {
+        refusesAdvantages(battle)) {
         return;
     }
     // Meanwhile it answers nothing.

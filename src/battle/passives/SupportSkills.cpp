@@ -112,12 +112,12 @@ std::vector<SkillEffect> broughtBy(const Battle& battle, const Actor& supporter)
 bool canAct(Battle& battle, const Actor& ally, const SkillEffect& effect) {
     // What only harms its user needs nobody else.
     constexpr int kHarmful[]{52, 125, 126, 196};
-    return contains(kHarmful, effect.type) || SkillEngine(battle).hasTarget(ally, effect);
+    return contains(kHarmful, effect.type) || findsTarget(battle, ally, effect);
 }
 
 // Whether the party's bonuses are to be weighed anew.
 bool actOnce(Battle& battle, const Actor& supporter, Actor& ally, Outcome& outcome) {
-    noteBuffLimit(battle);
+    const Together together(battle);
     bool refreshes = true;
     for (const SkillEffect& effect : broughtBy(battle, supporter)) {
         const AimWithoutSkill aim(battle, ally, effect);

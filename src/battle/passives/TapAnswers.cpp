@@ -120,7 +120,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
             }
         });
     const OwnAccord quiet(battle);
-    noteBuffLimit(battle);
+    const Together together(battle);
     for (const Due& each : due) {
         if (applyQuietly(battle, ally, each.effects, outcome)) {
             ++each.captain->leaderSkill.criticalAttackTriggerCount;

@@ -10,7 +10,6 @@
 #include "battle/presentations/HitEffect.h"
 #include "battle/run/BattleRun.h"
 #include "battle/skills/EffectTargets.h"
-#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -90,8 +89,7 @@ void showFellowMarks(BattleRun& run, const std::vector<Actor*>& fellows) {
     std::set<int> shown;
     for (Actor* const fellow : fellows) {
         for (const SkillEffect& effect : fellow->fellowEffect.effects) {
-            if (SkillEngine(*run.battle).hasTarget(*fellow, effect) &&
-                shown.insert(effect.type).second) {
+            if (findsTarget(*run.battle, *fellow, effect) && shown.insert(effect.type).second) {
                 showStates(run, cameOf(*run.battle, *fellow, effect));
             }
         }

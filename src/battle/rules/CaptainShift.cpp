@@ -6,6 +6,7 @@
 #include "battle/data/EffectTypes.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 
 namespace Quest {
@@ -41,8 +42,8 @@ bool isShifted(const Battle& battle, const Actor& changed) {
 }
 
 bool canShift(const Battle& battle, const Actor& changed) {
-    return isShifted(battle, changed) || SkillEngine(const_cast<Battle&>(battle))
-                                             .hasTarget(changed, exchangeOf(changed.leaderShift));
+    return isShifted(battle, changed) ||
+           findsTarget(battle, changed, exchangeOf(changed.leaderShift));
 }
 
 void offerShift(const Battle& battle, Actor& changed, Outcome& outcome) {

@@ -11,8 +11,8 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/Reach.h"
-#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -178,8 +178,7 @@ bool isWorthIt(Battle& battle, Actor& enemy, const EnemyAct& act) {
         return false;
     }
     aimSkill(battle, enemy, static_cast<EffectType>(act.effects.front().type));
-    return SkillEngine(battle).wouldAct(enemy, act.conditions,
-                                        changedByCaptains(battle, enemy, act.effects));
+    return wouldAct(battle, enemy, act.conditions, changedByCaptains(battle, enemy, act.effects));
 }
 
 void announce(EnemyChoice& choice, Announces what, const EnemyTrigger& trigger) {

@@ -91,10 +91,6 @@ bool hasRoom(const PassiveSkillState& skill, const PassiveEffect& effect) {
     return skill.storedLastTapEnhanceCoefficient < mostKept(effect) - kTolerance;
 }
 
-bool refusesAdvantages(const Battle& battle) {
-    return battle.field.status.noAdvantages || battle.memory.advantagesAtLimit;
-}
-
 struct Timed {
     K state;
     Timing timing;
@@ -140,12 +136,13 @@ struct Way {
 
 bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects, const Way& way,
                Outcome& outcome) {
+    const Together together(battle);
     SkillEngine engine(battle);
     bool haveActed = false;
     for (const SkillEffect& each : effects) {
         const SkillEffect effect = withDrawnTargets(battle, user, each);
         const AimWithoutSkill aim(battle, user, effect, way.struck);
-        if (engine.hasTarget(user, effect)) {
+        if (findsTarget(battle, user, effect)) {
             outcome.entries.push_back(cameOf(battle, user, effect, way.look));
             haveActed |= engine.apply(user, effect, outcome, way.countsDamage, way.only);
         }
@@ -156,8 +153,7 @@ bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effe
 // Each of them is heard as it comes, or only the first.
 void applyAll(Battle& battle, const std::vector<AbnormalState>& reserved, bool isEachHeard,
               Outcome& outcome) {
-    // What has come just now may have filled the party up.
-    noteBuffLimit(battle);
+    const Together together(battle);
     bool isHeard = true;
     for (const AbnormalState& state : reserved) {
         const size_t first = outcome.entries.size();
@@ -399,7 +395,6 @@ void settleLaterEffects(Battle& battle) {
 
 void applyLaterEffects(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    noteBuffLimit(battle);
     if (!battle.memory.hasSkippedTurn) {
         countDownOnce(battle, outcome);
     }

@@ -184,7 +184,7 @@ bool isBeyondLimit(const Battle& battle, const Actor& user, const SkillEffect& e
     const bool isAdvantage =
         isGoodForParty(state, effect) || (user.team == Team::Allies && changesSlots(state));
     const bool isLimited = battle.field.status.noAdvantages ||
-                           (battle.memory.advantagesAtLimit && typeOf(effect) != E::PileUpAttack);
+                           (hasAllAdvantages(battle) && typeOf(effect) != E::PileUpAttack);
     return isAdvantage && isLimited;
 }
 
@@ -198,6 +198,29 @@ void forgetReadiness(BattleField& field) {
 }
 
 }  // namespace
+
+bool hasAllAdvantages(const Battle& battle) {
+    const TeamStatus& status = battle.field.status;
+    return battle.memory.foundFull.value_or(status.isInForce(K::BuffLimit) &&
+                                            countAdvantages(status) >=
+                                                status.state(K::BuffLimit).count);
+}
+
+bool refusesAdvantages(const Battle& battle) {
+    return battle.field.status.noAdvantages || hasAllAdvantages(battle);
+}
+
+Together::Together(Battle& battle, bool countsAnew)
+    : m_foundFull(battle.memory.foundFull), m_before(m_foundFull) {
+    if (countsAnew) {
+        m_foundFull.reset();
+    }
+    m_foundFull = hasAllAdvantages(battle);
+}
+
+Together::~Together() {
+    m_foundFull = m_before;
+}
 
 bool changesBonuses(StateKind state) {
     return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus ||
@@ -355,12 +378,6 @@ bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect,
     state.value = std::clamp(state.value, -kMost, kMost);
     beginState(battle, kind, outcome);
     return isNew;
-}
-
-void noteBuffLimit(Battle& battle) {
-    const TeamStatus& status = battle.field.status;
-    battle.memory.advantagesAtLimit = status.isInForce(K::BuffLimit) &&
-                                      countAdvantages(status) >= status.state(K::BuffLimit).count;
 }
 
 }  // namespace Quest

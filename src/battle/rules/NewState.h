@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "battle/data/StateKind.h"
 
@@ -10,6 +11,25 @@ class Actor;
 struct Battle;
 struct Outcome;
 struct SkillEffect;
+
+// The party has all the good states that it may have.
+bool hasAllAdvantages(const Battle& battle);
+// For that reason, or since an enemy forbids it, no more of them can come.
+bool refusesAdvantages(const Battle& battle);
+
+// What takes effect while this lasts comes together: there was room for all of it, or for none.
+class Together {
+public:
+    // A skill counts anew what there is, also where it comes with something else.
+    explicit Together(Battle& battle, bool countsAnew = false);
+    ~Together();
+    Together(const Together&) = delete;
+    Together& operator=(const Together&) = delete;
+
+private:
+    std::optional<bool>& m_foundFull;
+    std::optional<bool> m_before;
+};
 
 // Which state an effect gives now: none where somebody is immune or no more good ones may come.
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect);
@@ -26,7 +46,5 @@ bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect,
                    int64_t percent, Outcome& outcome);
 // With these the skills of captains are to be weighed anew.
 bool changesBonuses(StateKind state);
-// Before a tap or skill: whether the party has all the good states that it may have.
-void noteBuffLimit(Battle& battle);
 
 }  // namespace Quest

@@ -21,7 +21,6 @@
 #include "battle/rules/Forms.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
-#include "battle/rules/NewState.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Territories.h"
@@ -463,7 +462,6 @@ void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
     battle.memory.lastSkillCharacterGroupId = -1;
     battle.field.status.conditionHp = battle.field.status.teamHp;
-    noteBuffLimit(battle);
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = true;
     refreshReadiness(battle, outcome);
@@ -471,7 +469,6 @@ void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
     battle.field.status.conditionHp = battle.field.status.teamHp;
-    noteBuffLimit(battle);
     if (kind == SkillKind::Skill && user.team == Team::Allies) {
         constexpr int kMostUses = 999;
         Skill& skill = user.skill;

@@ -11,6 +11,7 @@
 #include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/rules/HealthStrength.h"
+#include "battle/rules/NewState.h"
 #include "battle/signs/StateLook.h"
 #include "battle/signs/StockTexts.h"
 #include "battle/skills/Conditions.h"
@@ -218,7 +219,7 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     }
     if (battle.field.status.noAdvantages) {
         notes += SKILL_NOT_GET_ADVANTAGE_ATTENTION;
-    } else if (battle.memory.advantagesAtLimit) {
+    } else if (hasAllAdvantages(battle)) {
         notes += SKILL_MAY_NOT_GET_ADVANTAGE_ATTENTION;
     }
     return notes;

@@ -12,7 +12,6 @@
 #include "battle/partner/PartnerPanel.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/CaptainShift.h"
-#include "battle/rules/NewState.h"
 #include "battle/run/BattleRun.h"
 #include "battle/signs/HelpColumn.h"
 #include "battle/signs/SkillTexts.h"
@@ -122,7 +121,6 @@ bool mayShift(const Battle& battle, const Actor& member) {
 SkillWindow::SkillWindow(BattleRun& run, const Actor& member)
     : HelpWindow(run), m_isPartners(member.isPartners) {
     const BriefTexts brief;
-    noteBuffLimit(*run.battle);
     openSkill(member);
     for (const Other& other : othersOf(member)) {
         openOther(member, other);

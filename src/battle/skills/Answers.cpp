@@ -43,8 +43,7 @@ std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
     std::vector<Offer> offers;
     for (const SkillEffect& effect : choice.effects.front().args.effects("abnormal_effects")) {
         const StateKind state = stateOf(battle, *choice.user, effect);
-        const bool isWorthIt =
-            SkillEngine(const_cast<Battle&>(battle)).hasTarget(*choice.user, effect);
+        const bool isWorthIt = findsTarget(battle, *choice.user, effect);
         if (state != StateKind::None && isWorthIt) {
             Offer offer{.effect = effect};
             offer.state.abnormalState = state;
@@ -121,7 +120,7 @@ std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
                                contains(targets, StateKind::AilmentDamageUp) &&
                                party.isInForce(StateKind::AilmentDamageUp);
         const auto canGrow = [&](const SkillEffect& raising) {
-            return SkillEngine(const_cast<Battle&>(battle)).hasTarget(*choice.user, raising);
+            return findsTarget(battle, *choice.user, raising);
         };
         if (state.isInForce() && !isBrought &&
             std::ranges::any_of(raisings(choice, state.abnormalState), canGrow)) {
@@ -153,7 +152,7 @@ bool wouldGain(const Battle& battle, Actor& user, const SkillEffect& effect, con
     SkillEffect meant = effect;
     meant.args.remove("select");
     meant.args.set("positions", positionsOf({&ally}));
-    return SkillEngine(const_cast<Battle&>(battle)).hasTarget(user, meant);
+    return findsTarget(battle, user, meant);
 }
 
 Offers offersOf(const Battle& battle, const Choice& choice) {

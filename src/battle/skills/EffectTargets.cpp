@@ -8,6 +8,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
+#include "battle/skills/Conditions.h"
 #include "battle/skills/EffectRun.h"
 #include "battle/skills/EffectTable.h"
 #include "battle/taps/Targets.h"
@@ -26,14 +27,24 @@ bool isWeakEnough(const EffectRun& run, const Actor& enemy) {
                          static_cast<double>(attackWithoutStates(run.battle, run.user));
 }
 
+// An effect that is asked changes nothing, so it may be asked of what can't change.
+EffectRun question(const Battle& battle, const Actor& user, const SkillEffect& effect,
+                   Outcome& unseen) {
+    return {.battle = const_cast<Battle&>(battle),
+            .user = const_cast<Actor&>(user),
+            .effect = effect,
+            .outcome = unseen,
+            .isAsked = true};
+}
+
 // The effect itself knows, for everybody or for one.
-bool wouldAct(EffectRun& run, const Actor* only = nullptr) {
+bool wouldTakeHold(EffectRun& run, const Actor* only = nullptr) {
     const EffectHandler handler = handlerOf(run.type(), run.user.team);
     run.only = only;
     return handler && handler(run);
 }
 
-bool isTarget(EffectRun& run, const EffectInfo& info, Actor& actor) {
+bool isTarget(EffectRun& run, const EffectInfo& info, const Actor& actor) {
     switch (info.test) {
     case TargetTest::Nobody: return false;
     case TargetTest::Anybody: return true;
@@ -42,15 +53,14 @@ bool isTarget(EffectRun& run, const EffectInfo& info, Actor& actor) {
     case TargetTest::Criteria:
         return matches(run.field, run.arguments.criteria(), actor, &run.user);
     case TargetTest::Death: return diesAtOnce(run, actor);
-    case TargetTest::Own: return wouldAct(run, &actor);
+    case TargetTest::Own: return wouldTakeHold(run, &actor);
     }
     return false;
 }
 
 bool anyTarget(EffectRun& run, const EffectInfo& info, Team side) {
     const bool isChosen = run.arguments.has("select");
-    return run.field.party(side).find([&](const Actor& each) {
-        auto& actor = const_cast<Actor&>(each);
+    return run.field.party(side).find([&](const Actor& actor) {
         const bool isHeld = isChosen && isOutOfReach(run.effect, actor);
         const bool isThere = side == Team::Enemies ? actor.isAlive() : !actor.isBlownAway();
         return actor.isStanding() && isThere && !isHeld && isTarget(run, info, actor);
@@ -59,30 +69,39 @@ bool anyTarget(EffectRun& run, const EffectInfo& info, Team side) {
 
 }  // namespace
 
-bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect) {
+bool findsTarget(const Battle& battle, const Actor& user, const SkillEffect& effect) {
     Outcome unseen;
-    EffectRun run{
-        .battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
+    EffectRun run = question(battle, user, effect, unseen);
     const EffectInfo& info = infoOf(run.type());
     const auto number = static_cast<size_t>(info.type);
     switch (run.isAllys() ? info.search : ENEMY_SEARCHES[number]) {
     case TargetSearch::Never: return false;
     case TargetSearch::None: return true;
-    case TargetSearch::Own: return wouldAct(run);
+    case TargetSearch::Own: return wouldTakeHold(run);
     case TargetSearch::Allies: return anyTarget(run, info, Team::Allies);
     case TargetSearch::Enemies: return anyTarget(run, info, Team::Enemies);
     case TargetSearch::Cursor: {
-        Actor* const target = battle.taps.targetActor.get();
+        const Actor* const target = battle.taps.targetActor.get();
         return target && target->isAlive() && isTarget(run, info, *target);
     }
     }
     return false;
 }
 
-bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target) {
+bool wouldAct(const Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+              std::span<const SkillEffect> effects) {
+    for (size_t i = 0; i < effects.size(); ++i) {
+        if (effectActs(battle, conditions, i, &user) && findsTarget(battle, user, effects[i])) {
+            return true;
+        }
+    }
+    return false;
+}
+
+bool mayTouch(const Battle& battle, const Actor& user, const SkillEffect& effect,
+              const Actor& target) {
     Outcome unseen;
-    EffectRun run{
-        .battle = battle, .user = user, .effect = effect, .outcome = unseen, .isAsked = true};
+    EffectRun run = question(battle, user, effect, unseen);
     return isTarget(run, infoOf(run.type()), target);
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <span>
+
 #include "battle/rules/Outcome.h"
 #include "framework/core/WeakPointer.h"
 
@@ -9,10 +11,13 @@ struct Battle;
 struct EffectRun;
 
 // Whether there is anybody or anything that the effect would change now.
-bool findsTarget(Battle& battle, Actor& user, const SkillEffect& effect);
-
+bool findsTarget(const Battle& battle, const Actor& user, const SkillEffect& effect);
+// Whether at least one of the effects whose conditions hold would change something.
+bool wouldAct(const Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
+              std::span<const SkillEffect> effects);
 // Whether it may act on this one.
-bool mayTouch(Battle& battle, Actor& user, const SkillEffect& effect, Actor& target);
+bool mayTouch(const Battle& battle, const Actor& user, const SkillEffect& effect,
+              const Actor& target);
 // Who can't be chosen for it, since he is bound or has fainted.
 bool isOutOfReach(const SkillEffect& effect, const Actor& ally);
 

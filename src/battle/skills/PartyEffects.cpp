@@ -50,9 +50,7 @@ bool mayChangeRates(const EffectRun& run, bool isUp) {
         (isUp ? status.isInForce(StateKind::OwnSlotRateUp) ||
                     status.isInForce(StateKind::LosingSlotRateUp)
               : status.isInForce(StateKind::OwnSlotRateDown));
-    const bool isForbidden =
-        run.isAllys() && (status.noAdvantages || run.battle.memory.advantagesAtLimit);
-    return !isTaken && !isForbidden;
+    return !isTaken && !(run.isAllys() && refusesAdvantages(run.battle));
 }
 
 bool isInDraw(const EffectRun& run, int code) {
@@ -84,7 +82,7 @@ bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {
     const std::vector<int>& refused = run.status.state(StateKind::PartyImmunity).badStates;
     const bool isRefused =
         run.status.isInForce(StateKind::PartyImmunity) && contains(refused, kept.abnormalState);
-    return !isRefused && !run.status.noAdvantages && !run.battle.memory.advantagesAtLimit &&
+    return !isRefused && !refusesAdvantages(run.battle) &&
            run.field.allies.find([&](const Actor& ally) {
                return !ally.isBlownAway() && affects(run.field, kept, ally);
            });

@@ -136,6 +136,7 @@ void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     const InSkill inSkill(m_battle.memory, skill.kind);
+    const Together together(m_battle, true);
     const bool isFirst = skill.hit == 0;
     // Supporters answer what such a skill has brought.
     const bool isOfEnemy = skill.kind == SkillKind::Skill && user.team == Team::Enemies;
@@ -150,7 +151,6 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         }
     }
     m_battle.memory.enhanceAppendSkills.clear();
-    noteBuffLimit(m_battle);
     noteStateCounts(m_battle);
     const ConditionMoment moment{.isInSkill = user.team == Team::Allies,
                                  .movieCombo = skill.movieCombo};
@@ -182,7 +182,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
             }
             continue;
         }
-        const bool isWorthIt = hasTarget(user, effect);
+        const bool isWorthIt = findsTarget(m_battle, user, effect);
         if (user.team == Team::Allies && asksPlayer(effect)) {
             if (findsAnybodyToPick(m_battle, user, effect)) {
                 outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
@@ -254,6 +254,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
 void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
                          const std::vector<int>& chosen, Outcome& outcome) {
     const InSkill inSkill(m_battle.memory, SkillKind::Skill);
+    const Together together(m_battle);
     for (SkillEffect effect : effects) {
         // The chosen ones by their places, as any effect names its targets.
         std::vector<const Actor*> allies;
@@ -281,15 +282,6 @@ bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome
     return applyOne(user, effect, outcome, nullptr, 0, countsDamage, only);
 }
 
-bool SkillEngine::holds(std::span<const SkillCondition> conditions, size_t index,
-                        const Actor* user) const {
-    return effectActs(m_battle, conditions, index, user);
-}
-
-bool SkillEngine::hasTarget(const Actor& user, const SkillEffect& effect) const {
-    return findsTarget(m_battle, const_cast<Actor&>(user), effect);
-}
-
 bool SkillEngine::canUse(const Actor& user) const {
     const CharacterAbnormalState& own = user.abnormalState;
     if (!user.hasSkill || own.skillBindTurns > 0 || own.silenceTurns > 0 || own.fainted ||
@@ -300,19 +292,8 @@ bool SkillEngine::canUse(const Actor& user) const {
     if (user.isActionSkill) {
         return stage > 0;
     }
-    return stage > 0 && wouldAct(user, conditionsOf(user.skill, stage),
+    return stage > 0 && wouldAct(m_battle, user, conditionsOf(user.skill, stage),
                                  changedByCaptains(m_battle, user, effectsOf(user.skill, stage)));
-}
-
-bool SkillEngine::wouldAct(const Actor& user, std::span<const SkillCondition> conditions,
-                           const std::vector<SkillEffect>& effects) const {
-    noteBuffLimit(m_battle);
-    for (size_t i = 0; i < effects.size(); ++i) {
-        if (holds(conditions, i, &user) && hasTarget(user, effects[i])) {
-            return true;
-        }
-    }
-    return false;
 }
 
 }  // namespace Quest

@@ -50,15 +50,8 @@ public:
     bool apply(Actor& user, const SkillEffect& effect, Outcome& outcome, bool countsDamage = false,
                const Actor* only = nullptr);
 
-    // Whether the conditions of the effect at this place of the list are met.
-    bool holds(std::span<const SkillCondition> conditions, size_t index, const Actor* user) const;
-    // Whether there is anybody or anything that the effect would change now.
-    bool hasTarget(const Actor& user, const SkillEffect& effect) const;
     // The skill is charged, nothing forbids it, and some effect of it has a target.
     bool canUse(const Actor& user) const;
-    // At least one of the effects would.
-    bool wouldAct(const Actor& user, std::span<const SkillCondition> conditions,
-                  const std::vector<SkillEffect>& effects) const;
 
 private:
     bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,

@@ -12,8 +12,8 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/Slots.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
-#include "battle/skills/SkillEngine.h"
 
 namespace Quest {
 namespace {
@@ -150,8 +150,8 @@ bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffe
     });
 }
 
-bool areUsesGone(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
-                 size_t effects) {
+bool areUsesGone(const Battle& battle, const Actor& user,
+                 std::span<const SkillCondition> conditions, size_t effects) {
     bool areGone = areUsesGone(battle);
     for (size_t i = 0; i < effects && !areGone; ++i) {
         areGone = isOutOfUses(user, conditions, i) &&
@@ -160,7 +160,7 @@ bool areUsesGone(Battle& battle, const Actor& user, std::span<const SkillConditi
     return areGone;
 }
 
-std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
+std::vector<SkillEffect> foreseenEffects(const Battle& battle, const Actor& user) {
     const int stage = nextStageOf(user.skill);
     const std::vector<SkillEffect> effects =
         changedByCaptains(battle, user, effectsOf(user.skill, stage));
@@ -168,18 +168,17 @@ std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user) {
     if (areUsesGone(battle, user, conditions, effects.size())) {
         return {};
     }
-    const SkillEngine engine(battle);
     std::vector<SkillEffect> acting;
     for (size_t i = 0; i < effects.size(); ++i) {
         if (effectActs(battle, conditions, i, &user, kForeseen) &&
-            engine.hasTarget(user, effects[i])) {
+            findsTarget(battle, user, effects[i])) {
             acting.push_back(effects[i]);
         }
     }
     return acting;
 }
 
-SkillNote noteOn(Battle& battle, const Actor& user) {
+SkillNote noteOn(const Battle& battle, const Actor& user) {
     const int stage = nextStageOf(user.skill);
     const std::vector<SkillEffect> effects =
         changedByCaptains(battle, user, effectsOf(user.skill, stage));
@@ -187,7 +186,6 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
     if (areUsesGone(battle, user, conditions, effects.size())) {
         return SkillNote::UsesGone;
     }
-    const SkillEngine engine(battle);
     bool isAnyMet = false;
     bool isAnyInForce = false;
     SkillNote note = SkillNote::None;
@@ -201,7 +199,7 @@ SkillNote noteOn(Battle& battle, const Actor& user) {
         isAnyMet = true;
         if (type == EffectType::NoAdvantages) {
             isAnyInForce |= battle.field.status.noAdvantages;
-        } else if (engine.hasTarget(user, effects[i]) || isFineAlready(battle, user, type)) {
+        } else if (findsTarget(battle, user, effects[i]) || isFineAlready(battle, user, type)) {
             continue;
         } else if (contains(kIdle, type) && !hasRival(battle.field.status, effects[i])) {
             note = SkillNote::NoTarget;

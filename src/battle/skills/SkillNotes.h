@@ -23,15 +23,15 @@ enum class SkillNote {
     InForce,
     Sealed,
 };
-SkillNote noteOn(Battle& battle, const Actor& user);
+SkillNote noteOn(const Battle& battle, const Actor& user);
 // Those of the skill's effects that would act.
-std::vector<SkillEffect> foreseenEffects(Battle& battle, const Actor& user);
+std::vector<SkillEffect> foreseenEffects(const Battle& battle, const Actor& user);
 
 // Several skills may share how often they are used.
 bool areUsesGone(const Battle& battle);
 // Or one of the skill's effects is only for a turn that has more uses left.
-bool areUsesGone(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
-                 size_t effects);
+bool areUsesGone(const Battle& battle, const Actor& user,
+                 std::span<const SkillCondition> conditions, size_t effects);
 // The enemies are immune to something that the skill would do to them.
 bool isSealed(const Battle& battle, const Actor& user, std::span<const SkillEffect> effects);
 

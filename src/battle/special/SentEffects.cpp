@@ -65,9 +65,7 @@ void deliverSentEffects(Battle& battle, Outcome& outcome) {
         delivery->receivers.push_back(&ally);
         forget(own);
     });
-    if (!deliveries.empty()) {
-        noteBuffLimit(battle);
-    }
+    const Together together(battle);
     for (Delivery& delivery : deliveries) {
         Actor* const sender = battle.field.allies.at(delivery.sender);
         for (SkillEffect& effect : delivery.effects) {

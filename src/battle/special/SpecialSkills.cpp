@@ -70,7 +70,7 @@ struct Use {
 };
 
 bool mark(const Use& use, StateKind kind) {
-    if (use.battle.memory.advantagesAtLimit) {
+    if (hasAllAdvantages(use.battle)) {
         return false;
     }
     SkillEffect effect;
@@ -224,7 +224,7 @@ std::vector<SkillEffect> specialEffects(const Actor& owner, Special special) {
 
 void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
     const Use use{battle, owner, attacker, rowOf(special), outcome};
-    noteBuffLimit(battle);
+    const Together together(battle);
     applyAll(use, specialEffects(owner, special));
     if (special == Special::SuperCooperation) {
         for (Actor* const fellow : fellowsOf(battle, owner)) {

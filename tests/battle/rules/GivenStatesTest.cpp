@@ -1,6 +1,7 @@
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
@@ -84,8 +85,7 @@ TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
             effect(EffectType::AttackUp, {{"turn", "5"}, {"coefficient", "1.5"}});
         use(crew, *crew.member, {strength});
         putInForce(crew.battle, StateKind::BuffLimit, 5).count = isFull ? 1 : 9;
-        noteBuffLimit(crew.battle);
-        EXPECT_TRUE(SkillEngine(crew.battle).hasTarget(*crew.member, strength));
+        EXPECT_TRUE(findsTarget(crew.battle, *crew.member, strength));
         use(crew, *crew.member, {strength});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 3) << isFull;
     }

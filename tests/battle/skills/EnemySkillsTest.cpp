@@ -1,5 +1,6 @@
 #include "battle/passives/CaptainValues.h"
 #include "battle/rules/NewState.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/ExceedSkills.h"
 #include "tests/battle/InForce.h"
@@ -106,7 +107,7 @@ TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
         const Actor* const called = crew.battle.field.enemies.at(each.slot);
         ASSERT_TRUE(called && called->isStanding()) << each.place;
         EXPECT_EQ(called->enemyAI.attackTurns, each.turns) << each.way;
-        EXPECT_FALSE(SkillEngine(crew.battle).hasTarget(*crew.enemy, call)) << "he stands there";
+        EXPECT_FALSE(findsTarget(crew.battle, *crew.enemy, call)) << "he stands there";
     }
 }
 

@@ -1,4 +1,5 @@
 #include "battle/data/EffectTypes.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/EntryOf.h"
@@ -90,7 +91,7 @@ TEST_F(Hindrances, AreUsedUpInVainOnWhoHides) {
                                   EffectType::SkillTurnsUp}) {
         const SkillEffect effect =
             hindrance(type, {{"location", "all"}, {"positions", "[1,1,1,2,2,1]"}});
-        EXPECT_TRUE(SkillEngine(battle).hasTarget(enemy(0), effect)) << static_cast<int>(type);
+        EXPECT_TRUE(findsTarget(battle, enemy(0), effect)) << static_cast<int>(type);
         use(effect);
         EXPECT_EQ(countHindered(), 0) << static_cast<int>(type);
     }

@@ -10,6 +10,7 @@
 #include "battle/rules/Turns.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
@@ -244,7 +245,7 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
                 // Asking for a target changes nothing, and leaves nothing to chance.
                 const std::string before = pack(BattleSave(battle));
                 const BattleRandom random = battle.random;
-                engine.hasTarget(*user, effect);
+                findsTarget(battle, *user, effect);
                 ASSERT_EQ(pack(BattleSave(battle)), before) << type;
                 ASSERT_EQ(BattleRandom(random).below(1000), BattleRandom(battle.random).below(1000))
                     << type;
@@ -263,14 +264,15 @@ TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
          {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind,
           EffectType::Paralyse, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
           EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
-        EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(type, texts))) << static_cast<int>(type);
+        EXPECT_TRUE(findsTarget(battle, enemy(0), effectOf(type, texts))) << static_cast<int>(type);
     }
-    EXPECT_TRUE(engine.hasTarget(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}})));
+    EXPECT_TRUE(
+        findsTarget(battle, enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}})));
     // Nothing to be healed, freed or taken.
     battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
     for (const EffectType type : {EffectType::HealUpTo, EffectType::EndBind, EffectType::CurePoison,
                                   EffectType::CancelStates, EffectType::EndParalysis}) {
-        EXPECT_FALSE(engine.hasTarget(ally(0), effectOf(type, texts))) << static_cast<int>(type);
+        EXPECT_FALSE(findsTarget(battle, ally(0), effectOf(type, texts))) << static_cast<int>(type);
     }
 }
 
@@ -363,11 +365,11 @@ TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
     use(enemy(0), {bind, effectOf(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
     EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 3);
     const SkillEffect free = effectOf(EffectType::CancelStates);
-    EXPECT_TRUE(engine.hasTarget(ally(0), free));
+    EXPECT_TRUE(findsTarget(battle, ally(0), free));
     use(ally(0), {free});
     EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 0);
     EXPECT_EQ(turnsOf(ally(1), Counter::SkillBind), 0);
-    EXPECT_FALSE(engine.hasTarget(ally(0), free));
+    EXPECT_FALSE(findsTarget(battle, ally(0), free));
 }
 
 TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
@@ -423,8 +425,7 @@ TEST_F(SkillEngineTest, StatesAboutSlotsCountTowardsTheLimitOfGoodOnes) {
     rate.turn = 5;
     for (const Team team : {Team::Enemies, Team::Allies}) {
         rate.casterTeam = team;
-        noteBuffLimit(battle);
-        EXPECT_EQ(battle.memory.advantagesAtLimit, team == Team::Allies);
+        EXPECT_EQ(hasAllAdvantages(battle), team == Team::Allies);
     }
 }
 
@@ -488,11 +489,11 @@ TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
                       {{"target_character_types", "[2]"}, {"value", value}, {"turn", "5"}})});
     };
     const SkillEffect shorten = effectOf(EffectType::CancelEnemyAdvantages, {{"turn", "3"}});
-    EXPECT_FALSE(engine.hasTarget(ally(0), shorten));
+    EXPECT_FALSE(findsTarget(battle, ally(0), shorten));
     resist("-20");
-    EXPECT_FALSE(engine.hasTarget(ally(0), shorten)) << "that helps the party";
+    EXPECT_FALSE(findsTarget(battle, ally(0), shorten)) << "that helps the party";
     resist("30");
-    ASSERT_TRUE(engine.hasTarget(ally(0), shorten));
+    ASSERT_TRUE(findsTarget(battle, ally(0), shorten));
     use(ally(0), {shorten});
     const AbnormalState& resistance = battle.field.status.state(StateKind::TypeResistanceSlash);
     EXPECT_EQ(resistance.value, 10);
@@ -501,17 +502,17 @@ TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
     battle.field.status.state(StateKind::TypeResistanceSlash) = {};
 
     const SkillEffect cancel = effectOf(EffectType::CancelStates);
-    EXPECT_FALSE(engine.hasTarget(enemy(0), cancel));
+    EXPECT_FALSE(findsTarget(battle, enemy(0), cancel));
     ally(1).uniqueAbnormalState.transformTurns = 3;
     ally(1).uniqueAbnormalState.transformType = static_cast<int>(EffectType::GenericTransform);
-    EXPECT_TRUE(engine.hasTarget(enemy(0), cancel)) << "a form";
+    EXPECT_TRUE(findsTarget(battle, enemy(0), cancel)) << "a form";
     ally(1).uniqueAbnormalState.transformTurns = 0;
 
     const SkillEffect evasion =
         effectOf(EffectType::CountedEvasion, {{"count", "2"}, {"additional", "1"}});
     AbnormalState& evasions = battle.field.status.state(StateKind::CountedEvasion);
     for (const int count : {2, 4}) {
-        ASSERT_TRUE(engine.hasTarget(ally(0), evasion)) << count;
+        ASSERT_TRUE(findsTarget(battle, ally(0), evasion)) << count;
         use(ally(0), {evasion});
         EXPECT_EQ(evasions.left(), count);
     }
@@ -574,7 +575,7 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
 TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     const SkillEffect fortress =
         effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
-    EXPECT_FALSE(engine.hasTarget(ally(0), fortress)) << "with half a crew";
+    EXPECT_FALSE(findsTarget(battle, ally(0), fortress)) << "with half a crew";
     for (int i = 3; i < Party::PLACES; ++i) {
         const auto actor = engine::Ref<Actor>::adopt(new Actor());
         actor->team = Team::Allies;

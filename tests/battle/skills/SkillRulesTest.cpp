@@ -1,6 +1,7 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Toys.h"
 #include "tests/battle/InForce.h"
@@ -85,7 +86,7 @@ TEST(SkillRules, RefuseWhatHasNothingToDo) {
         if (each.prepare) {
             each.prepare(crew);
         }
-        EXPECT_EQ(SkillEngine(crew.battle).hasTarget(*crew.member, each.effect), !each.isRefused)
+        EXPECT_EQ(findsTarget(crew.battle, *crew.member, each.effect), !each.isRefused)
             << each.name;
     }
 }
@@ -108,7 +109,7 @@ TEST(SkillRules, OpenTheChoiceOfWhomTheyNameAlone) {
         const SkillEffect choice =
             effect(EffectType::ChooseCancelled,
                    {{"select_limit", "1"}, {"turn", "3"}, {"character_id", std::to_string(named)}});
-        EXPECT_TRUE(SkillEngine(crew.battle).hasTarget(*crew.member, choice));
+        EXPECT_TRUE(findsTarget(crew.battle, *crew.member, choice));
         Outcome outcome;
         SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&choice, 1)}, outcome);
         EXPECT_EQ(outcome.entries.size(), named == crew.member->parameter.characterId ? 1u : 0u);
@@ -263,12 +264,11 @@ TEST(SkillRules, MakeToysOfWhoeverDoesNotCarryTheUser) {
                                                  {"positions", "[" + std::to_string(column) + "," +
                                                                    std::to_string(row) + "]"}});
     };
-    SkillEngine engine(crew.battle);
     use(crew, *crew.captain, {toyOf(1, 2)});
-    EXPECT_TRUE(engine.hasTarget(*third, toyOf(1, 1))) << "who carries one himself";
-    EXPECT_TRUE(engine.hasTarget(*crew.member, toyOf(1, 3))) << "by a toy";
+    EXPECT_TRUE(findsTarget(crew.battle, *third, toyOf(1, 1))) << "who carries one himself";
+    EXPECT_TRUE(findsTarget(crew.battle, *crew.member, toyOf(1, 3))) << "by a toy";
     use(crew, *crew.member, {toyOf(1, 3)});
-    EXPECT_FALSE(engine.hasTarget(*third, toyOf(1, 1))) << "who carries his carrier";
+    EXPECT_FALSE(findsTarget(crew.battle, *third, toyOf(1, 1))) << "who carries his carrier";
 }
 
 // ---- those of enemies ----
