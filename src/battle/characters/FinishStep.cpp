@@ -7,13 +7,12 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/passives/PassiveMoments.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
 #include "battle/skills/Conditions.h"
-#include "battle/special/SpecialMoments.h"
 
 namespace Quest {
 namespace {
@@ -57,9 +56,7 @@ void FinishStep::bookAttack(Actor& actor) {
         countGotSlot(battle, actor, usedSlot(actor));
     }
     Outcome outcome;
-    const MomentDetail detail{.actor = &actor, .other = actor.target.get()};
-    passivesAt(battle, Moment::AttackEnded, detail, outcome);
-    specialsAt(battle, Moment::AttackEnded, detail, outcome);
+    answerAttack(battle, actor, actor.target.get(), outcome);
     m_character.run().logic->show(outcome);
 }
 

@@ -46,7 +46,7 @@ void finishTurn(BattleRun& run) {
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
-        run.logic->apply(beginEnemyTurn);
+        beginEnemyTurn(battle);
         saveBattle(run);
         tellStory(run, StoryMoment::TurnEnds);
     } else {

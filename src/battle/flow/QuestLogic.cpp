@@ -33,6 +33,7 @@
 #include "battle/presentations/KeptStates.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"

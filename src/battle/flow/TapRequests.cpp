@@ -21,8 +21,8 @@
 #include "battle/flow/Saving.h"
 #include "battle/menus/GearAlert.h"
 #include "battle/passives/CaptainSkills.h"
-#include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SlotSkills.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/presentations/CaptainActionPlay.h"
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
@@ -42,7 +42,6 @@
 #include "battle/special/Hunger.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
-#include "battle/special/SpecialMoments.h"
 #include "battle/taps/Chain.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
@@ -291,10 +290,7 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
     if (isTimed) {
         noteTiming(battle, tap.timing, outcome);
     }
-    const MomentDetail detail{
-        .actor = tapped, .other = isTimed ? attacking : nullptr, .timing = tap.timing};
-    passivesAt(battle, Moment::Tapped, detail, outcome);
-    specialsAt(battle, Moment::Tapped, detail, outcome);
+    answerTap(battle, tapped, isTimed ? attacking : nullptr, tap.timing, outcome);
     tap.hasBrokenBarrier = barrierOf() < barrier;
     if (attacking) {
         attacking->lastTapBrokeBarrier = tap.hasBrokenBarrier;

@@ -541,6 +541,9 @@ void forgetUses(Battle& battle, bool isPaid) {
         if (!isPaid) {
             return;
         }
+        ally.abnormalState.leaderSkillEnableTurns = 0;
+        skill.hpBorderCounts.clear();
+        skill.hpBorderCountsBackup.clear();
         skill.specificConditionValue = 0;
         skill.memberUsedSkillTriggerCount = 0;
         skill.criticalAttackTriggerCount = 0;

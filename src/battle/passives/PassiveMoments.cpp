@@ -39,139 +39,6 @@ int turnsOf(const PassiveEffect& effect) {
     return static_cast<int>(std::clamp<int64_t>(effect.value.value_or(0), -999, 999));
 }
 
-// ---- as the party's turn begins ----
-
-// Skills charge because the party was hurt in the enemies' turn.
-void chargeByDamage(Battle& battle, Outcome& outcome) {
-    if (!std::exchange(battle.field.status.shortenSkillTurnByTakenDamage, false)) {
-        return;
-    }
-    const auto chargeAll = [&](SkillKind kind) {
-        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
-            battle.field.allies.each([&](Actor& ally) {
-                // For captains' skills it has to be charging, or to have stages.
-                const bool mayCharge = kind == SkillKind::Member || ally.skill.remainingTurns > 0 ||
-                                       ally.skill.sub1Interval > 0;
-                if (ally.hasSkill && mayCharge && ally.isOnField() &&
-                    reaches(battle, skill, effect, ally)) {
-                    charge(ally, turnsOf(effect), outcome);
-                    noteActed(&outcome, skill.owner.get(), kind);
-                }
-            });
-        };
-    };
-    eachActing(battle, CaptainEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Captain));
-    eachActing(battle, MemberEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Member));
-}
-
-// A skill that was used charges again, so often in a battle.
-void rebootSkills(Battle& battle, Outcome& outcome) {
-    if (battle.field.status.state(StateKind::NoPotentialSkills).turn > 0) {
-        return;
-    }
-    battle.field.allies.each([&](Actor& ally) {
-        CharacterStatus& own = ally.status;
-        if (!ally.hasSkill || !own.skillFinished || own.rebooted || own.reboots >= own.rebootMax) {
-            return;
-        }
-        own.rebooted = true;
-        ++own.reboots;
-        // Nobody is asked after the one that has charged it fully.
-        bool isFull = false;
-        const auto reboot = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (!isFull && reaches(battle, skill, effect, ally) && isLucky(battle, skill, effect)) {
-                charge(ally, turnsOf(effect), outcome);
-                isFull = ally.skill.remainingTurns <= 0;
-                noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
-            }
-        };
-        eachActing(battle, PotentialEffect::Reboot, reboot);
-        eachActing(battle, PotentialEffect::RebootToo, reboot);
-    });
-}
-
-// Enemies act later, because of captains who do that once in a wave.
-void delayEnemies(Battle& battle, Outcome& outcome) {
-    if (battle.progress.waveTurns > 0 || std::exchange(battle.memory.hasDelayedEnemies, true)) {
-        return;
-    }
-    constexpr int kMost = 99;
-    eachSkill(battle, CaptainEffect::EnemyTurnsUp, [&](const PassiveSkill& skill) {
-        battle.field.enemies.each([&](Actor& enemy) {
-            // The last one of a skill counts.
-            int turns = 0;
-            for (const PassiveEffect& effect : skill.effects) {
-                if (effect.type == static_cast<int>(CaptainEffect::EnemyTurnsUp) &&
-                    isActing(battle, skill, effect, CaptainEffect::EnemyTurnsUp) &&
-                    reaches(battle.field, effect.whom, enemy, skill.owner.get())) {
-                    turns = effect.turns.value_or(turns);
-                }
-            }
-            if (turns != 0 && enemy.isOnField() && enemy.isAlive()) {
-                int& left = enemy.enemyAI.attackTurns;
-                left = left + turns < 0 ? -1 : std::min(kMost, left + turns);
-                outcome.entries.emplace_back(Cue{CueKind::TurnCounterUp, &enemy});
-                noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
-            }
-        });
-    });
-}
-
-// What captains have put by strengthens the last taps of the last wave.
-void useStoredTaps(Battle& battle, Outcome& outcome) {
-    // They wait for a turn in which there is room for them.
-    if (!battle.isLastWave() || hasAllAdvantages(battle)) {
-        return;
-    }
-    std::vector<engine::Ref<Actor>> captains;
-    eachActing(
-        battle, CaptainEffect::StoreLastTap,
-        [&captains](const PassiveSkill& skill, const PassiveEffect&) {
-            if (skill.owner && skill.owner->leaderSkill.storedLastTapEnhanceCoefficient > 0) {
-                captains.emplace_back(skill.owner.get());
-            }
-        });
-    for (const engine::Ref<Actor>& captain : captains) {
-        if (captain->leaderSkill.storedLastTapEnhanceCoefficient > 0 &&
-            storeLastTap(battle, *captain, outcome)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
-        }
-    }
-}
-
-// Captains whose party grows stronger with each turn that fells an enemy.
-void noteKillTurns(const Battle& battle, Outcome& outcome) {
-    int most = 0;
-    battle.field.allies.each([&most](const Actor& ally) {
-        most = ally.isOnField() ? std::max(most, ally.abnormalState.killTurnMax) : most;
-    });
-    const int turns = battle.field.status.killTurnCount;
-    if (turns < 1 || turns > most) {
-        return;
-    }
-    eachActing(battle, CaptainEffect::AttackByKillTurns,
-               [&outcome](const PassiveSkill& skill, const PassiveEffect&) {
-                   if (skill.owner) {
-                       noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
-                   }
-               });
-}
-
-void beginTurn(Battle& battle, Outcome& outcome) {
-    endOccasions(battle);
-    chargeByDamage(battle, outcome);
-    rebootSkills(battle, outcome);
-    settleGauges(battle);
-    delayEnemies(battle, outcome);
-    useStoredTaps(battle, outcome);
-    noteKillTurns(battle, outcome);
-    if (battle.progress.battleTurns > 1) {
-        countHealthTurns(battle, true);
-    }
-}
-
-// ---- skills ----
-
 // Members' skills charge with those of others; some do so as often as they can only.
 void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
     const auto isMeant = [&](const PassiveEffect& effect) {
@@ -212,8 +79,120 @@ void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
                });
 }
 
-void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
-    Actor& user = *detail.actor;
+}  // namespace
+
+void chargeByDamage(Battle& battle, Outcome& outcome) {
+    if (!std::exchange(battle.field.status.shortenSkillTurnByTakenDamage, false)) {
+        return;
+    }
+    const auto chargeAll = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            battle.field.allies.each([&](Actor& ally) {
+                // For captains' skills it has to be charging, or to have stages.
+                const bool mayCharge = kind == SkillKind::Member || ally.skill.remainingTurns > 0 ||
+                                       ally.skill.sub1Interval > 0;
+                if (ally.hasSkill && mayCharge && ally.isOnField() &&
+                    reaches(battle, skill, effect, ally)) {
+                    charge(ally, turnsOf(effect), outcome);
+                    noteActed(&outcome, skill.owner.get(), kind);
+                }
+            });
+        };
+    };
+    eachActing(battle, CaptainEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Captain));
+    eachActing(battle, MemberEffect::SkillTurnsDownByDamage, chargeAll(SkillKind::Member));
+}
+
+void rebootSkills(Battle& battle, Outcome& outcome) {
+    if (battle.field.status.state(StateKind::NoPotentialSkills).turn > 0) {
+        return;
+    }
+    battle.field.allies.each([&](Actor& ally) {
+        CharacterStatus& own = ally.status;
+        if (!ally.hasSkill || !own.skillFinished || own.rebooted || own.reboots >= own.rebootMax) {
+            return;
+        }
+        own.rebooted = true;
+        ++own.reboots;
+        // Nobody is asked after the one that has charged it fully.
+        bool isFull = false;
+        const auto reboot = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (!isFull && reaches(battle, skill, effect, ally) && isLucky(battle, skill, effect)) {
+                charge(ally, turnsOf(effect), outcome);
+                isFull = ally.skill.remainingTurns <= 0;
+                noteActed(&outcome, skill.owner.get(), SkillKind::Potential);
+            }
+        };
+        eachActing(battle, PotentialEffect::Reboot, reboot);
+        eachActing(battle, PotentialEffect::RebootToo, reboot);
+    });
+}
+
+void delayEnemies(Battle& battle, Outcome& outcome) {
+    if (battle.progress.waveTurns > 0 || std::exchange(battle.memory.hasDelayedEnemies, true)) {
+        return;
+    }
+    constexpr int kMost = 99;
+    eachSkill(battle, CaptainEffect::EnemyTurnsUp, [&](const PassiveSkill& skill) {
+        battle.field.enemies.each([&](Actor& enemy) {
+            // The last one of a skill counts.
+            int turns = 0;
+            for (const PassiveEffect& effect : skill.effects) {
+                if (effect.type == static_cast<int>(CaptainEffect::EnemyTurnsUp) &&
+                    isActing(battle, skill, effect, CaptainEffect::EnemyTurnsUp) &&
+                    reaches(battle.field, effect.whom, enemy, skill.owner.get())) {
+                    turns = effect.turns.value_or(turns);
+                }
+            }
+            if (turns != 0 && enemy.isOnField() && enemy.isAlive()) {
+                int& left = enemy.enemyAI.attackTurns;
+                left = left + turns < 0 ? -1 : std::min(kMost, left + turns);
+                outcome.entries.emplace_back(Cue{CueKind::TurnCounterUp, &enemy});
+                noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+            }
+        });
+    });
+}
+
+void useStoredTaps(Battle& battle, Outcome& outcome) {
+    // They wait for a turn in which there is room for them.
+    if (!battle.isLastWave() || hasAllAdvantages(battle)) {
+        return;
+    }
+    std::vector<engine::Ref<Actor>> captains;
+    eachActing(
+        battle, CaptainEffect::StoreLastTap,
+        [&captains](const PassiveSkill& skill, const PassiveEffect&) {
+            if (skill.owner && skill.owner->leaderSkill.storedLastTapEnhanceCoefficient > 0) {
+                captains.emplace_back(skill.owner.get());
+            }
+        });
+    for (const engine::Ref<Actor>& captain : captains) {
+        if (captain->leaderSkill.storedLastTapEnhanceCoefficient > 0 &&
+            storeLastTap(battle, *captain, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
+    }
+}
+
+void noteKillTurns(const Battle& battle, Outcome& outcome) {
+    int most = 0;
+    battle.field.allies.each([&most](const Actor& ally) {
+        most = ally.isOnField() ? std::max(most, ally.abnormalState.killTurnMax) : most;
+    });
+    const int turns = battle.field.status.killTurnCount;
+    if (turns < 1 || turns > most) {
+        return;
+    }
+    eachActing(battle, CaptainEffect::AttackByKillTurns,
+               [&outcome](const PassiveSkill& skill, const PassiveEffect&) {
+                   if (skill.owner) {
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+                   }
+               });
+}
+
+void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
     battle.memory.enhanceAppendSkills.clear();
     if (user.team == Team::Enemies) {
         noteEnemySkill(battle);
@@ -222,7 +201,7 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
         }
         return;
     }
-    if (detail.skill != SkillKind::Skill) {
+    if (kind != SkillKind::Skill) {
         battle.memory.lastSkillCharacterGroupId = -1;
         return;
     }
@@ -233,38 +212,34 @@ void answerSkill(Battle& battle, const MomentDetail& detail, Outcome& outcome) {
     rebootSkills(battle, outcome);
 }
 
-// ---- blows ----
-
-void answerPartysDamage(Battle& battle, const MomentDetail& detail) {
-    if (detail.actor && detail.actor->team == Team::Enemies) {
-        // Captains answer attacks, not skills.
-        if (detail.skill == SkillKind::None) {
-            const CharacterPlace& place = detail.actor->transform;
-            std::vector<int>& strikers = battle.memory.strikers;
-            strikers.insert(strikers.end(), {place.column, place.row});
-        }
+void answerPartysDamage(Battle& battle, const Blow& blow) {
+    const Actor* const attacker = blow.attacker.get();
+    // Captains answer attacks, not skills.
+    if (attacker && attacker->team == Team::Enemies && !blow.isSkill) {
+        std::vector<int>& strikers = battle.memory.strikers;
+        strikers.insert(strikers.end(), {attacker->transform.column, attacker->transform.row});
     }
-    const bool isOwnDoing = detail.actor && detail.actor->team == Team::Allies;
-    if (detail.amount > 0 && !isOwnDoing) {
-        addToStock(battle, Stock::DamageTaken, detail.amount);
-        addToStock(battle, Stock::AllDamageTaken, detail.amount);
-        stockHealing(battle, detail.amount);
-        noteDamageTaken(battle, detail.amount);
+    const int64_t damage = blow.newAmount();
+    const bool isOwnDoing = attacker && attacker->team == Team::Allies;
+    if (damage > 0 && !isOwnDoing) {
+        addToStock(battle, Stock::DamageTaken, damage);
+        addToStock(battle, Stock::AllDamageTaken, damage);
+        stockHealing(battle, damage);
+        noteDamageTaken(battle, damage);
         constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill,
                                       DamageKind::PiercingSkill, DamageKind::OverTime};
-        if (contains(kFilling, detail.damage)) {
+        if (contains(kFilling, blow.kind)) {
             fillByDamage(battle);
         }
     }
     healthChanged(battle);
 }
 
-void answerFallen(Battle& battle, const MomentDetail& detail) {
-    const Actor* const killer = detail.other;
+void answerFallen(Battle& battle, Actor& enemy, const Actor* killer, bool isBySkill) {
     addToStock(battle, Stock::Kills, 1);
     countTowardsKills(battle, "killed_stock");
     if (killer && killer->team == Team::Allies) {
-        detail.actor->status.hasLooseSoul |= detail.skill == SkillKind::None;
+        enemy.status.hasLooseSoul |= !isBySkill;
         fillByKill(battle, *killer);
     }
 }
@@ -277,9 +252,6 @@ void letSoulOut(Battle& battle, Actor& enemy, Outcome& outcome) {
     movePersistRandoms(battle);
 }
 
-// ---- turns and waves pass ----
-
-// Turns for which captains' skills have awoken, or act since their own skill was used.
 void passCaptainsTurns(Battle& battle, Outcome& outcome) {
     bool hasEnded = false;
     battle.field.allies.each([&hasEnded](Actor& ally) {
@@ -290,86 +262,6 @@ void passCaptainsTurns(Battle& battle, Outcome& outcome) {
     });
     if (hasEnded) {
         refreshBonuses(battle, outcome);
-    }
-}
-
-void passTurn(Battle& battle, Outcome& outcome, bool counts) {
-    if (counts) {
-        passCaptainsTurns(battle, outcome);
-        movePersistRandoms(battle);
-    }
-    forgetTurnUses(battle);
-    freeProtection(battle);
-    endSupportTerm(battle, SupportTerm::Turn, outcome);
-    if (battle.progress.battleTurns > 0) {
-        countTowardsKills(battle, "turn_stock");
-    }
-}
-
-void endEnemyTurn(Battle& battle, Outcome& outcome) {
-    showWhoStoodIn(battle, outcome);
-    battle.field.status.enemyTurnLeaderSkillFlag = false;
-    battle.field.status.damageSinceAfterAttack = 0;
-    battle.memory.strikers.clear();
-    passTurn(battle, outcome, true);
-    answerEnemiesStates(battle, outcome);
-}
-
-void endWave(Battle& battle, Outcome& outcome) {
-    if (battle.memory.weighsOccasions) {
-        endOccasions(battle);
-    }
-    endPartysAttacks(battle, true, outcome);
-    endSupportTerm(battle, SupportTerm::Round, outcome);
-    battle.field.status.supportWaveConditionChecked = false;
-    battle.field.status.enemyTurnLeaderSkillFlag = false;
-    // One that was won without an attack has taken no turn.
-    passTurn(battle, outcome, battle.marks.firstAttackRequested);
-}
-
-void goOn(Battle& battle, bool isPaid, Outcome& outcome) {
-    const GameOverReason reason = battle.field.status.gameOverReason;
-    // The turn in which a skill has raised the party is over, if it had begun to pass.
-    if (!isPaid && (reason == GameOverReason::None || reason == GameOverReason::AfterAttack)) {
-        passCaptainsTurns(battle, outcome);
-        countTowardsKills(battle, "turn_stock");
-    }
-    forgetUses(battle, isPaid);
-    freeProtection(battle);
-    movePersistRandoms(battle);
-    if (isPaid) {
-        clearStocks(battle);
-        forgetGauges(battle);
-        forgetEnemySkills(battle);
-        takeStockedHealing(battle.field);
-        battle.field.allies.each([](Actor& ally) {
-            ally.abnormalState.leaderSkillEnableTurns = 0;
-            ally.leaderSkill.hpBorderCounts.clear();
-            ally.leaderSkill.hpBorderCountsBackup.clear();
-        });
-    }
-    healthChanged(battle);
-}
-
-}  // namespace
-
-void passivesAt(Battle& battle, Moment moment, const MomentDetail& detail, Outcome& outcome) {
-    switch (moment) {
-    case Moment::WaveEnds: return endWave(battle, outcome);
-    case Moment::TurnBegins: return beginTurn(battle, outcome);
-    case Moment::Tapped:
-        return answerTap(battle, detail.actor, detail.other, detail.timing, outcome);
-    case Moment::AttackEnded: return answerAttack(battle, *detail.actor, detail.other, outcome);
-    case Moment::TurnEnds: freeProtection(battle); return showWhoStoodIn(battle, outcome);
-    case Moment::EnemyTurnEnds: return endEnemyTurn(battle, outcome);
-    case Moment::SkillUsed: return answerSkill(battle, detail, outcome);
-    case Moment::PartyHurt: return answerPartysDamage(battle, detail);
-    case Moment::PartyHealed: return healthChanged(battle);
-    case Moment::EnemyFallen: return answerFallen(battle, detail);
-    case Moment::EnemyGone: return letSoulOut(battle, *detail.actor, outcome);
-    case Moment::Continued: return goOn(battle, true, outcome);
-    case Moment::Revived: return goOn(battle, false, outcome);
-    default: return;
     }
 }
 

@@ -17,6 +17,9 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/TimingWorth.h"
+#include "battle/special/CaptainPower.h"
+#include "battle/special/ExceedSkills.h"
+#include "battle/special/VersusGauge.h"
 
 namespace Quest {
 namespace {
@@ -148,6 +151,10 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
             strikeBarriers(battle, *attacking, *enemy, timing, outcome);
         }
     }
+    if (timing == Timing::Perfect) {
+        gainPowerByTap(battle, *attacking);
+        fillVersusGauges(battle, VersusEvent::PerfectHit, attacking);
+    }
 }
 
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
@@ -167,6 +174,13 @@ void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
     }
     if (ally.status.struckCritically) {
         answerCritical(battle, ally, outcome);
+    }
+    if (ally.abnormalState.slotDisabledTurns <= 0) {
+        gainPowerBySlot(battle, usedSlot(ally));
+        fillVersusGauges(battle, VersusEvent::SlotUsed, &ally);
+    }
+    if (target && strikesWeakness(battle, ally, *target)) {
+        countForExceed(battle, ally, ExceedCount::WeaknessAttacks);
     }
 }
 

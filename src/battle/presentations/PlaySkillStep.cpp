@@ -19,7 +19,7 @@
 #include "battle/presentations/Presentation.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "battle/rules/Forms.h"
-#include "battle/rules/Turns.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"

@@ -7,6 +7,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/HealthAnswers.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/rules/Defence.h"
@@ -117,7 +118,7 @@ void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const Hea
     party.healedThisTurn += amount;
     party.healedSinceAttack += amount;
     outcome.entries.push_back(Cure{nullptr, amount});
-    passivesAt(battle, Moment::PartyHealed, {.amount = amount}, outcome);
+    healthChanged(battle);
 }
 
 void throwBack(BattleField& field, DamageKind kind, Outcome& outcome) {
@@ -151,13 +152,7 @@ void showBlow(Battle& battle, const Blow& blow, Outcome& outcome) {
         if (damage > 0) {
             countDownByDamage(battle, damage, outcome);
         }
-        passivesAt(battle, Moment::PartyHurt,
-                   {.actor = blow.attacker.get(),
-                    .amount = damage,
-                    .skill = blow.isSkill ? SkillKind::Skill : SkillKind::None,
-                    .other = blow.target.get(),
-                    .damage = blow.kind},
-                   outcome);
+        answerPartysDamage(battle, blow);
     }
 }
 

@@ -11,9 +11,9 @@
 #include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/Outcome.h"
 #include "battle/rules/QuestEffects.h"
 #include "battle/rules/StateEnds.h"
-#include "battle/special/SpecialMoments.h"
 #include "battle/taps/Targets.h"
 
 namespace Quest {
@@ -76,10 +76,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
         battle.memory.finishingActor = killer;
         enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;
     }
-    const MomentDetail detail{
-        .actor = &enemy, .skill = isBySkill ? SkillKind::Skill : SkillKind::None, .other = killer};
-    passivesAt(battle, Moment::EnemyFallen, detail, outcome);
-    specialsAt(battle, Moment::EnemyFallen, detail, outcome);
+    answerFallen(battle, enemy, killer, isBySkill);
 }
 
 void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
@@ -97,7 +94,7 @@ void standUp(Actor& enemy) {
 }
 
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {
-    passivesAt(battle, Moment::EnemyGone, {.actor = &enemy}, outcome);
+    letSoulOut(battle, enemy, outcome);
     applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
 }
 

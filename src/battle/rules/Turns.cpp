@@ -7,14 +7,19 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/PersistRandoms.h"
 #include "battle/actors/SkillCharge.h"
-#include "battle/data/Contains.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/Guts.h"
+#include "battle/passives/HealthAnswers.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/passives/Protection.h"
+#include "battle/passives/StateSkills.h"
+#include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/FellowScores.h"
@@ -32,9 +37,11 @@
 #include "battle/special/CaptainPower.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/ExceedForms.h"
+#include "battle/special/Fortress.h"
+#include "battle/special/Hunger.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/SentEffects.h"
-#include "battle/special/SpecialMoments.h"
+#include "battle/special/SpecialSkills.h"
 #include "battle/special/VersusGauge.h"
 #include "battle/taps/Timing.h"
 
@@ -65,11 +72,6 @@ void countDown(Battle& battle, Team team, std::span<const Counter> counters, Out
             }
         });
     }
-}
-
-void tell(Battle& battle, Moment moment, Outcome& outcome, const MomentDetail& detail = {}) {
-    passivesAt(battle, moment, detail, outcome);
-    specialsAt(battle, moment, detail, outcome);
 }
 
 void chargeSkills(Battle& battle, Outcome& outcome) {
@@ -178,6 +180,12 @@ void forgetSavings(Battle& battle) {
     });
 }
 
+void beginPassivesAnew(Battle& battle, bool isPaid) {
+    forgetUses(battle, isPaid);
+    freeProtection(battle);
+    movePersistRandoms(battle);
+}
+
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
 void holdEnemiesBack(Battle& battle) {
     battle.field.enemies.each([](Actor& enemy) {
@@ -188,30 +196,41 @@ void holdEnemiesBack(Battle& battle) {
     });
 }
 
-// Whoever has become another character counts as both.
-void noteGroups(Battle& battle, const Actor& user) {
-    std::vector<int>& groups = battle.field.status.usedSkillGroupIds;
-    groups.push_back(user.parameter.characterGroupId);
-    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.members;
-    const auto place = static_cast<size_t>(user.originalSlotIndex);
-    if (user.uniqueAbnormalState.changeCharacterTurns > 0 && place < records.size()) {
-        groups.push_back(records[place].characterGroupId);
+// What skills that work by themselves count in turns.
+void passPassives(Battle& battle, bool isTurn, Outcome& outcome) {
+    if (isTurn) {
+        passCaptainsTurns(battle, outcome);
+        movePersistRandoms(battle);
+    }
+    forgetTurnUses(battle);
+    freeProtection(battle);
+    endSupportTerm(battle, SupportTerm::Turn, outcome);
+    if (battle.progress.battleTurns > 0) {
+        countTowardsKills(battle, "turn_stock");
     }
 }
 
-// Limits are for all that the party uses, also the ship's skill.
-void countUse(Battle& battle, std::span<const SkillCondition> conditions) {
-    TeamStatus& party = battle.field.status;
-    countLimitedUse(party, conditions);
-    party.turnSkillUses += party.isInForce(StateKind::SkillLimit);
-    AbnormalState& counted = party.state(StateKind::CountedSkills);
-    if (counted.isInForce() && !contains(battle.memory.begunStates, StateKind::CountedSkills)) {
-        counted.stockCount = std::max(0, counted.stockCount - 1);
+// The party's attacks are over, also those that end behind them.
+void endSpecials(Battle& battle, Outcome& outcome) {
+    landJumps(battle, outcome);
+    bringFortressForward(battle, outcome);
+    forgetSpecials(battle);
+}
+
+void answerWave(Battle& battle, Outcome& outcome) {
+    if (battle.memory.weighsOccasions) {
+        endOccasions(battle);
     }
+    endPartysAttacks(battle, true, outcome);
+    endSupportTerm(battle, SupportTerm::Round, outcome);
+    battle.field.status.supportWaveConditionChecked = false;
+    battle.field.status.enemyTurnLeaderSkillFlag = false;
+    // One that was won without an attack has taken no turn.
+    passPassives(battle, battle.marks.firstAttackRequested, outcome);
 }
 
 void closeWave(Battle& battle, Outcome& outcome) {
-    specialsAt(battle, Moment::WaveEnds, {}, outcome);
+    endSpecials(battle, outcome);
     TurnMarks& marks = battle.marks;
     marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
     TeamStatus& party = battle.field.status;
@@ -243,7 +262,7 @@ void openWave(Battle& battle, Outcome& outcome) {
     battle.field.status.noAdvantages = false;
     battle.field.enemies.each(
         [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
-    tell(battle, Moment::WaveBegins, outcome);
+    endBrokenFortress(battle, outcome);
 }
 
 void raiseParty(Battle& battle, Outcome& outcome) {
@@ -294,12 +313,12 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     setUpPassives(battle);
     beginWithBonuses(battle, outcome);
     battle.progress.mapEffectTurns.assign(battle.quest.mapEffect.turn.effects.size(), 0);
-    tell(battle, Moment::BattleBegins, outcome);
+    battle.field.allies.each([&battle](Actor& ally) { fillUp(battle, ally); });
 }
 
 void leaveWave(Battle& battle, Outcome& outcome) {
     // Captains who were bound for this turn still are.
-    passivesAt(battle, Moment::WaveEnds, {}, outcome);
+    answerWave(battle, outcome);
     if (battle.marks.firstAttackRequested) {
         chargeSkills(battle, outcome);
     }
@@ -313,7 +332,7 @@ void leaveWave(Battle& battle, Outcome& outcome) {
 }
 
 void followOutOfWave(Battle& battle, Outcome& outcome) {
-    passivesAt(battle, Moment::WaveEnds, {}, outcome);
+    answerWave(battle, outcome);
     closeWave(battle, outcome);
 }
 
@@ -354,8 +373,25 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     payForPower(battle, outcome);
     answerHealth(battle, HealthCheck::AtTurn, outcome);
     applyLaterEffects(battle, outcome);
-    tell(battle, Moment::TurnBegins, outcome);
-    // A skill that was used may still charge again now.
+    endOccasions(battle);
+    chargeByDamage(battle, outcome);
+    rebootSkills(battle, outcome);
+    settleGauges(battle);
+    delayEnemies(battle, outcome);
+    useStoredTaps(battle, outcome);
+    noteKillTurns(battle, outcome);
+    if (battle.progress.battleTurns > 1) {
+        countHealthTurns(battle, true);
+    }
+    battle.field.allies.each([](Actor& ally) {
+        ally.uniqueParameter.changeActionUsed = false;
+        ally.uniqueParameter.renkoAddedThisTurn = 0;
+    });
+    if (party.wasAngered) {
+        fillVersusGauges(battle, VersusEvent::PartyHurt);
+    }
+    deliverSentEffects(battle, outcome);
+    // A skill that was used could still charge again until now.
     battle.field.allies.each([](Actor& ally) { ally.status.skillFinished = false; });
     refreshReadiness(battle, outcome);
 }
@@ -417,7 +453,9 @@ void endTurn(Battle& battle, Outcome& outcome) {
     changeFormsByExceed(battle, outcome);
     countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
     countForcedTiredness(battle.field);
-    tell(battle, Moment::TurnEnds, outcome);
+    freeProtection(battle);
+    showWhoStoodIn(battle, outcome);
+    endSpecials(battle, outcome);
     forgetTurn(battle);
     drawEnemiesParalysis(battle);
     ++battle.progress.waveTurns;
@@ -425,9 +463,8 @@ void endTurn(Battle& battle, Outcome& outcome) {
     battle.memory.hasLostAttacks = false;
 }
 
-void beginEnemyTurn(Battle& battle, Outcome& outcome) {
+void beginEnemyTurn(Battle& battle) {
     battle.memory.gutsUsed = false;
-    tell(battle, Moment::EnemyTurnBegins, outcome);
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
@@ -450,54 +487,13 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     }
     battle.marks.firstAttackRequested = false;
     battle.field.status.noAdvantages = false;
-    tell(battle, Moment::EnemyTurnEnds, outcome);
+    showWhoStoodIn(battle, outcome);
+    battle.field.status.enemyTurnLeaderSkillFlag = false;
+    battle.field.status.damageSinceAfterAttack = 0;
+    battle.memory.strikers.clear();
+    passPassives(battle, true, outcome);
+    answerEnemiesStates(battle, outcome);
     forgetTurn(battle);
-}
-
-void spendCharge(Actor& user) {
-    user.skill.remainingTurns = user.skill.interval;
-}
-
-void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
-    battle.memory.answeringCaptain = nullptr;
-    battle.memory.lastSkillCharacterGroupId = -1;
-    battle.field.status.conditionHp = battle.field.status.teamHp;
-    battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
-    user.status.usedSkillByAutoActivate = true;
-    refreshReadiness(battle, outcome);
-}
-
-void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
-    battle.field.status.conditionHp = battle.field.status.teamHp;
-    if (kind == SkillKind::Skill && user.team == Team::Allies) {
-        constexpr int kMostUses = 999;
-        Skill& skill = user.skill;
-        TeamStatus& party = battle.field.status;
-        battle.quest.result.addSkillUse(battle.progress.wave, skill.skillId);
-        skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
-        skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
-        skill.gotSlotCount = skill.shortenedTurns = 0;
-        skill.keptAbnormalState = {};
-        CharacterStatus& own = user.status;
-        own.skillFinished = own.usedSkill = own.usedSkillBySpecificCondition =
-            own.usedSkillByAutoActivate = true;
-        own.totalStockDamage = own.totalOverHealed = own.totalNormalDamage = 0;
-        user.abnormalState.stockedCount = 0;
-        battle.field.allies.each([&user](Actor& ally) {
-            int& count = ally.skill.usedAllySkillCount;
-            count = ally.isBlownAway() ? count : &ally == &user ? 0 : count + 1;
-        });
-        countUse(battle, skill.conditions);
-        ++party.skillUseCounts[skill.skillId];
-        ++party.skillUseCountsByGroup[user.parameter.characterGroupId];
-        noteGroups(battle, user);
-        battle.memory.lastUsedSkillAlly = &user;
-    } else if (kind == SkillKind::Ship) {
-        countUse(battle, {});
-        battle.field.status.shipTurnsLeft = battle.field.status.shipChargeTurns;
-    }
-    tell(battle, Moment::SkillUsed, outcome, {&user, 0, kind});
-    refreshReadiness(battle, outcome);
 }
 
 void continueBattle(Battle& battle, Outcome& outcome) {
@@ -524,7 +520,16 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     raiseParty(battle, outcome);
     countDownAll(battle, outcome);
     redrawSlots(battle, outcome);
-    tell(battle, Moment::Continued, outcome);
+    beginPassivesAnew(battle, true);
+    clearStocks(battle);
+    forgetGauges(battle);
+    forgetEnemySkills(battle);
+    takeStockedHealing(battle.field);
+    healthChanged(battle);
+    if (battle.field.status.fortressActive) {
+        fallFortress(battle, outcome);
+    }
+    forgetSpecials(battle);
 }
 
 void reviveParty(Battle& battle, Outcome& outcome) {
@@ -541,14 +546,22 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         countDown(battle, Team::Allies, kAllyCounters, outcome);
     }
     // The party fell before the turn could pass.
-    if (reason == GameOverReason::None || reason == GameOverReason::AfterAttack) {
+    const bool passes = reason == GameOverReason::None || reason == GameOverReason::AfterAttack;
+    if (passes) {
         if (!goesOn) {
             fillVersusGauges(battle, VersusEvent::TurnPassed);
         }
         passTurn(battle, outcome);
     }
     drawSlots(battle, outcome);
-    tell(battle, Moment::Revived, outcome);
+    if (passes) {
+        passCaptainsTurns(battle, outcome);
+        countTowardsKills(battle, "turn_stock");
+    }
+    beginPassivesAnew(battle, false);
+    healthChanged(battle);
+    endBrokenFortress(battle, outcome);
+    forgetSpecials(battle);
     battle.marks.turnActionTaken = goesOn;
 }
 

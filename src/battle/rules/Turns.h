@@ -33,20 +33,12 @@ void addTurnUp(Battle& battle);
 // The same at once, as the party has fallen between its attacks: who leaves the game now comes back
 // without them.
 void addCutTurnUp(Battle& battle);
-void beginEnemyTurn(Battle& battle, Outcome& outcome);
+void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
 // What both of these leave to the turn itself: all that lasts for some turns has one less. Of a
 // partner's characters he tells the forms himself.
 void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
-
-// A skill has taken effect that began by itself, as a wave opened or because a captain has taken an
-// occasion: that costs nothing, and nobody answers it.
-void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome);
-// A skill begins, and from now on charges anew: also by what it does itself.
-void spendCharge(Actor& user);
-// It has taken effect: its use counts.
-void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 
 // The fallen party stands up with all its health: paid for, which frees it from all that hindered
 // it, or by a skill.

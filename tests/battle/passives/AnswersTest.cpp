@@ -4,11 +4,14 @@
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/EffectChanges.h"
+#include "battle/passives/HealthAnswers.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
@@ -58,12 +61,12 @@ TEST(Answers, StrikeTheMarkedEnemy) {
         {"to a tapped slot", Captain,
          effect(CaptainEffect::GotSlotEffect, {{"slots", "[1]"}, {"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
-             passivesAt(crew.battle, Moment::Tapped, {.actor = crew.member.get()}, outcome);
+             answerTap(crew.battle, crew.member.get(), nullptr, Timing::None, outcome);
          }},
         {"of a member to a tapped slot", Member,
          effect(MemberEffect::GotSlotEffect, {{"slots", "[1]"}, {"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
-             passivesAt(crew.battle, Moment::Tapped, {.actor = crew.member.get()}, outcome);
+             answerTap(crew.battle, crew.member.get(), nullptr, Timing::None, outcome);
          }},
         {"to a skill", Captain, effect(CaptainEffect::MemberUsedSkill, {{"effects", kBlow}}),
          [](Crew& crew, Outcome& outcome) {
@@ -135,7 +138,7 @@ TEST(Answers, WaitForTheNextFallOfTheHealth) {
     const auto isOccasion = [&](const auto& happen) {
         crew.captain->leaderSkill.satisfySpecificConditionCountFlag = 0;
         happen();
-        passivesAt(crew.battle, Moment::PartyHealed, {}, outcome);
+        healthChanged(crew.battle);
         return skill.satisfySpecificConditionCountFlag > 0;
     };
     const auto hurtBy = [&](int64_t amount) {
@@ -220,7 +223,7 @@ TEST(Answers, FillGaugesWhenThePartyIsHurt) {
         hurt(crew.battle,
              {.attacker = attacker, .target = crew.member, .amount = 10, .kind = each.kind},
              outcome);
-        passivesAt(crew.battle, Moment::TurnBegins, {}, outcome);
+        beginTurn(crew.battle, outcome);
         EXPECT_EQ(crew.member->superChangeSkill.superChangeGauge, each.fills ? 3 : 0)
             << static_cast<int>(each.kind);
     }
@@ -290,7 +293,7 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
         crew.give(Member, each.members);
         each.prepare(crew, *tapped);
         Outcome outcome;
-        passivesAt(crew.battle, Moment::Tapped, {.actor = tapped.get()}, outcome);
+        answerTap(crew.battle, tapped.get(), nullptr, Timing::None, outcome);
         const TeamStatus& party = crew.battle.field.status;
         EXPECT_EQ(party.isInForce(K::AttackUp), each.strengthens);
         EXPECT_EQ(party.isInForce(K::HealingUp), each.heals);
@@ -368,8 +371,7 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
         putInForce(crew.battle, StateKind::EnemyEvasion, 3);
         putInForce(crew.battle, StateKind::EnemyDamageCut, 3);
         Outcome outcome;
-        passivesAt(crew.battle, Moment::Tapped, {.other = crew.member.get(), .timing = each.timing},
-                   outcome);
+        answerTap(crew.battle, nullptr, crew.member.get(), each.timing, outcome);
         const TeamStatus& party = crew.battle.field.status;
         EXPECT_EQ(party.isInForce(StateKind::EnemyEvasion), each.keepsEvasion);
         EXPECT_EQ(party.isInForce(StateKind::EnemyDamageCut), each.keepsCut);
@@ -386,8 +388,7 @@ TEST(Answers, LeaveTheOthersWhatTheyKeepForThemselves) {
         crew.battle.field.enemies.set(1, other);
         crew.enemy->abnormalState.gutsTurns = other->abnormalState.gutsTurns = 3;
         Outcome outcome;
-        passivesAt(crew.battle, Moment::Tapped,
-                   {.other = crew.member.get(), .timing = Timing::Perfect}, outcome);
+        answerTap(crew.battle, nullptr, crew.member.get(), Timing::Perfect, outcome);
         EXPECT_EQ(crew.enemy->abnormalState.gutsTurns, 0) << type;
         EXPECT_EQ(other->abnormalState.gutsTurns, 3) << type;
     }
@@ -408,10 +409,9 @@ TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
         crew.blow();
         const int64_t health = crew.enemy->parameter.health;
         Outcome outcome;
-        passivesAt(crew.battle, Moment::EnemyGone, {.actor = crew.enemy.get()}, outcome);
+        letSoulOut(crew.battle, *crew.enemy, outcome);
         crew.member->status.hasAttacked = true;
-        passivesAt(crew.battle, Moment::AttackEnded,
-                   {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+        answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);
         EXPECT_EQ(crew.enemy->parameter.health, health - (isCritical ? 500 : 0));
     }
 }
@@ -446,8 +446,7 @@ TEST(Answers, ToABlowOnAWeaknessTurnTheUsedSlot) {
         own.chanceSlot = each.hasNewSlot ? Slot::Power : Slot::Blank;
         own.previousChanceSlot = Slot::Power;
         Outcome outcome;
-        passivesAt(crew.battle, Moment::AttackEnded,
-                   {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+        answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);
         EXPECT_EQ(own.chanceSlot, each.left);
     }
 }

@@ -3,11 +3,11 @@
 #include "battle/passives/Awakening.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
-#include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
@@ -130,7 +130,7 @@ TEST(Captains, StandInForThePartyOnlyWhereNothingElseSavesIt) {
     EXPECT_FALSE(crew.battle.memory.hasStoodIn);
     Outcome outcome;
     endEnemyTurn(crew.battle, outcome);
-    beginEnemyTurn(crew.battle, outcome);
+    beginEnemyTurn(crew.battle);
     EXPECT_EQ(crew.blow(true), 499);
     EXPECT_TRUE(crew.battle.memory.hasStoodIn);
 }

@@ -13,19 +13,20 @@
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/passives/PassiveConditions.h"
-#include "battle/passives/PassiveMoments.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/passives/SupportSkills.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
-#include "battle/special/SpecialMoments.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
@@ -253,7 +254,7 @@ TEST(PassiveSkills, KeepThePartyFromFalling) {
     EXPECT_EQ(damageBy(*crew.enemy), 499);
     EXPECT_EQ(damageBy(*other), 499);
     endEnemyTurn(crew.battle, outcome);
-    beginEnemyTurn(crew.battle, outcome);
+    beginEnemyTurn(crew.battle);
     EXPECT_EQ(damageBy(*other), 499);
     EXPECT_EQ(damageBy(*third), 1000);
 }
@@ -282,7 +283,7 @@ TEST(PassiveSkills, HealTheParty) {
         crew.give(expected.whose, {expected.effect});
         party.teamHp = 1000;
         Outcome outcome;
-        passivesAt(crew.battle, Moment::WaveEnds, {}, outcome);
+        leaveWave(crew.battle, outcome);
         EXPECT_EQ(party.teamHp, 1000 + expected.healed) << expected.name;
     }
 }
@@ -322,7 +323,7 @@ TEST(CrewSkills, HealAfterEachTurnOfAttacks) {
     party.teamHp = 1000;
     crew.battle.evaluators.crew[TEAM_SKILL_AUTO_HEAL] = 40;
     Outcome outcome;
-    passivesAt(crew.battle, Moment::WaveEnds, {}, outcome);
+    leaveWave(crew.battle, outcome);
     EXPECT_EQ(party.teamHp, 1040);
 }
 
@@ -508,9 +509,7 @@ TEST(PassiveSkills, AnswerAttacksThatHaveLanded) {
         member.status.hasAttacked = each.hasStruck;
         member.abnormalState.slotDisabledTurns = each.sealedTurns;
         Outcome outcome;
-        const MomentDetail detail{.actor = &member, .other = crew.enemy.get()};
-        passivesAt(crew.battle, Moment::AttackEnded, detail, outcome);
-        specialsAt(crew.battle, Moment::AttackEnded, detail, outcome);
+        answerAttack(crew.battle, member, crew.enemy.get(), outcome);
         EXPECT_EQ(crew.captain->leaderSkill.gotSlotBaseAttackUpValue, each.usedSlots);
         EXPECT_EQ(member.exceedSkill().gotSlotCount, each.weaknesses);
         EXPECT_EQ(member.status.chanceSlot == Slot::Technical,
@@ -634,7 +633,7 @@ TEST(PassiveSkills, AnswerTheEnemiesStatesOnceATurn) {
     }
     EXPECT_EQ(cut.left(), 5);
     for (int i = 0; i < 2; ++i) {
-        passivesAt(crew.battle, Moment::EnemyTurnEnds, {}, outcome);
+        answerEnemiesStates(crew.battle, outcome);
         EXPECT_EQ(cut.left(), 4);
     }
 }
@@ -772,19 +771,15 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
                 EXPECT_GE(crew.blow(), 0);
                 EXPECT_GE(crew.blow(true), 0);
                 crew.battle.taps.attackCount = 1;
-                passivesAt(crew.battle, Moment::Tapped,
-                           {.actor = crew.captain.get(),
-                            .other = crew.member.get(),
-                            .timing = Timing::Perfect},
-                           outcome);
-                passivesAt(crew.battle, Moment::AttackEnded,
-                           {.actor = crew.member.get(), .other = crew.enemy.get()}, outcome);
+                answerTap(crew.battle, crew.captain.get(), crew.member.get(), Timing::Perfect,
+                          outcome);
+                answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);
                 bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
                 for (int trigger = 0; trigger < 80; ++trigger) {
                     answer(crew.battle, {static_cast<CaptainTrigger>(trigger)}, outcome);
                 }
                 endTurn(crew.battle, outcome);
-                beginEnemyTurn(crew.battle, outcome);
+                beginEnemyTurn(crew.battle);
                 endEnemyTurn(crew.battle, outcome);
                 leaveWave(crew.battle, outcome);
                 EXPECT_GE(crew.battle.field.status.teamHp, 0);

@@ -11,6 +11,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"

@@ -15,7 +15,6 @@
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
 #include "battle/special/Fortress.h"
-#include "battle/special/SpecialMoments.h"
 #include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"

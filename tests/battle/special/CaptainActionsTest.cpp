@@ -1,4 +1,5 @@
 #include "battle/passives/Bonuses.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Turns.h"
@@ -8,7 +9,6 @@
 #include "battle/special/Combination.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
-#include "battle/special/SpecialMoments.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
@@ -24,7 +24,7 @@ struct CaptainActionsTest : TwoParties {
     void lead(CaptainEffect type, Arguments::Texts texts) {
         captain.leaderSkill.setEffects({{static_cast<int>(type), "", Arguments(std::move(texts))}});
         setUpPassives(battle);
-        specialsAt(battle, Moment::BattleBegins, {}, outcome);
+        fillUp(battle, captain);
     }
     // A turn in which the party has attacked.
     void passTurn() {
@@ -41,8 +41,7 @@ TEST_F(CaptainActionsTest, TheGearNeedsPerfectTapsAndWearsOff) {
     lead(CaptainEffect::Gear, {{"max_gear_count", "4"}, {"decrement_gear_count", "2"}});
     const auto tapTwice = [&] {
         for (int i = 0; i < 2; ++i) {
-            specialsAt(battle, Moment::Tapped, {.other = &captain, .timing = Timing::Perfect},
-                       outcome);
+            answerTap(battle, nullptr, &captain, Timing::Perfect, outcome);
         }
     };
     // He can always be asked for it, and without power it comes to nothing.
@@ -167,10 +166,10 @@ TEST_F(CaptainActionsTest, WhatWasSentToFellowsComesLater) {
     own.zemaZemaCoefficients = {2};
     own.zemaZemaEffectTurns = {3};
     const AbnormalState& state = battle.field.status.state(StateKind::AttackUp);
-    specialsAt(battle, Moment::TurnBegins, {}, outcome);
+    beginTurn(battle, outcome);
     EXPECT_FALSE(state.isInForce());
     countDownSentEffects(battle);
-    specialsAt(battle, Moment::TurnBegins, {}, outcome);
+    beginTurn(battle, outcome);
     EXPECT_EQ(state.coefficient, 2);
     EXPECT_EQ(state.left(), 3);
 }

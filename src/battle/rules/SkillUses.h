@@ -1,0 +1,18 @@
+#pragma once
+
+#include "battle/rules/Outcome.h"
+
+namespace Quest {
+
+class Actor;
+struct Battle;
+
+// A skill has taken effect that began by itself, as a wave opened or because a captain has taken an
+// occasion: that costs nothing, and nobody answers it.
+void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome);
+// A skill begins, and from now on charges anew: also by what it does itself.
+void spendCharge(Actor& user);
+// It has taken effect: its use counts.
+void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
+
+}  // namespace Quest
