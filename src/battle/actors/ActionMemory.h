@@ -17,16 +17,30 @@ namespace Quest {
 
 class Actor;
 
-// What may have to be answered, or must not come again, in a later turn: saves hold it.
-struct LastingMemory {
-    // New states that exceed skills, members and captains have still to answer.
+// What the next wave still has to answer, and what holds for the whole battle.
+struct KeptMemory {
+    // New states that exceed skills have still to answer.
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
+    // An enemy with a price on its head has fallen since exceed skills were asked.
+    bool hasFelledWanted = false;
+    // Who has fainted raises the next damage that the party takes, however late; 1 for nobody.
+    double faintFactor = 1;
+    // A guard against damage over time that goes on a little after its state has ended.
+    double healthGuard = 0;
+
+    // Whether slots are drawn in this battle.
+    bool chanceSlotEnabled = true;
+    // Each is one of the five attributes', whatever the quest has.
+    bool drawsOnlyAttributes = false;
+};
+
+// What may have to be answered, or must not come again, in a later turn: saves hold it.
+struct LastingMemory : KeptMemory {
+    // New states that members and captains have still to answer.
     std::vector<StateKind> enemiesStates;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
     // Of enemies' skills, which supporters answer.
     std::vector<EffectType> appliedEnemyEffects;
-    // An enemy with a price on its head has fallen since exceed skills were asked.
-    bool hasFelledWanted = false;
     // Captains who have acted of their own accord in this wave, and why.
     std::vector<std::pair<CaptainTrigger, int>> captainAnswers;
     // Captains answer what has happened in the last turn.
@@ -35,7 +49,7 @@ struct LastingMemory {
     // Of enemies who have fallen in this turn; they heal the party.
     int souls = 0;
     // Pairs of column and row of the enemies that have struck the party.
-    std::vector<int> strikers;  // turn
+    std::vector<int> strikers;
 
     // The party has taken the healing that it had collected. That feeds who gets hungry.
     bool hasEaten = false;
@@ -44,11 +58,6 @@ struct LastingMemory {
     bool gutsUsed = false;
     // So has a captain who can do that once in a battle.
     bool hasStoodIn = false;
-    // A guard against damage over time that goes on a little after its state has ended.
-    double healthGuard = 0;
-    // Who has fainted raises the next damage that the party takes; 1 for nobody.
-    double faintFactor = 1;
-
     // What hurts at a turn's end has done so, and no other turn has begun: enemies that fell by it
     // win the wave without another round.
     bool hasTurnHarmed = false;
@@ -67,10 +76,14 @@ struct LastingMemory {
     }
 };
 
-// What rules remember between their steps. A wave begins with a fresh one; "turn" and "skill" tell
-// what is forgotten earlier.
+// What rules remember between their steps.
 struct ActionMemory : LastingMemory {
-    using Actors = std::vector<WeakPointer<Actor>>;
+    // All anew, but for what is kept.
+    void beginWave() {
+        ActionMemory next;
+        static_cast<KeptMemory&>(next) = std::move(*this);
+        *this = std::move(next);
+    }
 
     WeakPointer<Actor> lastUsedSkillAlly;
     // Who struck the blow that ended an enemy or the party.
@@ -119,11 +132,6 @@ struct ActionMemory : LastingMemory {
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;
-
-    // Whether slots are drawn in this battle.
-    bool chanceSlotEnabled = true;
-    // Each is one of the five attributes', whatever the quest has.
-    bool drawsOnlyAttributes = false;
     // No enemy loses any health.
     bool enemiesSurvive = false;
 };

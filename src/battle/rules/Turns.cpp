@@ -99,9 +99,18 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
     }
 }
 
+// Nobody asks any more for what the round was like, whatever has ended it.
+void endRound(Battle& battle) {
+    battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
+    TeamStatus& party = battle.field.status;
+    party.noAdvantages = party.enemyTurnLeaderSkillFlag = false;
+    party.damageSinceAfterAttack = 0;
+    battle.memory.strikers.clear();
+    battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
+}
+
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
-    battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
     addTurnUp(battle);
     battle.taps.startAnew();
     TeamStatus& party = battle.field.status;
@@ -161,7 +170,6 @@ void countDownAll(Battle& battle, Outcome& outcome) {
         countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
     }
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
-    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
 }
 
 // Nothing that skills have saved up outlives a paid revival.
@@ -224,32 +232,17 @@ void answerWave(Battle& battle, Outcome& outcome) {
     endPartysAttacks(battle, true, outcome);
     endSupportTerm(battle, SupportTerm::Round, outcome);
     battle.field.status.supportWaveConditionChecked = false;
-    battle.field.status.enemyTurnLeaderSkillFlag = false;
     // One that was won without an attack has taken no turn.
     passPassives(battle, battle.marks.firstAttackRequested, outcome);
 }
 
 void closeWave(Battle& battle, Outcome& outcome) {
     endSpecials(battle, outcome);
-    TurnMarks& marks = battle.marks;
-    marks.firstAttackRequested = marks.hasAttackedForTurnCountdown = marks.turnActionTaken = false;
-    TeamStatus& party = battle.field.status;
-    party.damageSinceAttack = party.damageSinceAfterAttack = 0;
-    party.lockSelectTarget = -1;
+    battle.marks.turnActionTaken = false;
+    battle.field.status.damageSinceAttack = 0;
+    battle.field.status.lockSelectTarget = -1;
     battle.taps.isTargetChosen = false;
-}
-
-// What the next wave still has to answer, and what holds for the whole battle.
-ActionMemory keptForNextWave(ActionMemory& memory) {
-    ActionMemory kept;
-    kept.hasFelledWanted = memory.hasFelledWanted;
-    kept.enemyAbnormalTypesForExceedCondition =
-        std::move(memory.enemyAbnormalTypesForExceedCondition);
-    // Who has fainted raises the next damage, however late it comes.
-    kept.faintFactor = memory.faintFactor;
-    kept.chanceSlotEnabled = memory.chanceSlotEnabled;
-    kept.drawsOnlyAttributes = memory.drawsOnlyAttributes;
-    return kept;
+    endRound(battle);
 }
 
 // The wave's enemies stand there.
@@ -258,8 +251,7 @@ void openWave(Battle& battle, Outcome& outcome) {
     restartMapEffects(battle);
     battle.field.status.mapAfterAttackUsed = false;
     forgetTurn(battle);
-    battle.memory = keptForNextWave(battle.memory);
-    battle.field.status.noAdvantages = false;
+    battle.memory.beginWave();
     battle.field.enemies.each(
         [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
     endBrokenFortress(battle, outcome);
@@ -271,19 +263,16 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.foldBombItems.clear();
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
-    party.wasDamaged = party.wasAngered = party.enemyTurnLeaderSkillFlag =
-        party.shortenSkillTurnByTakenDamage = party.noAdvantages = party.lastTurnDamageRecorded =
-            false;
+    party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage =
+        party.lastTurnDamageRecorded = false;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
-    battle.memory.strikers.clear();
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
     party.teamHp = party.totalMaxHp;
     party.hpExtra = 0;
     outcome.entries.emplace_back(Cure{nullptr, party.totalMaxHp});
     forgetTurn(battle);
-    battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
 }
 
 }  // namespace
@@ -294,6 +283,7 @@ void passTurn(Battle& battle, Outcome& outcome, bool alsoForms) {
         passForms(battle, outcome);
     }
     countDownAll(battle, outcome);
+    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
     restoreBarriers(battle, outcome);
 }
 
@@ -342,7 +332,7 @@ void beginWave(Battle& battle, Outcome& outcome) {
     if (battle.progress.wave > 0) {
         countDownStates(battle, outcome);
         countDownWaveStates(battle, outcome);
-        countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+        countDownTerritories(battle.field, false);
         countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
     openWave(battle, outcome);
@@ -477,23 +467,19 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     wearPartyDown(battle, outcome);
     healEnemies(battle, outcome);
     passForms(battle, outcome);
-    battle.marks.hasAttackedForTurnCountdown = false;
     countDownAll(battle, outcome);
+    countDownTerritories(battle.field, false);
     restoreBarriers(battle, outcome);
     countForcedTiredness(battle.field);
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);
     }
-    battle.marks.firstAttackRequested = false;
-    battle.field.status.noAdvantages = false;
     showWhoStoodIn(battle, outcome);
-    battle.field.status.enemyTurnLeaderSkillFlag = false;
-    battle.field.status.damageSinceAfterAttack = 0;
-    battle.memory.strikers.clear();
     passPassives(battle, true, outcome);
     answerEnemiesStates(battle, outcome);
     forgetTurn(battle);
+    endRound(battle);
 }
 
 void continueBattle(Battle& battle, Outcome& outcome) {
@@ -519,6 +505,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     }
     raiseParty(battle, outcome);
     countDownAll(battle, outcome);
+    countDownTerritories(battle.field, false);
     redrawSlots(battle, outcome);
     beginPassivesAnew(battle, true);
     clearStocks(battle);
@@ -530,6 +517,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         fallFortress(battle, outcome);
     }
     forgetSpecials(battle);
+    endRound(battle);
 }
 
 void reviveParty(Battle& battle, Outcome& outcome) {
@@ -562,6 +550,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     healthChanged(battle);
     endBrokenFortress(battle, outcome);
     forgetSpecials(battle);
+    endRound(battle);
     battle.marks.turnActionTaken = goesOn;
 }
 

@@ -3,6 +3,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/special/VersusGauge.h"
 #include "tests/battle/EntryOf.h"
