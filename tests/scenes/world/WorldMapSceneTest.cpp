@@ -346,9 +346,9 @@ TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     phone.frame();
     phone.touchMoved(0, 160, 200);
     phone.frame();
+    phone.touchEnded(0, 160, 150);
     // What opens on the way is still there when the player has read it.
     phone.backKey();
-    phone.touchEnded(0, 160, 150);
     phone.run(5);
     EXPECT_TRUE(isShown(rzresource::common::EXIT_GAME_STR));
     EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::STORY), 1);
