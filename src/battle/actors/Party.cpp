@@ -8,7 +8,8 @@ int Party::placeFor(int column, int row) const {
         const Actor* const actor = at(place);
         if (!actor) {
             empty = place;
-        } else if (!actor->isLeft() && actor->drop.kind == NO_DROP &&
+        } else if (!actor->isLeft() &&
+                   (actor->drop.kind == NO_DROP || actor->status.deathProcessed) &&
                    actor->transform.column == column && actor->transform.row == row) {
             return place;
         }

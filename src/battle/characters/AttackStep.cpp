@@ -290,7 +290,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                                  .index = m_hits,
                                  .count = m_marks.count(),
                                  .share = target.share,
-                                 .damageBefore = target.damage,
+                                 .damageBefore = target.damage + target.fended,
                                  .wearsLocks = isOwnStrike() || m_hits == 0,
                                  .isTimed = !m_wasTimed},
                                 outcome);
@@ -307,6 +307,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     outcome.entries.push_back(Order{target.actor, orders::KnockBack{&actor}});
     target.damage += dealt.damage;
     target.shown += dealt.shown;
+    target.fended += dealt.fended;
     if (actor.team == Team::Allies) {
         countTurnDamage(battle, actor, dealt.damage, true);
         // The cursor moves on as soon as its enemy falls.

@@ -34,6 +34,8 @@ protected:
         int64_t damage = 0;
         int64_t shown = 0;
         int64_t told = 0;
+        // What the fortress has taken for it.
+        int64_t fended = 0;
     };
 
     // What the attack means for the battle. A strike that the partner's log tells has other answers

@@ -11,6 +11,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/passives/CaptainAnswers.h"
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/ExceedReady.h"
@@ -145,7 +146,8 @@ void askForAnswers(BattleRun& run, const FinishSkill& event) {
             run.logic->interrupt(interlude);
         }
     }
-    if (event.kind == SkillKind::Skill && mayAnswer(*run.battle, CaptainTrigger::InHpBand)) {
+    // The party's health is answered even where nobody is left to fight.
+    if (event.kind == SkillKind::Skill && anyActs(*run.battle, CaptainTrigger::InHpBand)) {
         run.logic->interrupt(DirectorState::WaitLateHpConditionEffect);
     }
 }

@@ -51,7 +51,12 @@ bool hasReached(const Actor& attacker, Timing wanted) {
     const ActionState state = attacker.status.actionState;
     const bool hasStruck = attacker.status.actedThisTurn && state != ActionState::Requested &&
                            state != ActionState::Attacking;
-    return hasStruck || judge(attacker) >= wanted;
+    // The strikes of a rush are early or perfect, with nothing between: who wants less than a
+    // perfect one taps early.
+    constexpr int kLateEnough = 12;
+    const bool isRush = attacker.motion >= Motion::Rush2 && attacker.motion <= Motion::Rush4;
+    const bool isEnough = isRush && wanted != Timing::Perfect && attacker.motionFrame > kLateEnough;
+    return hasStruck || isEnough || judge(attacker) >= wanted;
 }
 
 bool isInRush(const Actor& actor) {

@@ -324,8 +324,13 @@ void QuestEnemyAI::startWave() {
 void QuestEnemyAI::callFor(Call call) {
     const Battle& battle = *m_run.battle;
     recall(call);
+    // What comes right behind the skill may still bring a state that they answer.
+    const bool mayBringStates =
+        call.trigger == BehaviorTrigger::OnSkill || call.trigger == BehaviorTrigger::OnExceed;
     const auto answers = [&](const Actor& enemy) {
-        return (enemy.isStanding() && hasBehaviour(battle, enemy, call.trigger)) ||
+        return (enemy.isStanding() &&
+                (hasBehaviour(battle, enemy, call.trigger) ||
+                 (mayBringStates && hasUnused(enemy.enemyAI, BehaviorTrigger::OnState)))) ||
                (call.trigger == BehaviorTrigger::Reaction && isDying(enemy));
     };
     if (battle.field.enemies.find(answers)) {

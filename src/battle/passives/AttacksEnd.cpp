@@ -168,6 +168,7 @@ void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
         answerEnemies(battle, outcome);
     }
     strikePartyAfterAttacks(battle, outcome);
+    healEnemies(battle, outcome);
     if (isAnswered && battle.field.status.damageSinceAfterAttack > 0) {
         strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
     }

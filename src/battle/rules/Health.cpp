@@ -171,9 +171,12 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
         return;
     }
     const bool isGuarded = harm.kind == DamageKind::OverTime || harm.kind == DamageKind::Map;
-    int64_t damage = isGuarded ? afterHealthGuard(battle, harm.damage) : harm.damage;
-    damage = harm.isRaised ? amplifiedForParty(battle, damage, outcome) : damage;
-    damage = std::max<int64_t>(0, damage - harm.least);
+    const int64_t each = isGuarded ? afterHealthGuard(battle, harm.damage) : harm.damage;
+    int64_t damage = -harm.least;
+    for (int i = 0; i < harm.times; ++i) {
+        damage += harm.isRaised ? amplifiedForParty(battle, each, outcome) : each;
+    }
+    damage = std::max<int64_t>(0, damage);
     // Where nothing else would hold it back, nobody is seen to pass that.
     const bool isHeld = harm.easedBy != 0 || battle.field.status.fortressActive;
     if (!penetrates(battle, isHeld ? &outcome : nullptr)) {

@@ -23,6 +23,8 @@ void hurtParty(Battle& battle, int64_t damage, DamageKind kind, Outcome& outcome
 struct PartyHarm {
     int64_t damage = 0;
     DamageKind kind = DamageKind::OverTime;
+    // It strikes so often and shows as one.
+    int times = 1;
     // The crew's common skill that eases it.
     int easedBy = 0;
     // Of the party's health; a fortress loses the same share of its own.

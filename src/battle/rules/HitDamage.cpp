@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainValues.h"
@@ -266,14 +267,16 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
         }
     }
     damage = amplifiedForParty(battle, damage, outcome, hit.index + 1 < hit.count);
+    int64_t fended = 0;
     if (!passesAll) {
         damage = parried(battle, hit, damage, outcome);
-        damage = afterFortress(battle, damage, outcome);
+        const int64_t left = afterFortress(battle, damage, outcome);
+        fended = damage - std::exchange(damage, left);
     }
     if (damage > 0) {
         damage = std::max<int64_t>(0, afterGuts(battle, hit.target, hit.attacker, damage, outcome));
     }
-    return {damage, damage};
+    return {.damage = damage, .shown = damage, .fended = fended};
 }
 
 // Beyond a trillion in a turn it takes ever more to do the same damage.
@@ -392,8 +395,10 @@ Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     }
     const size_t first = outcome.entries.size();
     const int64_t damage = damageOf(battle, hit, outcome);
+    // Others whom the attack strikes, too, tell nothing about it.
+    const bool isNewAttack = hit.index == 0 && hit.attacker.target.get() == &hit.target;
     bool& isCritical = hit.attacker.status.struckCritically;
-    isCritical = (isCritical && hit.index > 0) || hasCue(outcome, CueKind::CriticallyStruck, first);
+    isCritical = (isCritical && !isNewAttack) || hasCue(outcome, CueKind::CriticallyStruck, first);
     Dealt dealt = hit.target.team == Team::Enemies
                       ? dealtToEnemy(battle, hit, damage, isBarrierSpared, outcome)
                       : dealtToAlly(battle, hit, damage, outcome);

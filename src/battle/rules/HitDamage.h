@@ -19,7 +19,7 @@ struct Hit {
     int count = 1;
     // The part of a combined party's attack that is this member's.
     double share = 1.0;
-    // The target has taken that much from the same attack.
+    // The target, or the fortress before it, has taken that much from the same attack.
     int64_t damageBefore = 0;
     // It wears the attacker's locks down, if it is well timed and for his own target.
     bool wearsLocks = true;
@@ -30,6 +30,8 @@ struct Hit {
 struct Dealt {
     int64_t damage = 0;
     int64_t shown = 0;
+    // What a fortress has taken in its place.
+    int64_t fended = 0;
     // The attacker goes through the target's barrier and leaves it whole.
     bool sparesBarrier = false;
     // It has counted as a timed blow.

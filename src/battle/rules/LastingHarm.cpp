@@ -124,6 +124,8 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
     striker->team = Team::Allies;
     striker->parameter.attribute =
         isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
+    // Who was marked may have just fallen.
+    keepCursor(battle);
     const Actor* const meant = meantBy(battle, state);
     for (Actor* const enemy : enemiesByMark(battle)) {
         if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
@@ -175,7 +177,7 @@ void poisonParty(Battle& battle, Outcome& outcome) {
         return;
     }
     if (party.fortressActive) {
-        harm.damage = scaled(poison, battle.field.allies.count(&Actor::isOnField));
+        harm.times = static_cast<int>(battle.field.allies.count(&Actor::isOnField));
         hurtParty(battle, harm, outcome);
         return;
     }

@@ -17,6 +17,7 @@
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/SentEffects.h"
 
 namespace Quest {
 namespace {
@@ -399,6 +400,7 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
         countDownOnce(battle, outcome);
     }
     answerLostCountDown(battle, outcome);
+    deliverSentEffects(battle, outcome);
     if (std::exchange(party.specifiedTurnBuff, false)) {
         applyAll(battle, std::exchange(party.specifiedTurnAffectInfo, {}), true, outcome);
     }

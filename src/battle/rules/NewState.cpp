@@ -6,7 +6,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
-#include "battle/data/FirstOfType.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
@@ -100,6 +99,14 @@ K placeFor(const TeamStatus& status, const Actor& user, const SkillEffect& effec
         (typeOf(effect) == E::PileUpAttack && !canPileUp(state, user, effect))) {
         return K::None;
     }
+    // Where the first one has ended, the second stands for it.
+    const AbnormalState& second = status.state(K::SecondAilmentDamageUp);
+    if (kind == K::AilmentDamageUp && !state.isInForce() && second.isInForce()) {
+        const bool isOther = status.isInForce(K::DoubleDamageUp) && !sharesBadState(second, effect);
+        return second.overwriteable || effect.args.has("force") ? K::SecondAilmentDamageUp
+               : isOther                                        ? kind
+                                                                : K::None;
+    }
     // More damage to who ails comes a second time, for other ailments.
     const bool isSecond = kind == K::AilmentDamageUp && state.isInForce() && !state.overwriteable &&
                           !effect.args.has("force") && status.isInForce(K::DoubleDamageUp) &&
@@ -162,11 +169,6 @@ bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect
     }
     return typeOf(effect) == E::PileUpAttack || typeOf(effect) == E::Taunt ||
            typeOf(effect) == E::ShipBind;
-}
-
-// The running skill has given one before.
-bool isGivenBySkill(const ActionMemory& memory, const SkillEffect& effect) {
-    return firstOfType(memory.currentSkillEffects, effect.type);
 }
 
 // The state by itself, though the party may have no more good ones.
@@ -304,7 +306,8 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     // What binds the ship adds to what is left of an older bind.
     const int turnsBefore = kind == K::ShipBind ? std::max(0, state.left()) : 0;
     const bool staysBeside = typeOf(effect) != E::PileUpAttack &&
-                             !isGivenBySkill(battle.memory, effect) &&
+                             // Only what held before the skill moves on.
+                             !contains(battle.memory.begunStates, kind) &&
                              doubleState(battle, user, kind, outcome);
     // One that has moved on to stay beside the new one leaves it no turns.
     const bool isOverwritten = state.isInForce() && state.overwriteable;

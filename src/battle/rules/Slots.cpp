@@ -333,7 +333,8 @@ void redrawSlots(Battle& battle, Outcome& outcome) {
 }
 
 void releaseSlot(Actor& actor) {
-    if (!mustStay(actor)) {
+    // A sealed one has done nothing.
+    if (!mustStay(actor) && actor.abnormalState.slotDisabledTurns <= 0) {
         actor.status.hasChanceSlot = false;
         actor.status.previousChanceSlot = actor.status.chanceSlot;
     }

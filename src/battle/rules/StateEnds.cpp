@@ -91,7 +91,7 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::AilmentDamageUp: second.keptByAilmentDamageUp = second.isInForce(); break;
     case K::DoubleDamageUp:
         if (second.isInForce() && !second.keptByAilmentDamageUp) {
-            endState(battle, K::SecondAilmentDamageUp, outcome);
+            endState(battle, K::SecondAilmentDamageUp, outcome, isTimeUp);
         }
         break;
     case K::StockedHealing: {
@@ -397,7 +397,7 @@ void countDownWaveStates(Battle& battle, Outcome& outcome) {
         AbnormalState& state = battle.field.status.state(info.kind);
         if (state.isBattle && info.kind != K::CountDown) {
             elapse(state);
-            endIfOver(battle, state, outcome, false);
+            endIfOver(battle, state, outcome, true);
         }
     }
 }
@@ -408,7 +408,9 @@ void countDownByDamage(Battle& battle, int64_t damage, Outcome& outcome) {
         if (state.hpCondition > 0) {
             state.hpCondition = std::max<int64_t>(0, state.hpCondition - damage);
             if (state.hpCondition == 0) {
-                endState(battle, info.kind, outcome);
+                endState(battle, info.kind, outcome, true);
+                // It is seen to burst all the same.
+                state.obliterateRequested = true;
             }
         }
     }
@@ -419,7 +421,7 @@ void countDownByHits(Battle& battle, Outcome& outcome) {
         AbnormalState& state = battle.field.status.state(kind);
         if (state.isInForce() && std::exchange(state.*wasUsed, false)) {
             elapse(state);
-            endIfOver(battle, state, outcome, false);
+            endIfOver(battle, state, outcome, true);
         }
     };
     count(K::CountedEvasion, &AbnormalStateExtras::untilGiveDamageUsed);

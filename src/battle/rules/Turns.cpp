@@ -380,7 +380,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     if (party.wasAngered) {
         fillVersusGauges(battle, VersusEvent::PartyHurt);
     }
-    deliverSentEffects(battle, outcome);
     // A skill that was used could still charge again until now.
     battle.field.allies.each([](Actor& ally) { ally.status.skillFinished = false; });
     refreshReadiness(battle, outcome);
@@ -465,7 +464,6 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     drawSlots(battle, outcome);
     // States in their last turn still work.
     wearPartyDown(battle, outcome);
-    healEnemies(battle, outcome);
     passForms(battle, outcome);
     countDownAll(battle, outcome);
     countDownTerritories(battle.field, false);

@@ -111,6 +111,18 @@ TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
     EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
 }
 
+// The state comes only as a captain answers the skill.
+TEST(EnemiesInBattle, AnswerStatesThatComeRightBehindASkill) {
+    const std::string cut =
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":[)"
+        R"({"type":11,"coefficient":0.5,"turn":9}]}]},)";
+    QuestFight fight(fighterText(1, cut + skill(kHealsMore)),
+                     {enemy(11, answer(R"("type":7,"abnormal_states":[3])", R"({"type":45})"))});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
+}
+
 TEST(EnemiesInBattle, StrikeOnceWhoStandsUpAgain) {
     QuestFight fight(fighterText(1), {enemy(11, answer(R"("type":3)", blow(10)))});
     ASSERT_TRUE(fight.reachTurn());

@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 // What a turn comes to where several things meet in it.
@@ -126,6 +128,48 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          health,
          1500},
+        {"a sealed slot is still there after an attack",
+         fighterText(1),
+         {fighterText(11, kLong + brings(R"({"type":122,"turn":3,"location":"all"})"))},
+         {},
+         {0},
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).status.hasChanceSlot; },
+         1,
+         R"(,"chance_slot_rate":[{"type":4,"frequency":1}])"},
+        {"enemies heal themselves before revenge strikes",
+         fighterText(1, captain(R"({"type":26,"coefficient":0.5})")),
+         {fighterText(11, R"("health":1200,"attack_damage":1000,)" + kStrikes +
+                              brings(R"({"type":46,"turn":9,"value":1000})"))},
+         {},
+         {0},
+         lost,
+         500},
+        {"captains answer the health that a skill has left, though it has won the wave",
+         fighterText(1, captain(R"({"type":102,"check_type":[2],"greater_than_or_equal_to":0.8,
+                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
+                            skill(R"({"type":2,"value":5000,"location":"all"})")),
+         {fighterText(11), fighterText(12, kLong)},
+         {0},
+         {0},
+         isInForce<StateKind::AttackUp>,
+         1},
+        {"a state strikes the next one after a captain has felled who was marked",
+         fighterText(1, captain(R"({"type":10,"value":500})") +
+                            skill(R"({"type":146,"coefficient":1,"turn":3,"location":"single"})")),
+         {fighterText(11, R"("health":1200,)") + "," + fighterText(12, kLong)},
+         {0},
+         {0},
+         [](QuestFight& fight) { return fight.lostBy(1); },
+         1500},
+        {"a skill that has begun by itself counts as used in the enemies' turn, too",
+         fighterText(1, captain(R"({"type":4,"coefficient":0.5},{"type":63})",
+                                R"({"type":6,"skill_ids":[1]},{"type":18})") +
+                            skill(R"({"type":10,"coefficient":2,"turn":1})")),
+         {fighterText(11, kLong + kStrikes)},
+         {},
+         {0},
+         health,
+         2950},
         {"an enemy who could nearly fell the party is formidable",
          fighterText(1, captain(R"({"type":1,"coefficient":3})", R"({"type":21})")),
          {fighterText(11, kLong + R"("attack_damage":2700,)")},
@@ -199,6 +243,21 @@ TEST(TurnRules, WhoWaitsForAWantedEnemyIsReadyInTheNextWave) {
     fight.strikeWith({0});
     ASSERT_EQ(fight.battle().progress.wave, 1);
     EXPECT_NE(fight.ally(0).exceedSkill().exceedSkillStatus, ExceedStatus::Wait);
+}
+
+// A captain's blow behind the attacks fells the last enemy: a turn has ended all the same.
+TEST(TurnRules, HungerKeepsNoTurnFromItsEnd) {
+    for (const bool isHungry : {false, true}) {
+        QuestFight fight(
+            fighterText(1, captain(R"({"type":10,"value":5000})")) + "," + fighterText(2),
+            {fighterText(11, R"("health":3000,)"), fighterText(12, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        setTurns(fight.ally(1), Counter::Bind, 5);
+        putInForce(fight.battle(), StateKind::Hunger, isHungry ? 5 : 0).value = 10;
+        fight.strikeWith({0});
+        ASSERT_EQ(fight.battle().progress.wave, 1);
+        EXPECT_EQ(turnsOf(fight.ally(1), Counter::Bind), 3) << isHungry;
+    }
 }
 
 // Three taps as fast as they are taken: nobody can judge the second one's attack.

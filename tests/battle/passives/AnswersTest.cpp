@@ -407,8 +407,12 @@ TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
         crew.member->lastTapTiming = Timing::Perfect;
         crew.member->target = crew.enemy.get();
         crew.blow();
-        const int64_t health = crew.enemy->parameter.health;
         Outcome outcome;
+        // It strikes another one, too.
+        const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
+        dealtBy(crew.battle, {.attacker = *crew.member, .target = *other, .tap = crew.tap},
+                outcome);
+        const int64_t health = crew.enemy->parameter.health;
         letSoulOut(crew.battle, *crew.enemy, outcome);
         crew.member->status.hasAttacked = true;
         answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);

@@ -106,6 +106,36 @@ TEST(GivenStates, TakeASecondPlaceUnlessTheFirstMayBeOverwritten) {
     }
 }
 
+TEST(GivenStates, TheSecondOneStandsForTheFirstThatHasEnded) {
+    for (const auto& [ailment, mayCome] : {std::pair{"[7]", false}, {"[5]", true}}) {
+        Crew crew;
+        TeamStatus& party = crew.battle.field.status;
+        putInForce(crew.battle, StateKind::DoubleDamageUp, 5);
+        putInForce(crew.battle, StateKind::SecondAilmentDamageUp, 5).badStates = {
+            static_cast<int>(StateKind::DefenseDown)};
+        use(crew, *crew.member,
+            {effect(EffectType::AilmentDamageUp,
+                    {{"turn", "5"}, {"coefficient", "2"}, {"badstates", ailment}})});
+        EXPECT_EQ(party.isInForce(StateKind::AilmentDamageUp), mayCome) << ailment;
+    }
+}
+
+// Only what held before the skill moves on to make room.
+TEST(GivenStates, AreNotDoubledByTheSkillThatHasGivenThem) {
+    for (const bool wasThere : {false, true}) {
+        Crew crew;
+        crew.give(Captain, {effect(CaptainEffect::DoubleState,
+                                   {{"badstates", "[1]"}, {"coefficient", "1"}})});
+        const Texts texts{{"turn", "5"}, {"coefficient", "2"}};
+        if (wasThere) {
+            putInForce(crew.battle, StateKind::AttackUp, 5).coefficient = 2;
+        }
+        use(crew, *crew.member,
+            {effect(EffectType::AttackUpToo, texts), effect(EffectType::AttackUp, texts)});
+        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::SecondAttackUp), wasThere);
+    }
+}
+
 // One good state is all that the party may have.
 TEST(GivenStates, ThatWerePutOffCountForTheNextOnes) {
     Crew crew;

@@ -1,5 +1,6 @@
 #include "battle/rules/LastingHarm.h"
 
+#include <algorithm>
 #include <functional>
 
 #include <gtest/gtest.h>
@@ -91,6 +92,25 @@ TEST(LastingHarm, WearsEnemiesDown) {
         wearEnemiesDown(sides.battle, sides.outcome);
         EXPECT_EQ(10'000 - sides.enemy->parameter.health, given.lost) << given.name;
     }
+}
+
+// Six are poisoned, and one has fainted.
+TEST(LastingHarm, PoisonsAFortressForEachOfItsMembers) {
+    Sides sides;
+    for (int place = 1; place < Party::PLACES; ++place) {
+        sides.battle.field.allies.set(place, engine::Ref<Actor>::adopt(new Actor()));
+    }
+    TeamStatus& party = sides.battle.field.status;
+    party.fortressActive = true;
+    party.fortressHealth = 5000;
+    sides.battle.memory.faintFactor = 2;
+    sides.begin(K::Poison, 100);
+    wearPartyDown(sides.battle, sides.outcome);
+    EXPECT_EQ(party.fortressHealth, 5000 - 700);
+    EXPECT_EQ(std::ranges::count_if(
+                  sides.outcome.entries,
+                  [](const auto& entry) { return std::holds_alternative<Blow>(entry); }),
+              1);
 }
 
 TEST(LastingHarm, WearsThePartyDown) {

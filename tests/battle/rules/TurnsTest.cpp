@@ -89,6 +89,42 @@ TEST_F(TurnsTest, AFormThatIsBoundToAStateEndsWhenSomebodyTakesThat) {
     }
 }
 
+TEST_F(TurnsTest, AFormThatIsBoundToAStateOutlivesItsLastUse) {
+    const struct {
+        StateKind kind;
+        void (*wears)(Battle& battle, Outcome& outcome);
+        bool bursts;
+    } cases[]{
+        {StateKind::CountedEvasion, countDownByHits, false},
+        {StateKind::HealingUp, countDownWaveStates, false},
+        {StateKind::AttackUp,
+         [](Battle& battle, Outcome& outcome) { countDownByDamage(battle, 500, outcome); }, true},
+    };
+    for (const auto& each : cases) {
+        CharacterForm& form = ally(1).uniqueAbnormalState;
+        form.transformTurns = 9;
+        form.transformType = static_cast<int>(EffectType::GenericTransform);
+        form.transformLinkAbnormalStates = {static_cast<int>(each.kind)};
+        AbnormalState& state = putInForce(battle, each.kind, 1);
+        state.obliterateLinkTransform = state.untilGiveDamageUsed = true;
+        state.isBattle = each.kind == StateKind::HealingUp;
+        state.hpCondition = each.kind == StateKind::AttackUp ? 500 : 0;
+        each.wears(battle, outcome);
+        EXPECT_FALSE(state.isInForce()) << static_cast<int>(each.kind);
+        EXPECT_EQ(form.transformTurns, 9) << static_cast<int>(each.kind);
+        EXPECT_EQ(state.obliterateRequested, each.bursts) << static_cast<int>(each.kind);
+    }
+}
+
+TEST_F(TurnsTest, AGuardAgainstPoisonHoldsUntilThePartysNextTurn) {
+    battle.memory.healthGuard = 0.5;
+    leaveWave(battle, outcome);
+    beginWave(battle, outcome);
+    EXPECT_EQ(battle.memory.healthGuard, 0.5);
+    beginTurn(battle, outcome);
+    EXPECT_EQ(battle.memory.healthGuard, 0);
+}
+
 TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
     ally(0).status.totalStockDamage = 500;
     ally(0).skill.shortenedTurns = 7;
@@ -147,11 +183,14 @@ TEST_F(TurnsTest, WhoeverPaysFindsBarriersAndGaugesAsTheyWere) {
     EXPECT_EQ(battle.field.status.state(StateKind::EnemyPoison).left(), 2);
 }
 
-TEST_F(TurnsTest, APartyThatStandsUpCanBeStrengthenedAgain) {
+// It can be strengthened again, and nobody takes revenge for what had felled it.
+TEST_F(TurnsTest, APartyThatStandsUpLeavesTheRoundBehind) {
     for (const auto rise : {continueBattle, reviveParty}) {
         battle.field.status.noAdvantages = true;
+        battle.field.status.damageSinceAfterAttack = 500;
         rise(battle, outcome);
         EXPECT_FALSE(battle.field.status.noAdvantages);
+        EXPECT_EQ(battle.field.status.damageSinceAfterAttack, 0);
     }
 }
 

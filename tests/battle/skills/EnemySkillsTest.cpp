@@ -89,11 +89,18 @@ TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
         const char* way;
         int slot;
         int turns;
-    } cases[]{{"[1,2]", "", 1, 3}, {"[2,2]", "", 2, 3}, {"[2,2]", "run", 2, 0}};
+        bool hasCarried = false;
+    } cases[]{{"[1,2]", "", 1, 3},
+              {"[1,2]", "", 1, 3, true},
+              {"[2,2]", "", 2, 3},
+              {"[2,2]", "run", 2, 0}};
     for (const auto& each : cases) {
         Crew crew;
         const auto fallen = fighter(Team::Enemies, 1);
         fallen->status.actionState = ActionState::Dead;
+        // It was booked as he fell.
+        fallen->drop.kind = each.hasCarried ? MONEY_DROP : NO_DROP;
+        fallen->status.deathProcessed = true;
         crew.battle.field.enemies.set(1, fallen);
         CharacterRecord helper;
         helper.userCharacterId = 77;

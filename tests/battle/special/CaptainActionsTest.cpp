@@ -9,6 +9,7 @@
 #include "battle/special/Combination.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
+#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
@@ -127,6 +128,14 @@ TEST_F(CaptainActionsTest, WhoIsNotFedStrikesByHimself) {
     EXPECT_EQ(captain.uniqueAbnormalState.extraLeaderSkillTurns, 1);
 }
 
+TEST_F(CaptainActionsTest, ATurnThatASkillEndsAfterTheAttackMakesHungryToo) {
+    lead(CaptainEffect::Hungry, {{"turn", "1"}});
+    battle.field.status.gameOverReason = GameOverReason::AfterAttack;
+    battle.marks.hasAttackedForTurnCountdown = true;
+    reviveParty(battle, outcome);
+    EXPECT_EQ(nextHungry(battle), &captain);
+}
+
 TEST_F(CaptainActionsTest, AWholePartyFightsAsOneThenRests) {
     ally(1).parameter.characterType = CharacterType::Slash;
     lead(CaptainEffect::Combine,
@@ -169,6 +178,13 @@ TEST_F(CaptainActionsTest, WhatWasSentToFellowsComesLater) {
     beginTurn(battle, outcome);
     EXPECT_FALSE(state.isInForce());
     countDownSentEffects(battle);
+    // What was put off to the same turn finds it there.
+    AbnormalState later;
+    later.casterTeam = Team::Allies;
+    later.storedEffect = entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
+                                              {{"turn", "1"}, {"coefficient", "1.2"}});
+    battle.field.status.specifiedTurnBuff = true;
+    battle.field.status.specifiedTurnAffectInfo = {later};
     beginTurn(battle, outcome);
     EXPECT_EQ(state.coefficient, 2);
     EXPECT_EQ(state.left(), 3);

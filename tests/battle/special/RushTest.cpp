@@ -1,5 +1,6 @@
 #include "battle/special/Rush.h"
 
+#include "battle/flow/QuestAutoTap.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
@@ -58,6 +59,25 @@ TEST(Rush, ALaterStrikeGainsByTheChainThatItsTapHasRaised) {
     }
     EXPECT_GT(damage[0], damage[1] * 5 / 4);
     EXPECT_GT(damage[1], 0);
+}
+
+// Perfect was drawn for one in ten.
+TEST(Rush, AutoPlayMostlyEndsItEarly) {
+    int perfect = 0;
+    constexpr int kFights = 8;
+    for (uint32_t seed = 1; seed <= kFights; ++seed) {
+        RushFight fight;
+        fight.battle().random = BattleRandom(seed);
+        fight.run.autoTap->setAutoPlay(true);
+        const auto markHits = [&] {
+            fight.rushing.rushHitFrames[2].start = 5;
+            fight.rushing.rushHitFrames[2].frames = {10, 16, 22, 28, 34, 40};
+        };
+        ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion == Motion::Rush4; }, markHits));
+        ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion != Motion::Rush4; }, markHits));
+        perfect += fight.rushing.lastStopTiming == Timing::Perfect;
+    }
+    EXPECT_LT(perfect, kFights / 2);
 }
 
 TEST(Rush, NoHitOfAStrikeIsLostToWhoGoesOnEarly) {

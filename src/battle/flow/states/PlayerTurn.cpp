@@ -308,7 +308,8 @@ bool payForHunger(BattleRun& run) {
 }
 
 void goOnAfterHunger(BattleRun& run) {
-    areEnemiesBeaten(run) ? winWave(run) : finishTurn(run);
+    // With the turn's damage noted it was paid as the turn ended, whoever has fallen since.
+    run.battle->field.status.lastTurnDamageRecorded ? finishTurn(run) : winWave(run);
 }
 
 }  // namespace Quest::states
