@@ -321,9 +321,10 @@ bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
     Battle& battle = *m_run.battle;
     Actor& attacker = *battle.taps.currentAttacker.get();
     const int count = attacker.attackHitFrames.count();
-    const bool isBarred =
-        target.abnormalState.barrier.isUp() && !hitsPassBarrier(battle, target, attacker);
-    if (isBarred || target.abnormalState.gutsTurns > 0 || count == 0) {
+    const Barrier& barrier = target.abnormalState.barrier;
+    const bool isBarred = barrier.isUp() && !hitsPassBarrier(battle, target, attacker);
+    const bool isWorn = isBarred && barrier.kind == Barrier::Kind::Durability;
+    if ((isBarred && !isWorn) || target.abnormalState.gutsTurns > 0 || count == 0) {
         return false;
     }
     const Tap running{&attacker, &target, tap.timing, tap.chainCount, shownChain(battle)};
@@ -335,7 +336,8 @@ bool TapRequests::isOverkill(const JudgedTap& tap, Actor& target) const {
     // Only a question: nothing of it is shown.
     Outcome unseen;
     const int64_t damage = feltBy(battle, target, attacker, damageOf(battle, hit, unseen));
-    return afterParry(battle, target, attacker, damage) >= target.parameter.health;
+    return afterParry(battle, target, attacker, damage) - (isWorn ? barrier.count : 0) >=
+           target.parameter.health;
 }
 
 bool TapRequests::lastTap(Actor& attacker, Actor* target) {
@@ -444,11 +446,14 @@ bool TapRequests::skill(Actor& actor) {
         m_run.elements->add<SkillAlert>(rzresource::quest::SKILL_BIND);
         return false;
     }
-    if (!hasUses || !SkillEngine(battle).canUse(actor)) {
-        tellWhyNot(actor, hasUses, actor.skill.effects);
+    if (actor.abnormalState.silenceTurns > 0) {
         return false;
     }
-    if (actor.abnormalState.silenceTurns > 0 || !takeLock()) {
+    if (!hasUses || !SkillEngine(battle).canUse(actor)) {
+        tellWhyNot(actor, hasUses, effectsOf(actor.skill, stage));
+        return false;
+    }
+    if (!takeLock()) {
         return false;
     }
     actor.parameter.wasCaptainAtSkill = actor.parameter.isLeader;

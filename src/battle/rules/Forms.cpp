@@ -316,8 +316,8 @@ void endForms(Battle& battle, Outcome& outcome) {
              {&ownTurns, &form.skillTransformTurns, &form.changeCharacterTurns, &form.toyTurns}) {
             isOther |= std::exchange(*turns, 0) > 0;
         }
+        form.transformResistsCure = false;
         if (isOther) {
-            form.transformResistsCure = false;
             freeToy(battle, ally);
             form.transformEffects.clear();
             endLinkedStates(battle, form, outcome);

@@ -189,6 +189,8 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
           .amount = harm.least + damage,
           .kind = harm.kind,
           .place = harm.target ? NumberPlace::Default : harm.place,
+          // Poison is told even where it does nothing, bleeding isn't.
+          .showsNumber = harm.kind != DamageKind::AfterAttack || harm.least + damage > 0,
           .isSkill = true,
           .hasAttribute = false,
           .attribute = harm.attribute},

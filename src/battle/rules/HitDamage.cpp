@@ -45,6 +45,7 @@ struct Work {
     bool isStealthy = attacker.uniqueParameter.stealthTurns > 0;
     // Who has changed the attack is seen with its first hit.
     Outcome* firstOutcome = hit.index == 0 ? &outcome : nullptr;
+    Outcome unseen = {};
     bool penetratesAll = penetrates(battle, attacker, target, firstOutcome);
 
     int64_t whole() const { return scaled(1, damage); }
@@ -119,8 +120,9 @@ void storedLastTap(Work& work) {
 
 void crew(Work& work) {
     if (!work.isAlly && !penetrates(work.battle)) {
-        work.damage = static_cast<double>(
-            afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole(), work.outcome));
+        work.damage =
+            static_cast<double>(afterCrew(work.battle, TEAM_SKILL_DAMAGE_CUT, work.whole(),
+                                          work.firstOutcome ? *work.firstOutcome : work.unseen));
     }
 }
 
@@ -266,7 +268,9 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
             tieProtection(battle, hit.attacker, hit.target, false, outcome);
         }
     }
-    damage = amplifiedForParty(battle, damage, outcome, hit.index + 1 < hit.count);
+    Outcome unseen;
+    damage = amplifiedForParty(battle, damage, hit.index == 0 ? outcome : unseen,
+                               hit.index + 1 < hit.count);
     int64_t fended = 0;
     if (!passesAll) {
         damage = parried(battle, hit, damage, outcome);
@@ -325,7 +329,8 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrie
     Actor& target = hit.target;
     damage = feltBy(battle, target, attacker, damage);
     const int64_t added = specialDamage(battle, hit);
-    const bool breaksBarriers = passesBarriers(battle, attacker, &outcome);
+    const bool isSeen = hit.index == 0 && target.abnormalState.barrier.isUp();
+    const bool breaksBarriers = passesBarriers(battle, attacker, isSeen ? &outcome : nullptr);
     if (!passesAll(battle, target, attacker)) {
         damage = parried(battle, hit, damage, outcome) + added;
         if (!breaksBarriers && !isBarrierSpared) {

@@ -7,6 +7,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/FellowScores.h"
@@ -96,6 +97,9 @@ void standUp(Actor& enemy) {
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {
     letSoulOut(battle, enemy, outcome);
     applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
+    if (battle.turn == Team::Allies) {
+        answerEnemiesStates(battle, outcome);
+    }
 }
 
 void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {

@@ -71,7 +71,7 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
             sharePoison(battle, enemy) +
             (poison > 0 ? amplified(battle, enemy, poison, DamageKind::OverTime) : 0);
         if (damage > 0) {
-            strike(battle, enemy, damage, Attribute::None, outcome);
+            strike(battle, enemy, damage, enemy.attributeInForce(), outcome);
         }
     });
     const AbnormalState& share = field.status.state(K::MaxHpPoison);

@@ -317,11 +317,11 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     }
     if (isOverwritten || typeOf(effect) != E::PileUpAttack) {
         const int turnsKept = isOverwritten ? state.left() : 0;
-        // The old one is seen to go before the new one comes.
-        const bool isReplaced = state.isInForce();
+        // One that is forced out is seen to go before the new one comes.
+        const bool isForcedOut = state.isInForce() && effect.args.has("force");
         state = AbnormalState();
         state.turn = turnsKept;
-        state.obliterateRequested = isReplaced && !isOverwritten;
+        state.obliterateRequested = isForcedOut && !isOverwritten;
         state.overwriteRequested = isOverwritten;
     }
     if (!isOverwritten && (state.pileUpCount == 0 || !state.pileUpThisTurn)) {

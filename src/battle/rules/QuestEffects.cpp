@@ -277,6 +277,9 @@ void chargeByQuest(Battle& battle) {
                 }
             });
             each(battle, boosts, kSuperChange, kValue, ally, [&](int64_t turns) {
+                if (!ally.hasSuperChangeSkill) {
+                    return;
+                }
                 PassiveSkillState& change = ally.superChangeSkill;
                 const int most = change.superChangeGaugeMax;
                 change.superChangeGauge += static_cast<int>(turns);

@@ -143,13 +143,15 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
     if (damage < health) {
         return damage;
     }
-    if (battle.memory.repelledActor.get() == &attacker) {
-        outcome.entries.emplace_back(Cue{CueKind::Repelled, &target});
-    } else if (saveByCaptain(battle, outcome) || saveByState(battle, target, outcome) ||
-               saveByCrew(battle, target, outcome) || standIn(battle, outcome)) {
+    if (battle.memory.repelledActor.get() != &attacker) {
+        if (!saveByCaptain(battle, outcome) && !saveByState(battle, target, outcome) &&
+            !saveByCrew(battle, target, outcome) && !standIn(battle, outcome)) {
+            return damage;
+        }
         battle.memory.repelledActor = &attacker;
-    } else {
-        return damage;
+        if (attacker.status.actionState == ActionState::Attacking) {
+            outcome.entries.emplace_back(Cue{CueKind::Repelled, &attacker});
+        }
     }
     return std::max<int64_t>(0, health - 1);
 }

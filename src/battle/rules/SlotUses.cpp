@@ -82,7 +82,8 @@ void slotBegins(Battle& battle, Actor& ally, Outcome& outcome) {
     if (slotOn(ally) == Slot::Poison && !battle.field.isCombined()) {
         hurtParty(battle,
                   {.damage = scaled(battle.field.status.totalMaxHp, kPoisonShare),
-                   .easedBy = TEAM_SKILL_RESIST_POISON},
+                   .easedBy = TEAM_SKILL_RESIST_POISON,
+                   .target = &ally},
                   outcome);
     }
 }

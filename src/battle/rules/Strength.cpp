@@ -133,7 +133,8 @@ int64_t recoveryWithStates(const Battle& battle, const Actor& actor, Outcome* ou
     const BattleField& field = battle.field;
     const Purpose purpose{.actor = &actor, .outcome = outcome};
     const bool isAlly = actor.team == Team::Allies;
-    int64_t healing = withStatesHealingAdded(field, actor, recoveryWithoutStates(battle, actor));
+    int64_t healing =
+        withStatesHealingAdded(field, actor, recoveryWithoutStates(battle, actor, outcome));
     if (isAlly) {
         healing = withCaptains(battle, ValueStep::HealingAdded, healing, purpose);
         healing = withBoostAdded(battle, actor, Strength::Healing, healing);

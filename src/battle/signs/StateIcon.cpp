@@ -74,6 +74,9 @@ StateIcon::StateIcon(engine::Node& parent, const AbnormalState& state, const For
     if (isDouble(m_kind)) {
         play({"state_icon_259_skill.ssd"}, 19);
     }
+    if (state.pileupExpand || state.pileUpCount == 2) {
+        play({"state_icon_overwrite_double_0.ssd"}, 13);
+    }
 }
 
 StateIcon::~StateIcon() {

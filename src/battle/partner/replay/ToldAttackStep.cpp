@@ -79,9 +79,11 @@ void ToldAttackStep::showTap() const {
 
 int ToldAttackStep::finish() {
     if (m_told.isGuts) {
-        for (const CueKind plight : {CueKind::Endured, CueKind::Repelled}) {
-            showPlight(character().run(), m_targets.front().actor, plight);
-        }
+        const Actor* const struck = m_targets.front().actor.get();
+        showPlight(character().run(), struck, CueKind::Endured);
+        // The party throws back who has struck it.
+        showPlight(character().run(), struck->team == Team::Allies ? &character().actor() : struck,
+                   CueKind::Repelled);
     }
     if (!m_isLast) {
         return 0;
