@@ -95,10 +95,12 @@ void AttackStep::start() {
 
 Actor* AttackStep::findTarget() {
     Actor& actor = m_character.actor();
+    Battle& battle = m_character.battle();
     const engine::Ref<Actor> before = actor.target.get();
-    Actor* const target = aimAnew(m_character.battle(), actor);
-    // A rush that has beaten the last enemy strikes on, since its last strike lets him fall.
-    if (!target && m_motion != Motion::Attack && before && before->isStanding()) {
+    const bool mayStrikeOn = m_motion != Motion::Attack && before && before->isStanding();
+    // All strikes of a rush are for the same enemy, whom only the last one lets fall.
+    const bool hasBegun = battle.evaluators.rushRun.strikes > 1;
+    if (!(mayStrikeOn && hasBegun) && !aimAnew(battle, actor) && mayStrikeOn) {
         actor.target = before.get();
     }
     return actor.target.get();
@@ -309,7 +311,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.shown += dealt.shown;
     target.fended += dealt.fended;
     if (actor.team == Team::Allies) {
-        countTurnDamage(battle, actor, dealt.damage, true);
+        countTurnDamage(battle, actor, dealt.damage, dealt.shown);
         // The cursor moves on as soon as its enemy falls.
         if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
             repeatAfterAttacks(battle, actor, target.damage);

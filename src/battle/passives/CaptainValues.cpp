@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveValues.h"
@@ -120,7 +121,7 @@ int64_t bonusOfSlots(const View& view, int64_t value) {
 
 // ---- by the taps of the turn ----
 
-bool hasPerfectRun(const std::vector<Timing>& taps, int64_t length) {
+bool hasPerfectRun(std::span<const Timing> taps, int64_t length) {
     int64_t run = 0;
     int64_t longest = 0;
     for (const Timing timing : taps) {
@@ -130,7 +131,7 @@ bool hasPerfectRun(const std::vector<Timing>& taps, int64_t length) {
     return longest >= length;
 }
 
-bool hasTimings(const std::vector<Timing>& taps, const std::vector<int>& codes) {
+bool hasTimings(std::span<const Timing> taps, const std::vector<int>& codes) {
     const auto found = std::ranges::search(
         taps, codes, [](Timing timing, int code) { return accepts(code, timing); });
     return !taps.empty() && (codes.empty() || !found.empty());
@@ -156,6 +157,16 @@ bool hasAttributes(const Tap& tap, const std::vector<int>& attributes) {
     return false;
 }
 
+// Whoever goes on with a rush by his own chip has tapped for himself, too. That counts once he
+// strikes.
+std::span<const Timing> timingsBefore(const Battle& battle, const Tap& tap) {
+    const RushRun& rush = battle.evaluators.rushRun;
+    const bool isForNext = rush.isRunning && rush.strikes > 1 && rush.next &&
+                           rush.next->status.actionState != ActionState::Attacking;
+    return std::span(tap.tapResults)
+        .first(tap.tapResults.size() - (isForNext && !tap.tapResults.empty()));
+}
+
 int64_t multipliedByTaps(const View& view, int64_t value) {
     const Tap* const tap = view.purpose.tap;
     const auto type = static_cast<CaptainEffect>(view.effect.type);
@@ -165,13 +176,14 @@ int64_t multipliedByTaps(const View& view, int64_t value) {
         return value;
     }
     const auto fits = [&] {
+        const std::span<const Timing> timings = timingsBefore(view.battle, *tap);
         switch (type) {
         case CaptainEffect::ConsecutivePerfect:
-            return view.effect.value && hasPerfectRun(tap->tapResults, *view.effect.value);
-        case CaptainEffect::TimingSequence: return hasTimings(tap->tapResults, view.effect.taps);
+            return view.effect.value && hasPerfectRun(timings, *view.effect.value);
+        case CaptainEffect::TimingSequence: return hasTimings(timings, view.effect.taps);
         case CaptainEffect::AttributeSequence: return hasAttributes(*tap, view.effect.taps);
         default:
-            return std::ranges::all_of(tap->tapResults,
+            return std::ranges::all_of(timings,
                                        [](Timing timing) { return timing == Timing::Perfect; });
         }
     };

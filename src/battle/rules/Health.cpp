@@ -227,11 +227,9 @@ void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bo
     }
 }
 
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, bool isAttack) {
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shownOfAttack) {
     add(battle.field, battle.taps.damage, ally, damage);
-    if (isAttack) {
-        add(battle.field, battle.taps.attackDamage, ally, damage);
-    }
+    add(battle.field, battle.taps.attackDamage, ally, shownOfAttack);
 }
 
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome) {

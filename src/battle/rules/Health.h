@@ -48,8 +48,9 @@ void wakeAll(Battle& battle);
 // all of them back.
 void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bool recoils = false,
                NumberPlace place = NumberPlace::Default);
-// Adds what an ally has dealt to the turn's sums, to that of attacks only where it was one.
-void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, bool isAttack = false);
+// Adds what an ally has dealt to the turn's sums. Attacks have one of their own, which goes by what
+// they show.
+void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shownOfAttack = 0);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
 // States may forbid it, take something off or turn it into damage. What heals up to a share isn't
 // lessened, and some healing goes beyond the most.

@@ -45,6 +45,9 @@ TEST_F(AttackStepTest, OverkillBeyondATrillionCountsAllThatIsShown) {
     ASSERT_TRUE(run().taps->attack(striking, &enemy(0)));
     ASSERT_TRUE(phone.runUntil([&] { return striking.motion == Motion::Back; }, 10));
     EXPECT_EQ(battle().taps.overkill, 80000 - 1000);
+    // What special attacks add as a share of it goes by that, too.
+    EXPECT_EQ(battle().taps.attackDamage.total, 80000);
+    EXPECT_LT(battle().taps.damage.total, 80000);
 }
 
 }  // namespace

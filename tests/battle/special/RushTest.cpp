@@ -8,11 +8,13 @@
 namespace Quest {
 namespace {
 
+const std::string kLong = R"("health":1000000000,)";
+
 // One of two rushes at an enemy who outlasts it.
 struct RushFight : QuestFight {
-    RushFight()
-        : QuestFight(fighterText(1) + "," + fighterText(2),
-                     {fighterText(11, R"("health":1000000000,)")}) {
+    explicit RushFight(const std::string& enemies = fighterText(11, kLong),
+                       const std::string& ofCaptain = {})
+        : QuestFight(fighterText(1, ofCaptain) + "," + fighterText(2), {enemies}) {
         EXPECT_TRUE(reachTurn());
         SkillConfig config;
         config.args = Arguments({{"tap_count", "3"},
@@ -24,8 +26,8 @@ struct RushFight : QuestFight {
         Outcome outcome;
         refreshReadiness(battle(), outcome);
     }
-    // The player goes on with it at such a moment of its first strike.
-    void goOn(Timing timing) {
+    // The player goes on with it at such a moment of its first strike, by the chip of who is next.
+    void goOn(Timing timing, Actor* next = nullptr) {
         ASSERT_TRUE(run.taps->attack(rushing));
         // With more hits than are marked where no picture is.
         const auto markHits = [&] {
@@ -34,7 +36,7 @@ struct RushFight : QuestFight {
         };
         ASSERT_TRUE(reach([&] { return rushing.motion == Motion::Rush1; }, markHits));
         ASSERT_TRUE(reach([&] { return judge(rushing) == timing; }));
-        ASSERT_TRUE(run.taps->goOnRushing(nullptr));
+        ASSERT_TRUE(run.taps->goOnRushing(next));
     }
     bool reachNextStrike() {
         const Motion before = rushing.motion;
@@ -95,6 +97,36 @@ TEST(Rush, TakesOneOffABarrierAgainstTimedBlows) {
     fight.goOn(Timing::Early);
     ASSERT_TRUE(fight.reachNextStrike());
     EXPECT_EQ(fight.enemy(0).abnormalState.barrier.count, 2);
+}
+
+// The first strike takes all his health, but only the last one lets him fall.
+TEST(Rush, StrikesOneEnemyToItsEnd) {
+    RushFight fight(fighterText(11) + "," + fighterText(12, kLong));
+    ASSERT_TRUE(fight.run.taps->target(fight.enemy(0)));
+    fight.goOn(Timing::Perfect);
+    ASSERT_TRUE(fight.reach([&] { return !fight.battle().evaluators.rushRun.isRunning; }));
+    EXPECT_GT(fight.battle().evaluators.rushRun.strikes, 1);
+    EXPECT_EQ(fight.lostBy(1), 0);
+}
+
+// The captain strengthens those whose taps were all perfect. Whoever goes on has tapped for
+// himself.
+TEST(Rush, WhoeverGoesOnWithItSpoilsNothingForWhoStillRushes) {
+    int64_t damage[2]{};
+    for (const bool hasCaptain : {false, true}) {
+        RushFight fight(fighterText(11, kLong),
+                        hasCaptain ? R"("leader_skill_active":true,"leader_skill":{"effects":[)"
+                                     R"({"type":32,"coefficient":3}]},)"
+                                   : "");
+        fight.goOn(Timing::Good, &fight.ally(1));
+        ASSERT_TRUE(fight.reachNextStrike());
+        const int64_t before = fight.lostBy(0);
+        ASSERT_TRUE(fight.reachNextStrike());
+        damage[hasCaptain] = fight.lostBy(0) - before;
+    }
+    EXPECT_GT(damage[0], 0);
+    EXPECT_NEAR(static_cast<double>(damage[1]), 3.0 * static_cast<double>(damage[0]),
+                0.01 * static_cast<double>(damage[1]));
 }
 
 }  // namespace

@@ -191,7 +191,7 @@ TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
     ally(0).lastTapSkill.effects = {
         entryOf<SkillEffect>(1, {{"coefficient", "1"}, {"location", "single"}}),
         entryOf<SkillEffect>(3, {{"coefficient", "2"}})};
-    countTurnDamage(battle, ally(1), 500, true);
+    countTurnDamage(battle, ally(1), 300, 500);
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_LT(enemy.parameter.health, enemy.parameter.maxHealth);
     EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 1000);
