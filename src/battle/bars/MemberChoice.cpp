@@ -44,7 +44,7 @@ MemberChoice::~MemberChoice() {
 void MemberChoice::add(const SkillEffect& effect) {
     const bool isForChosen = effect.args.has("select");
     (isForChosen ? m_forChosen : m_forOthers).push_back(effect);
-    if (isForChosen && m_left == 0) {
+    if (isForChosen) {
         m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMost);
         if (effect.is(EffectType::TransformToy)) {
             m_left = std::min(m_left, m_run.battle->field.allies.count([&](const Actor& ally) {
