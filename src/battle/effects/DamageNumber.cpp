@@ -9,6 +9,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberValues.h"
+#include "battle/presentations/Presentation.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/QuestEffects.h"
@@ -232,8 +233,7 @@ DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
              FieldDepth::DamageNumber + (style == Style::Blow ? 0 : 1),
              picturesOf(*run.battle, blow, style)),
       m_blow(blow),
-      m_style(style),
-      m_start(run.elements->tickCount()) {
+      m_style(style) {
     if (player() && style == Style::Blow) {
         player()->setScale(isBesideBar(blow) ? kSizeBesideBar
                            : isOnParty(blow) ? kSizeOnAlly
@@ -256,8 +256,7 @@ DamageNumber::DamageNumber(BattleRun& run, const Blow& blow, Style style)
 void DamageNumber::tick() {
     const bool waits = m_style == Style::Blow && m_blow.isBarrage && player() &&
                        player()->getCurrentFrame() >= kFrameOfBarrage;
-    // It stands still while the cut-in of a special attack covers the field.
-    if (!waits && !m_run.elements->isPaused(m_start)) {
+    if (!waits && !isAttackCovered(m_run)) {
         Effect::tick();
     }
 }

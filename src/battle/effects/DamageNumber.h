@@ -22,7 +22,6 @@ public:
 private:
     Blow m_blow;
     Style m_style;
-    int m_start;
 };
 
 // Over an enemy or beside the party's bar. An attack's next number takes the place of its last.

@@ -12,6 +12,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/passives/SlotSkills.h"
+#include "battle/presentations/Presentation.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
@@ -65,13 +66,25 @@ private:
     int m_ticks = 0;
 };
 
-// On its way to the party's bar.
-class CarriedHealing : public Flyer {
+// On its way. It can be seen all along.
+class CarriedItem : public Flyer {
+public:
+    using Flyer::Flyer;
+
+    void tick() override {
+        if (!isAttackCovered(m_run)) {
+            Flyer::tick();
+        }
+    }
+};
+
+// To the party's bar.
+class CarriedHealing : public CarriedItem {
 public:
     CarriedHealing(BattleRun& run, const std::string& file, const engine::Point& from,
                    const Cure& cure)
-        : Flyer(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
-                ScreenDepth::CollectedPoints),
+        : CarriedItem(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
+                      ScreenDepth::CollectedPoints),
           m_cure(cure),
           m_start(onScreen(run, from)) {
         hold(Wait::PartyBar);
@@ -85,7 +98,7 @@ public:
 
     void tick() override {
         ++m_age;
-        Flyer::tick();
+        CarriedItem::tick();
     }
     int64_t amount() const { return m_cure.amount; }
     const engine::Point& start() const { return m_start; }
@@ -146,7 +159,7 @@ void RecoveryItem::addRate(float rate) {
 }
 
 void RecoveryItem::tick() {
-    if (hasEnded()) {
+    if (hasEnded() || isAttackCovered(m_run)) {
         return;
     }
     const CharacterStatus& status = m_attacker->status;
@@ -212,7 +225,7 @@ void RecoveryItem::fly(const Cure& cure) {
     } else {
         const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE + kBesideCounter,
                              kSwing};
-        auto* sorbel = m_run.elements->add<Flyer>("sorbel_move_anim.ssd", way);
+        auto* sorbel = m_run.elements->add<CarriedItem>("sorbel_move_anim.ssd", way);
         sorbel->hold(Wait::PartyBar);
         sorbel->onEnd([] { playBattleSE("se_quest_hp_action.ogg"); });
         sorbel->atFrame(sorbel->frames() - kLightsBefore, [&run = m_run] {

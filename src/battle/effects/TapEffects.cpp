@@ -6,6 +6,7 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/presentations/Presentation.h"
 #include "battle/rules/Attributes.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
@@ -85,17 +86,13 @@ class TapWord : public Effect {
 public:
     TapWord(BattleRun& run, const std::string& file, const engine::Point& place,
             const RZSSTextureChangeData& changes)
-        : Effect(run, file, place, FieldDepth::TapResult, changes),
-          m_start(run.elements->tickCount()) {}
+        : Effect(run, file, place, FieldDepth::TapResult, changes) {}
 
     void tick() override {
-        if (!m_run.elements->isPaused(m_start)) {
+        if (!isAttackCovered(m_run)) {
             Effect::tick();
         }
     }
-
-private:
-    int m_start;
 };
 
 void showMiss(BattleRun& run, const JudgedTap& tap) {

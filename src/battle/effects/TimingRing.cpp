@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/elements/Places.h"
+#include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
@@ -39,7 +40,8 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
     : BaseScreenElement(run),
       m_attacker(std::move(attacker)),
       m_target(std::move(target)),
-      m_isAnswered(m_attacker->status.attackRequested) {
+      m_isAnswered(m_attacker->status.attackRequested),
+      m_start(run.elements->tickCount()) {
     BaseScreenElement::place(engine::Node::create(), FieldDepth::Ring);
     const CharacterParameter& own = m_attacker->parameter;
     // Nobody taps along with the partner.
@@ -85,8 +87,8 @@ void TimingRing::stop() {
 }
 
 void TimingRing::tick() {
-    // Cut-ins hold the attack up.
-    if (m_run.waits->any({Wait::Skill})) {
+    // It keeps step with the attack, whatever holds that up.
+    if (m_run.elements->isPaused(m_start)) {
         return;
     }
     const bool areHitsOver = !m_hits || m_hits->isEndOfAnimation();

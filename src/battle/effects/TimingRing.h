@@ -25,6 +25,7 @@ private:
     RZSSPlayer* m_hits = nullptr;
     // The next ally was tapped before: no tap is wanted any more.
     bool m_isAnswered;
+    int m_start;
     int m_ticks = 0;
     // Since it was stopped.
     int m_stopped = -1;

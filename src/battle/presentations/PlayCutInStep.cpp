@@ -36,8 +36,12 @@ WeakPointer<Presentation> playCutIn(BattleRun& run, const Actor& actor, CutInKin
     constexpr int kTicksAfter = 15;
     constexpr int kTicksAfterRush = 2;
     const bool isOfRush = kind == CutInKind::StartRush || kind == CutInKind::Rush;
-    return playCutIns(run, {cutInOf(run, actor, kind).look}, std::move(then),
-                      isOfRush ? kTicksAfterRush : kTicksAfter);
+    auto step = std::make_unique<PlayCutInStep>(run, std::vector{cutInOf(run, actor, kind).look},
+                                                std::move(then));
+    const int ticksAfter = isOfRush ? kTicksAfterRush : kTicksAfter;
+    return isOfRush || kind == CutInKind::LastTap
+               ? run.elements->add<AttackCover>(std::move(step), ticksAfter)
+               : run.elements->add<Presentation>(std::move(step), ticksAfter);
 }
 
 }  // namespace Quest

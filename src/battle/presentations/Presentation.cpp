@@ -29,4 +29,9 @@ void Presentation::tick() {
     }
 }
 
+bool isAttackCovered(const BattleRun& run) {
+    const auto* const cover = run.elements->find<AttackCover>();
+    return cover && cover->isPlaying();
+}
+
 }  // namespace Quest

@@ -17,6 +17,7 @@ public:
     ~Presentation() override;
 
     void tick() override;
+    bool isPlaying() const { return static_cast<bool>(m_step); }
 
 private:
     std::unique_ptr<Step> m_step;
@@ -26,5 +27,12 @@ private:
     // Only while the step runs.
     ScreenElementManager::Pause m_pause;
 };
+
+// It lies over an attack that goes on behind it.
+class AttackCover : public Presentation {
+    using Presentation::Presentation;
+};
+// What the attack has brought about waits until it can be seen.
+bool isAttackCovered(const BattleRun& run);
 
 }  // namespace Quest
