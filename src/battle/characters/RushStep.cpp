@@ -95,10 +95,13 @@ void RushStep::strike() {
     std::optional<Timing>& timing = run.battle->evaluators.rushRun.timing;
     const Motion motion =
         nextRushStrike(*run.battle, actor, timing.value_or(Timing::None), outcome);
+    const RushRun& rush = run.battle->evaluators.rushRun;
+    const std::vector<SpecialGain> gains =
+        rush.isLast ? useSpecial(*run.battle, actor, actor, Special::Rush, outcome)
+                    : std::vector<SpecialGain>();
     run.logic->show(outcome);
     // What it does for the chain counts at once. Each later strike goes by the tap that has called
     // for it.
-    const RushRun& rush = run.battle->evaluators.rushRun;
     if (rush.strikes == 1) {
         m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
     } else {
@@ -115,7 +118,7 @@ void RushStep::strike() {
     m_strike = std::make_unique<AttackStep>(m_character, m_attack, motion);
     m_strike->start();
     if (rush.isLast) {
-        showSpecialMarks(run, actor, specialEffects(actor, Special::Rush));
+        showSpecialMarks(run, actor, gains);
         showChainFactor(run);
     } else if (isLastTap(*run.battle)) {
         // Nobody's chip is left to go on with.

@@ -110,14 +110,11 @@ void SpecialStep::use(Actor& owner, Special special) {
     // Whom he has aimed at may have fallen by those before him.
     aimAnew(*run.battle, m_character.actor());
     const float chainBefore = shownChain(*run.battle);
-    showSpecialMarks(run, m_character.actor(), specialEffects(owner, special),
-                     special == Special::LastTap && isJoined());
-    if (special == Special::SuperCooperation) {
-        showFellowMarks(run, fellowsOf(*run.battle, owner));
-    }
     Outcome outcome;
-    useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
+    const std::vector<SpecialGain> gains =
+        useSpecial(*run.battle, owner, m_character.actor(), special, outcome);
     run.logic->show(outcome);
+    showSpecialMarks(run, m_character.actor(), gains, special == Special::LastTap && isJoined());
     if (const float chain = shownChain(*run.battle); chain != chainBefore) {
         m_attack.tap.chainValue = chain;
         showChainFactor(run);

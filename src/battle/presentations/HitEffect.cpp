@@ -55,7 +55,7 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, 
     run.events->addListener<AnimationSkip>(this);
     onEachMark("knockback", [this] { strike(); });
     if (m_look.strikeBlow) {
-        onEachMark("add_damage", m_look.strikeBlow);
+        onEachMark("add_damage", [this] { strikeBlow(); });
     }
     if (const int last = lastFrameOf("knockback"); last >= 0) {
         onEachMark("knockback", [this, last] {
@@ -93,6 +93,15 @@ void HitEffect::tick() {
     } else if (m_look.endsWithVictim && m_look.at && !m_look.at->isStanding()) {
         player()->tail();
     }
+    if (player() && m_ticksFaded >= 0) {
+        constexpr int kTicks = BattleRun::TICKS_PER_SECOND / 2;
+        const int left = std::max(0, kTicks - ++m_ticksFaded);
+        player()->setOpacity(static_cast<uint8_t>(255 * left / kTicks));
+    }
+    if (player() && m_look.isState) {
+        // Whoever has got it may be on his way.
+        player()->setPosition(placeOf(m_run, m_look) + m_look.offset);
+    }
     Effect::tick();
     if (hasEnded()) {
         m_report.reset();
@@ -101,6 +110,13 @@ void HitEffect::tick() {
 
 void HitEffect::strike() {
     recoil(m_run, m_user, m_look.struck);
+}
+
+void HitEffect::strikeBlow() {
+    if (m_ticksFaded < 0 && !m_look.strikeBlow()) {
+        m_ticksFaded = 0;
+        m_report.reset();
+    }
 }
 
 void HitEffect::hear(const AnimationSkip& event) {
@@ -121,7 +137,7 @@ void recoil(BattleRun& run, const engine::Ref<Actor>& user, const SkillHit::Acto
 }
 
 void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report,
-             const engine::Point& offset) {
+             const std::function<engine::Point(const Actor&)>& offsetAt) {
     if (!hit.sound.empty()) {
         playBattleSE(hit.sound);
     }
@@ -132,6 +148,7 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
                          const SkillHit::Actors& struck) {
         const bool endsWithVictim =
             hit.type == EffectType::ParalyseEnemy || hit.type == EffectType::BountyHead;
+        const engine::Point offset = at && offsetAt ? offsetAt(*at) : engine::Point();
         run.elements->add<HitEffect>(
             from,
             HitEffect::Look{animation, at, struck, hit.pictures, hit.delay, endsWithVictim,

@@ -31,7 +31,8 @@ public:
         // It throws them back even if it can't be seen.
         bool isBlow = false;
         engine::Point offset = {};
-        std::function<void()> strikeBlow = {};
+        // False: the animation fades away, and nobody waits for it any more.
+        std::function<bool()> strikeBlow = {};
     };
 
     HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, Report report);
@@ -43,15 +44,18 @@ private:
     // It is seen from now on.
     void begin();
     void strike();
+    void strikeBlow();
 
     engine::Ref<Actor> m_user;
     Look m_look;
     Report m_report;
+    // -1: it doesn't fade.
+    int m_ticksFaded = -1;
 };
 
-// Shows a hit on all whom it strikes, or so far beside them.
+// Shows a hit on all whom it strikes, or as far beside each of them as is said.
 void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& report,
-             const engine::Point& offset = {});
+             const std::function<engine::Point(const Actor&)>& offsetAt = {});
 // Shows an effect that has come about without a skill. Answers how many ticks it takes.
 int showEffect(BattleRun& run, const Came& came, int delay = 0);
 

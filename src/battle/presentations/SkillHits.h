@@ -37,8 +37,9 @@ struct SkillHit {
     RZSSTextureChangeData pictures;
     // One of many blows, each of which does its own damage.
     bool isOfBarrage = false;
-    // The large animation that a barrage begins with lets some of them come at its marks.
-    std::function<void()> strikeBlow = {};
+    // The large animation that a barrage begins with lets some of them come at its marks. False:
+    // there is none left.
+    std::function<bool()> strikeBlow = {};
     // It puts somebody into a state.
     bool isState = false;
 };

@@ -1,7 +1,7 @@
 #include "battle/presentations/SpecialMarks.h"
 
 #include <array>
-#include <set>
+#include <map>
 
 #include "battle/actors/Actor.h"
 #include "battle/elements/Effect.h"
@@ -9,7 +9,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/run/BattleRun.h"
-#include "battle/skills/EffectTargets.h"
 
 namespace Quest {
 namespace {
@@ -25,8 +24,8 @@ engine::Point offsetOf(int index) {
 // One of several at a character, which it goes with. They fill a grid.
 class Mark : public Effect {
 public:
-    Mark(BattleRun& run, const std::string& file, Actor& bearer, int index)
-        : Effect(run, file, {}, FieldDepth::Hit), m_bearer(&bearer), m_index(index) {
+    Mark(BattleRun& run, const std::string& file, Actor& bearer, const engine::Point& offset)
+        : Effect(run, file, {}, FieldDepth::Hit), m_bearer(&bearer), m_offset(offset) {
         follow();
     }
 
@@ -38,26 +37,17 @@ public:
 private:
     void follow() {
         if (player()) {
-            player()->setPosition(standOf(*m_bearer) + offsetOf(m_index));
+            player()->setPosition(standOf(*m_bearer) + m_offset);
         }
     }
 
     engine::Ref<Actor> m_bearer;
-    int m_index;
+    engine::Point m_offset;
 };
-
-// Only what puts somebody into a state has a picture here.
-void showStates(BattleRun& run, const Came& came, const engine::Point& offset = {}) {
-    for (const SkillHit& hit : hitsOf(*run.battle, came)) {
-        if (hit.isState) {
-            showHit(run, *came.user, hit, {}, offset);
-        }
-    }
-}
 
 }  // namespace
 
-void showSpecialMarks(BattleRun& run, Actor& user, const std::vector<SkillEffect>& effects,
+void showSpecialMarks(BattleRun& run, Actor& user, const std::vector<SpecialGain>& gains,
                       bool isSecond) {
     // By the types of special effects.
     constexpr std::array<const char*, 11> kMarks{"",
@@ -71,26 +61,19 @@ void showSpecialMarks(BattleRun& run, Actor& user, const std::vector<SkillEffect
                                                  "",
                                                  "lite_base_attack_up",
                                                  "lite_base_attack_up"};
-    constexpr int kOfSkills = 8;
-    int index = isSecond ? kColumns : 0;
-    for (const SkillEffect& effect : effects) {
-        const auto type = static_cast<size_t>(effect.type);
-        if (effect.type == kOfSkills) {
-            SkillEffect ofSkills = effect;
-            ofSkills.type = static_cast<int>(effect.args.integer("effect_type"));
-            showStates(run, cameOf(*run.battle, user, ofSkills), offsetOf(index++));
-        } else if (type < kMarks.size() && *kMarks[type]) {
-            run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, index++);
+    // The next free place in the grid of each.
+    std::map<const Actor*, int> places{{&user, isSecond ? kColumns : 0}};
+    const auto nextAt = [&places](const Actor& bearer) { return offsetOf(places[&bearer]++); };
+    for (const SpecialGain& gain : gains) {
+        const auto type = static_cast<size_t>(gain.type);
+        if (!gain.came && type < kMarks.size() && *kMarks[type]) {
+            run.elements->add<Mark>(std::string(kMarks[type]) + ".ssd", user, nextAt(user));
         }
-    }
-}
-
-void showFellowMarks(BattleRun& run, const std::vector<Actor*>& fellows) {
-    std::set<int> shown;
-    for (Actor* const fellow : fellows) {
-        for (const SkillEffect& effect : fellow->fellowEffect.effects) {
-            if (findsTarget(*run.battle, *fellow, effect) && shown.insert(effect.type).second) {
-                showStates(run, cameOf(*run.battle, *fellow, effect));
+        for (const SkillHit& hit :
+             gain.came ? hitsOf(*run.battle, *gain.came) : std::vector<SkillHit>()) {
+            // Only what puts somebody into a state has a picture here.
+            if (hit.isState) {
+                showHit(run, *gain.came->user, hit, {}, nextAt);
             }
         }
     }

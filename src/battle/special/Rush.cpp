@@ -8,7 +8,6 @@
 #include "battle/data/Contains.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
-#include "battle/special/SpecialSkills.h"
 
 namespace Quest {
 namespace {
@@ -94,7 +93,6 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
     }
     rush.isLast = !goesOn || rush.strikes >= rush.most;
     if (rush.isLast) {
-        useSpecial(battle, actor, actor, Special::Rush, outcome);
         return Motion::Rush4;
     }
     return isFirst ? Motion::Rush1 : rush.strikes % 2 == 0 ? Motion::Rush2 : Motion::Rush3;

@@ -17,7 +17,7 @@ bool canPayRush(const Battle& battle, const Actor& actor);
 void planRush(Battle& battle);
 void beginRush(Battle& battle, Actor& actor);
 // The next strike, after a tap of this timing; pays for it. The last one comes when the taps are
-// used up, badly timed or can't be paid any more. All that the rush does comes with it.
+// used up, badly timed or can't be paid any more. All that the rush does is to come with it.
 Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outcome);
 void endRush(Battle& battle);
 // Whether he may strike next: who has gone on with the rush comes first.

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <set>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/CaptainSkills.h"
@@ -13,6 +14,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/Strength.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Cooperations.h"
 
@@ -147,10 +149,10 @@ int64_t baseAttackByHealth(const Battle& battle, const Arguments& arguments) {
 
 // Values need the mark of the skill first; while the party can have no more good states there is
 // none.
-void keepValue(const Use& use, const SkillEffect& effect) {
+bool keepValue(const Use& use, const SkillEffect& effect) {
     const bool isMarked = use.battle.field.status.isInForce(use.row.mark);
     if (!isMarked && !mark(use, use.row.mark)) {
-        return;
+        return false;
     }
     const Arguments& arguments = effect.args;
     const auto coefficient = static_cast<float>(arguments.number("coefficient"));
@@ -170,9 +172,11 @@ void keepValue(const Use& use, const SkillEffect& effect) {
         break;
     default: break;
     }
+    return true;
 }
 
-void applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
+std::vector<SpecialGain> applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
+    std::vector<SpecialGain> gains;
     std::vector<SkillEffect> ofSkills;
     SkillEngine engine(use.battle);
     for (const SkillEffect& effect : effects) {
@@ -182,29 +186,39 @@ void applyAll(const Use& use, const std::vector<SkillEffect>& effects) {
                 {.kind = use.row.kind, .effects = std::span(&effect, 1), .countsDamage = true},
                 use.outcome);
         } else if (effect.type == STRIKES_ALL) {
-            mark(use, StateKind::WholeAttack);
+            if (mark(use, StateKind::WholeAttack)) {
+                gains.push_back({effect.type});
+            }
         } else if (effect.type == SKILL_EFFECT) {
             ofSkills.push_back(effect);
             ofSkills.back().type = static_cast<int>(effect.args.integer("effect_type"));
-        } else {
-            keepValue(use, effect);
+            gains.push_back({effect.type, cameOf(use.battle, use.attacker, ofSkills.back())});
+        } else if (keepValue(use, effect)) {
+            gains.push_back({effect.type});
         }
     }
     if (!ofSkills.empty()) {
         engine.use(use.attacker, {.kind = use.row.kind, .effects = ofSkills}, use.outcome);
     }
+    return gains;
 }
 
-}  // namespace
-
-bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
-    const bool mayAct = special == Special::LastTap ? isUnhindered(owner) : isFree(owner);
-    return owner.*rowOf(special).has && mayAct &&
-           !(special == Special::Rush && battle.field.isCombined()) &&
-           isSpecialPossible(battle, owner, special);
+void applyOfFellows(const Use& use, std::vector<SpecialGain>& gains) {
+    std::set<int> seen;
+    for (Actor* const fellow : fellowsOf(use.battle, use.owner)) {
+        const std::vector<SkillEffect>& effects = fellow->fellowEffect.effects;
+        for (const SkillEffect& effect : effects) {
+            if (findsTarget(use.battle, *fellow, effect) && seen.insert(effect.type).second) {
+                gains.push_back({SKILL_EFFECT, cameOf(use.battle, *fellow, effect)});
+            }
+        }
+        SkillEngine(use.battle)
+            .use(*fellow, {.kind = use.row.kind, .effects = effects}, use.outcome);
+    }
 }
 
-// Of a rush those that name the place of its tap, else those that name none, else all.
+// What it does with the tap that its owner has got. Of a rush those that name the place of its tap,
+// else those that name none, else all.
 std::vector<SkillEffect> specialEffects(const Actor& owner, Special special) {
     const std::vector<SkillEffect>& all = (owner.*rowOf(special).skill).effects;
     if (special != Special::Rush) {
@@ -222,20 +236,28 @@ std::vector<SkillEffect> specialEffects(const Actor& owner, Special special) {
     return !meant.empty() ? meant : !unnamed.empty() ? unnamed : all;
 }
 
-void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome) {
+}  // namespace
+
+bool isSpecialReady(const Battle& battle, const Actor& owner, Special special) {
+    const bool mayAct = special == Special::LastTap ? isUnhindered(owner) : isFree(owner);
+    return owner.*rowOf(special).has && mayAct &&
+           !(special == Special::Rush && battle.field.isCombined()) &&
+           isSpecialPossible(battle, owner, special);
+}
+
+std::vector<SpecialGain> useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special,
+                                    Outcome& outcome) {
     const Use use{battle, owner, attacker, rowOf(special), outcome};
     const Together together(battle);
-    applyAll(use, specialEffects(owner, special));
+    std::vector<SpecialGain> gains = applyAll(use, specialEffects(owner, special));
     if (special == Special::SuperCooperation) {
-        for (Actor* const fellow : fellowsOf(battle, owner)) {
-            SkillEngine(battle).use(
-                *fellow, {.kind = use.row.kind, .effects = fellow->fellowEffect.effects}, outcome);
-        }
+        applyOfFellows(use, gains);
     }
     if (has(battle, attacker, use.row.potential)) {
         noteActed(&outcome, &attacker, SkillKind::Potential);
     }
     battle.taps.shownChainValue = chainValue(battle, battle.taps.chainFactor);
+    return gains;
 }
 
 void forgetSpecials(Battle& battle) {

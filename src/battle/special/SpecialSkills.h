@@ -1,6 +1,7 @@
 #pragma once
 
-#include <cstdint>
+#include <optional>
+#include <vector>
 
 #include "battle/rules/Outcome.h"
 #include "battle/special/SpecialConditions.h"
@@ -12,11 +13,17 @@ struct Battle;
 // Whether its owner can use it now.
 bool isSpecialReady(const Battle& battle, const Actor& owner, Special special);
 
-// What it would do with the tap that its owner has got.
-std::vector<SkillEffect> specialEffects(const Actor& owner, Special special);
+// Something that a special skill has given.
+struct SpecialGain {
+    // As special skills number their effects; the attacker has got it.
+    int type = 0;
+    // An effect such as ordinary skills have, and whom it has touched.
+    std::optional<Came> came = {};
+};
 // All that the skill does. The attacker is who strikes; of a super cooperation it may be another
-// than its owner.
-void useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special, Outcome& outcome);
+// than its owner. Answers what has taken hold; what several fellows add alike is in it once.
+std::vector<SpecialGain> useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special,
+                                    Outcome& outcome);
 
 // Nothing of them is left for the next turn.
 void forgetSpecials(Battle& battle);
