@@ -12,7 +12,9 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Kills.h"
+#include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 
 namespace Quest {
 namespace {
@@ -33,6 +35,16 @@ constexpr engine::Point kOutside{-300, -20};
 // The attacker's last blow is seen before its victim flies.
 constexpr int kDelay = 10;
 constexpr int kFadeTicks = 5;
+
+// It stays behind when the party runs on.
+class Smoke : public Effect, public Hears<SetBGScroll> {
+public:
+    Smoke(BattleRun& run, const engine::Point& place)
+        : Effect(run, "quest_effect_death.ssd", place, FieldDepth::Smoke) {
+        run.events->addListener<SetBGScroll>(this);
+    }
+    void hear(const SetBGScroll&) override { end(); }
+};
 
 }  // namespace
 
@@ -59,7 +71,7 @@ void FallStep::start() {
     }
     m_delay += m_fall.killer && m_fall.killer->team == Team::Allies ? kDelay : 0;
     m_character.motions().lean(10);
-    auto* smoke = run.elements->add<Effect>("quest_effect_death.ssd", m_from, FieldDepth::Smoke);
+    auto* smoke = run.elements->add<Smoke>(m_from);
     smoke->setMirrored(actor.team == Team::Allies);
     run.elements->shakeScreen(ScreenShake::Fall);
     playBattleSE("se_pirates_blow_off.ogg");

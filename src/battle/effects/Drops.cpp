@@ -23,13 +23,19 @@ constexpr int kSoonerWhenFled = 10;
 // From the field to the menu.
 constexpr int kFlightTicks = 14;
 
-// Lies where it fell until its animation is over, or the wave some time.
-class Lying : public Effect, public Hears<WaveClear> {
+// Lies where it fell until its animation is over. The way to the next wave waits for items, some
+// time; coins fly off as it begins.
+class Lying : public Effect, public Hears<WaveClear>, public Hears<SetBGScroll> {
 public:
-    Lying(BattleRun& run, const std::string& file, const engine::Point& place, bool hasFled)
+    Lying(BattleRun& run, const std::string& file, const engine::Point& place, bool hasFled,
+          bool isItem)
         : Effect(run, file, place, characterDepth(place.y)), m_hasFled(hasFled) {
-        hold(Wait::Drop);
-        run.events->addListener<WaveClear>(this);
+        if (isItem) {
+            hold(Wait::Drop);
+            run.events->addListener<WaveClear>(this);
+        } else {
+            run.events->addListener<SetBGScroll>(this);
+        }
     }
 
     void tick() override {
@@ -41,6 +47,7 @@ public:
         constexpr int kLongerWhenFled = 100;
         m_ticksLeft = kTicks + (m_hasFled ? kLongerWhenFled : 0);
     }
+    void hear(const SetBGScroll&) override { m_ticksLeft = 0; }
 
 protected:
     bool isOver() const override { return m_ticksLeft == 0 || Effect::isOver(); }
@@ -51,17 +58,21 @@ private:
 };
 
 void drop(BattleRun& run, const std::string& lying, const std::string& taken,
-          const std::string& sound, const engine::Point& place, int delay, bool hasFled) {
-    auto* dropped = run.elements->add<Lying>("item_drop_" + lying + ".ssd", place, hasFled);
+          const std::string& sound, const engine::Point& place, int delay, bool hasFled,
+          bool isItem) {
+    auto* dropped = run.elements->add<Lying>("item_drop_" + lying + ".ssd", place, hasFled, isItem);
     dropped->setDelay(delay - (hasFled ? kSoonerWhenFled : 0));
     if (!sound.empty()) {
         dropped->atFrame(0, [sound] { playBattleSE(sound); });
     }
-    dropped->onEnd([&run, taken, place] {
+    dropped->onEnd([&run, taken, place, isItem] {
         const Flyer::Way way{.from = onScreen(run, place),
                              .to = rzlayout::quest_ui::QUEST_MENU.getCenterPoint(),
                              .ticks = kFlightTicks};
-        run.elements->add<Flyer>("item_get_" + taken + ".ssd", way)->hold(Wait::Drop);
+        auto* const flying = run.elements->add<Flyer>("item_get_" + taken + ".ssd", way);
+        if (isItem) {
+            flying->hold(Wait::Drop);
+        }
     });
 }
 
@@ -94,13 +105,13 @@ void showDrops(BattleRun& run, const Actor& enemy, const engine::Point& place, b
                                   : enemy.drop.kind == MONEY_DROP
                                       ? ""
                                       : "se_quest_item_drop_treasure.ogg";
-        drop(run, word, word, sound, place, kItemDelay, hasFled);
+        drop(run, word, word, sound, place, kItemDelay, hasFled, true);
     }
     if (enemy.money > 0) {
         drop(run, "coin_" + std::to_string(heapOf(enemy.money, {100, 200, 300})),
              "coin_" + std::to_string(heapOf(enemy.money, {50, 100, 500})),
-             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay,
-             hasFled);
+             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay, hasFled,
+             false);
     }
 }
 
