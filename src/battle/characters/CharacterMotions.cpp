@@ -46,6 +46,8 @@ std::string lookOf(const Actor& actor) {
 }  // namespace
 
 void CharacterMotions::show(Motion motion, bool repeats) {
+    // Whoever is replaced runs off as he has looked, though the actor is another one by then.
+    load(Motion::Go);
     RZSSPlayer* player = load(motion);
     m_isMissing = !player;
     if (!player) {

@@ -192,7 +192,6 @@ void CharacterScElm::beHit(const orders::KnockBack& blow) {
         return;
     }
     m_motions.shake(shakeBy(battle(), blow.attacker.get(), *m_actor));
-    cryOut();
     // A barrier holds against blows that don't pass it.
     const Actor* const attacker = m_actor->isPartners ? nullptr : blow.attacker.get();
     const bool passes = attacker && (blow.kind == DamageKind::Skill
@@ -237,8 +236,14 @@ void CharacterScElm::tick() {
 }
 
 void CharacterScElm::doStep() {
+    // Whoever was struck trembles all the same.
+    const auto standStill = [this] {
+        m_motions.stay();
+        m_motions.next();
+    };
     if (m_steps.empty()) {
         if (m_run.elements->isPaused(m_idleStart)) {
+            standStill();
             return;
         }
         chooseIdlePose();
@@ -252,6 +257,7 @@ void CharacterScElm::doStep() {
         step.start();
     }
     if (m_run.elements->isPaused(m_stepStart)) {
+        standStill();
         return;
     }
     if (!step.tick()) {

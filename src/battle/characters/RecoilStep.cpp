@@ -13,6 +13,7 @@ RecoilStep::RecoilStep(CharacterScElm& character, const orders::KnockBack& blow)
 void RecoilStep::start() {
     const bool isAloft = m_character.actor().uniqueAbnormalState.jumpTurns > 0;
     m_character.show(isAloft ? Motion::Aloft : Motion::Damage, Motion::Damage, false);
+    m_character.cryOut();
 }
 
 }  // namespace Quest

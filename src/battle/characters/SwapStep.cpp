@@ -35,15 +35,6 @@ SwapStep::SwapStep(CharacterScElm& character, bool isCalled)
       m_isCalled(isCalled),
       m_wait(character.run().waits->hold(Wait::Change)) {}
 
-void SwapStep::start() {
-    // A fortress hides them all.
-    if (m_character.battle().field.fortressActor()) {
-        m_character.changeLook();
-        m_phase = Phase::Leaving;
-        m_ticks = kTicksHome;
-    }
-}
-
 void SwapStep::placeAt(const engine::Point& point) {
     CharacterPlace& place = m_character.actor().transform;
     place.currentX = point.x;
@@ -53,6 +44,17 @@ void SwapStep::placeAt(const engine::Point& point) {
 void SwapStep::enter() {
     BattleRun& run = m_character.run();
     const Actor& actor = m_character.actor();
+    if (run.battle->field.fortressActor()) {
+        // It hides them both: only his chip and his voice tell of him.
+        if (StatusChip* const chip = StatusChip::at(run, actor.slotIndex)) {
+            chip->exchangeFace();
+        }
+        m_character.changeLook();
+        m_character.speak({actor.changeVoice});
+        m_dustTicks = kTicksHome;
+        m_phase = Phase::InDust;
+        return;
+    }
     const engine::Point stand = standOf(actor);
     constexpr engine::Point kAway{200, 0};
     constexpr engine::Point kBelow{200, 200};
@@ -70,6 +72,7 @@ void SwapStep::enter() {
     m_character.changeLook();
     m_character.show(Motion::Go, Motion::Go);
     m_character.speak({actor.changeVoice});
+    m_phase = Phase::Coming;
 }
 
 // In a bow: one comes up to the stage, the other one down.
@@ -105,7 +108,6 @@ bool SwapStep::tick() {
         // Its cut-in comes first.
         if (!run.elements->find<CutIn>()) {
             enter();
-            m_phase = Phase::Coming;
             m_ticks = 0;
         }
         return true;

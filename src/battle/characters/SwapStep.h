@@ -17,7 +17,6 @@ class SwapStep : public Step {
 public:
     SwapStep(CharacterScElm& character, bool isCalled);
 
-    void start() override;
     bool tick() override;
 
     // Where it arrives.
