@@ -12,10 +12,8 @@
 #include "battle/bars/SlotChoice.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/FortressWays.h"
-#include "battle/effects/StateEffects.h"
 #include "battle/effects/TapEffects.h"
 #include "battle/elements/Effect.h"
-#include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
@@ -76,6 +74,20 @@ bool change(engine::Sprite& sprite, std::string& shown, const std::string& file)
     }
     return true;
 }
+
+// Shines from behind the face.
+class Flash : public Effect {
+public:
+    Flash(BattleRun& run, engine::Node& chip)
+        : Effect(run, "quest_multiplecharacter_change_skill_anime_1.ssd", {80, 31},
+                 ScreenDepth::ChipEffect) {
+        constexpr int kDepth = 9;
+        if (player()) {
+            player()->removeFromParent();
+            chip.addChild(player(), kDepth);
+        }
+    }
+};
 
 }  // namespace
 
@@ -362,7 +374,7 @@ void StatusChip::exchangeFace() {
 }
 
 void StatusChip::flashForSkill() {
-    playOverFace("quest_multiplecharacter_change_skill_anime_1.ssd");
+    m_run.elements->add<Flash>(*m_frame);
 }
 
 void StatusChip::showFace(const Actor& actor) {
@@ -373,9 +385,7 @@ void StatusChip::showFace(const Actor& actor) {
     } else if (isNew && hasSettled(actor)) {
         change(*m_face, m_faceFile, face);
     }
-    if (change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()))) {
-        showNewAttribute(m_run, actor, standOf(actor));
-    }
+    change(*m_attribute, m_attributeFile, iconOf(actor.attributeInForce()));
 }
 
 void StatusChip::dim(bool isDim) {

@@ -102,7 +102,7 @@ void PauseMenu::addLines() {
         if (quest.voyageQuestMissionLevel == 0) {
             // Nothing stands beside it.
             const float left =
-                (UtilityForKorvel::getWinSize().width - line->getContentSize().width) / 2;
+                (UtilityForKorvel::getWinSize().width - MENU_DIFFICULTY.getRect().width) / 2;
             line->setPosition({left, line->getPosition().y});
         }
         slideInRow(line);

@@ -47,6 +47,21 @@ int strikingFrame(const RZSSPlayer& player) {
     return std::max(0, frames - 1);
 }
 
+// Plays behind the characters, and goes on with what it belongs to.
+class Backdrop : public Effect, public Hears<AnimationSkip> {
+public:
+    Backdrop(BattleRun& run, const std::string& file)
+        : Effect(run, file, UtilityForKorvel::getGameWindowCenter(), FieldDepth::AttackBackdrop) {
+        run.events->addListener<AnimationSkip>(this);
+    }
+
+    void hear(const AnimationSkip& event) override {
+        if (player() && player()->getCurrentFrame() < event.frame) {
+            player()->specifyFrame(std::min(event.frame, player()->getTotalFrame() - 1));
+        }
+    }
+};
+
 }  // namespace
 
 // The colours hold while the banner loads.
@@ -65,8 +80,10 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     m_skipFrame =
         look.skipTo.empty() ? strikingFrame(*player()) : player()->getFrameNoOfTag(look.skipTo);
     if (!look.background.empty() && lastFrameOf("bg_effect") >= 0) {
-        run.elements->add<Effect>(look.background, UtilityForKorvel::getGameWindowCenter(),
-                                  FieldDepth::AttackBackdrop);
+        auto* const backdrop = run.elements->add<Backdrop>(look.background);
+        if (look.isHidden || look.isCut) {
+            backdrop->hear(AnimationSkip{m_skipFrame});
+        }
     }
     if (look.isHidden) {
         player()->setOpacity(0);
@@ -143,7 +160,9 @@ void CutIn::tick() {
         m_fadesIn = opacity < 255;
     }
     if (isFading()) {
-        if (frameAhead() == player()->getCurrentFrame()) {
+        // Layers may go on behind its last frame.
+        const bool goesOn = m_goesToEnd && m_parts && !m_parts->isOver();
+        if (frameAhead() == player()->getCurrentFrame() && !goesOn) {
             // It was too late.
             player()->setOpacity(255);
             setVolume(1);
@@ -160,6 +179,8 @@ void CutIn::tick() {
     } else {
         if (!player()->isEndOfAnimation()) {
             Banner::tick();
+        } else if (isFading()) {
+            skip();
         }
         m_parts->tick();
         if (m_parts->hasReachedMusic()) {

@@ -79,36 +79,41 @@ constexpr std::array kRows{
         "fight_together_fight_rushattack_skill_cutin.ssd", kActionPicture, atMost(23, 23)},
 };
 
+// The plate for two lines lies lower. In other languages they may need more of them.
+CutInWords onPlate(const std::string& text) {
+    const bool hasTwoLines = contains(text, '\n');
+    return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE
+               ? CutInWords{.text = text, .y = hasTwoLines ? -15.0f : 0.0f}
+               : CutInWords{.text = text, .y = hasTwoLines ? -14.0f : 2.0f, .width = 320};
+}
+
 // A banner with the name of the skill, which enemies write themselves.
 void nameEnemySkill(CutInLook& look, const Skill& skill) {
     constexpr int kReadingTicks = 40;
     look.skipFrom = kReadingTicks;
     look.voice = skill.voice;
     const bool hasTwoLines = contains(skill.name, '\n');
-    const CutInPath path{.parts = {"null"}, .until = "fade_start"};
-    look.words = {{.text = skill.name, .path = path},
+    look.words = {onPlate(skill.name),
                   {.text = skill.subName,
-                   .path = path,
-                   .y = hasTwoLines ? 30.0f : 16.0f,
+                   .y = hasTwoLines ? 15.0f : 16.0f,
                    .pattern = FontCodes::FONT_PATTERN_10}};
+    for (CutInWords& words : look.words) {
+        words.path.until = "fade_start";
+    }
     look.file = hasTwoLines ? "quest_combination_cutin_01_reverse_2line_uno.ssd"
                             : "quest_combination_cutin_01_reverse_uno.ssd";
 }
 
-RZSSTextureChangeData largePicturesOf(const Actor& user) {
-    const std::string character = "character_" + user.fileKey();
+// Those of two characters in one place show both.
+RZSSTextureChangeData largePicturesOf(const Battle& battle, const Actor& user) {
+    const CharacterRecord* const whole =
+        user.team == Team::Allies ? battle.deckOf(user).wholeOf(user.originalSlotIndex) : nullptr;
+    const std::string character =
+        whole ? formatText("character_%04d", whole->characterId) : "character_" + user.fileKey();
     return {{"quest_middle_skill_cutin_c1_dummy.png", character + "_c1.png"},
             {"quest_middle_skill_cutin_r2_dummy.png", character + "_r2.png"},
             {"quest_middle_skill_name_dummy.png",
              "skill_name_" + std::to_string(user.skill.skillId) + ".png"}};
-}
-
-// The plate for two lines lies lower. In other languages they may need more of them.
-CutInWords rushMessage(const std::string& text) {
-    const bool hasTwoLines = contains(text, '\n');
-    return RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE
-               ? CutInWords{.text = text, .y = hasTwoLines ? -15.0f : 0.0f}
-               : CutInWords{.text = text, .y = hasTwoLines ? -14.0f : 2.0f, .width = 320};
 }
 
 void share(CutInLook& look, const Row& row, const Actor& user, const Battle& battle) {
@@ -120,9 +125,9 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
             look.voice = user.actSkill.voice;
         } else if (user.team == Team::Enemies) {
             nameEnemySkill(look, user.actSkill);
-        } else if (!battle.isCoop() && hasLargePictures(user)) {
+        } else if (!battle.isCoop() && hasLargePictures(battle, user)) {
             look.file = "quest_middle_skill_cutin_anime.ssd";
-            look.pictures = largePicturesOf(user);
+            look.pictures = largePicturesOf(battle, user);
         } else if (!battle.isCoop()) {
             look.pictures.emplace_back("quest_combination_text_dummy.png",
                                        "skill_name_" + std::to_string(user.skill.skillId) + ".png");
@@ -137,7 +142,7 @@ void share(CutInLook& look, const Row& row, const Actor& user, const Battle& bat
         look.sound.clear();
         break;
     case CutInKind::StartRush:
-        look.words = {rushMessage(battle.evaluators.rushRun.message)};
+        look.words = {onPlate(battle.evaluators.rushRun.message)};
         if (contains(look.words.front().text, '\n')) {
             look.file = "quest_RushAttack_cutin_01_2line_uno.ssd";
         }
@@ -184,12 +189,12 @@ std::string exceedFileOfForm(const Actor& user) {
 
 }  // namespace
 
-bool hasLargePictures(const Actor& user) {
+bool hasLargePictures(const Battle& battle, const Actor& user) {
     // The ids of skills that such pictures are drawn for.
     constexpr int kFirst = 5000;
     constexpr int kLast = 7999;
     return user.skill.skillId >= kFirst && user.skill.skillId <= kLast &&
-           std::ranges::all_of(largePicturesOf(user), [](const auto& change) {
+           std::ranges::all_of(largePicturesOf(battle, user), [](const auto& change) {
                return UtilityForFile::isExistFile(change.second);
            });
 }

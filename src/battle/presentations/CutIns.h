@@ -6,6 +6,7 @@ namespace Quest {
 
 class Actor;
 class BattleRun;
+struct Battle;
 
 // What a cut-in belongs to; CutIns.cpp has a row for each.
 enum class CutInKind {
@@ -39,6 +40,6 @@ struct CutInChoice {
 // A short one is always the shared one.
 CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, bool isShort = false);
 // Some skills show large pictures of their own in the shared cut-in.
-bool hasLargePictures(const Actor& user);
+bool hasLargePictures(const Battle& battle, const Actor& user);
 
 }  // namespace Quest

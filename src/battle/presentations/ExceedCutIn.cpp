@@ -51,8 +51,9 @@ struct Form {
 std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
     std::vector forms{Form{actor.attributeInForce(), typeInForce(battle.fieldOf(actor), actor),
                            subTypeInForce(battle.fieldOf(actor), actor)}};
+    // Who has but another form is still one.
     for (const CharacterRecord& other : battle.deckOf(actor).childCharacters) {
-        if (other.parentIndex == actor.originalSlotIndex) {
+        if (actor.isMultipleCharacter() && other.parentIndex == actor.originalSlotIndex) {
             forms.push_back({static_cast<Attribute>(other.attribute),
                              static_cast<CharacterType>(other.characterType),
                              static_cast<CharacterType>(other.subCharacterType)});

@@ -12,6 +12,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/partner/Gifts.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/presentations/CutIns.h"
@@ -265,7 +266,8 @@ void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
     if (m_isAnnounced) {
         choice.look.sound.clear();
     }
-    m_form = choice.isOwn ? HitForm::Own : HitForm::Shared;
+    // The film of a change only announces who comes; he strikes behind it.
+    m_form = choice.isOwn && m_skill.kind != SkillKind::Change ? HitForm::Own : HitForm::Shared;
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
     const Recoiling recoiling = recoilingOf(*m_run.battle, *m_user, m_skill);
@@ -314,7 +316,7 @@ bool PlaySkillStep::tick() {
     if (!m_hits) {
         m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions,
                         m_skill.kind == SkillKind::Ship ? HitForm::Ship : m_form,
-                        {.isForeseen = true, .movieCombo = m_score.value_or(-1)});
+                        {.isForeseen = true, .movieCombo = m_score.value_or(0)});
         apply(rowOf(m_skill.kind).strengthen);
     } else if (std::exchange(m_isHitting, false)) {
         land((*m_hits)[m_next++]);
@@ -357,17 +359,24 @@ bool PlaySkillStep::findTarget(SkillHit& hit) {
     return true;
 }
 
-void PlaySkillStep::strikeAlong(size_t place) {
-    if (place >= m_hits->size() || !(*m_hits)[place].isOfBarrage) {
-        return;
+bool PlaySkillStep::strikeAlong(size_t place) {
+    const auto isDue = [&] { return place < m_hits->size() && (*m_hits)[place].isOfBarrage; };
+    if (!isDue()) {
+        return false;
     }
-    const auto next = m_hits->begin() + static_cast<std::ptrdiff_t>(place);
-    SkillHit blow = std::move(*next);
-    m_hits->erase(next);
+    const auto drop = [&] { m_hits->erase(m_hits->begin() + static_cast<std::ptrdiff_t>(place)); };
+    SkillHit blow = std::move((*m_hits)[place]);
+    drop();
     if (findTarget(blow)) {
         showHit(m_run, *m_user, blow, {});
         strikeBlow(blow);
+    } else {
+        // Nor is there anybody for the others.
+        while (isDue() && !(*m_hits)[place].isForAll) {
+            drop();
+        }
     }
+    return isDue();
 }
 
 void PlaySkillStep::showNext() {
@@ -377,10 +386,12 @@ void PlaySkillStep::showNext() {
     }
     if (hit.isOfBarrage && hit.targets.empty()) {
         m_strikesAlong = true;
-        hit.strikeBlow = whileAlive(this, [this] { strikeAlong(m_next + 1); });
+        hit.strikeBlow = [step = WeakPointer<PlaySkillStep>(this)] {
+            return step && step->strikeAlong(step->m_next + 1);
+        };
     }
-    // It would cover them.
-    if (m_cutIn && m_skill.kind != SkillKind::Exceed) {
+    // It would cover what is seen of them.
+    if (m_cutIn && m_skill.kind != SkillKind::Exceed && !hit.animation.empty()) {
         m_cutIn->setVisible(false);
     }
     showHit(m_run, *m_user, hit, m_report);
@@ -408,6 +419,7 @@ void PlaySkillStep::takeEffect() {
         leaveGifts(m_run, *m_user, m_ownSkill);
     }
     Outcome outcome;
+    const engine::Ref<Actor> captain(m_run.battle->field.captain());
     SkillEngine(*m_run.battle)
         .use(*m_striker,
              {.kind = m_skill.kind,
@@ -415,13 +427,31 @@ void PlaySkillStep::takeEffect() {
               .effects = m_skill.effects,
               .hasDoneBarrages = true,
               .isChanged = true,
-              .movieCombo = m_score.value_or(-1)},
+              .movieCombo = m_score.value_or(0)},
              outcome);
+    if (m_score) {
+        awaken(*m_run.battle, *m_striker, *m_score, outcome);
+    }
+    exchangeAims(captain, m_run.battle->field.captain());
     if (m_skill.isSuper) {
         m_user->superChangeSkill.superChangeGauge = 0;
     }
     m_run.logic->show(outcome);
     apply(rowOf(m_skill.kind).complete);
+}
+
+void PlaySkillStep::exchangeAims(const engine::Ref<Actor>& before, const engine::Ref<Actor>& now) {
+    for (size_t i = m_next; before != now && i < m_hits->size(); ++i) {
+        SkillHit& hit = (*m_hits)[i];
+        if (!m_skill.effects[hit.effect].args.has("positions")) {
+            continue;
+        }
+        for (SkillHit::Actors* const actors : {&hit.targets, &hit.resisting}) {
+            for (engine::Ref<Actor>& actor : *actors) {
+                actor = actor == before ? now : actor == now ? before : actor;
+            }
+        }
+    }
 }
 
 void PlaySkillStep::apply(void (*change)(Battle& battle, Actor& user, Outcome& outcome)) {

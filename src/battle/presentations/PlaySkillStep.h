@@ -36,13 +36,15 @@ private:
     // False: he has fallen, and there is nobody else.
     bool findTarget(SkillHit& hit);
     // The barrage has begun with the user's own animation: its blows come at the marks of that, and
-    // later one by one.
-    void strikeAlong(size_t place);
+    // later one by one. False: that was the last one.
+    bool strikeAlong(size_t place);
     // A hit has reached those whom it strikes.
     void land(const SkillHit& hit);
     // All that the skill does, but for its barrages.
     void takeEffect();
     void strikeBlow(const SkillHit& hit);
+    // Two captains have changed places: what is still to be seen at those places changes with them.
+    void exchangeAims(const engine::Ref<Actor>& before, const engine::Ref<Actor>& now);
     void apply(void (*change)(Battle& battle, Actor& user, Outcome& outcome));
     void finish();
 

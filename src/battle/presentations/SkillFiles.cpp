@@ -94,9 +94,12 @@ std::string effectAnimation(const Actor& user, const SkillEffect& effect) {
 
 std::string ownEffectAnimation(const Actor& user, const SkillEffect& effect) {
     const auto type = static_cast<EffectType>(effect.type);
+    // At all of them these look the same whoever strikes.
+    const bool isSharedAtAll = type == EffectType::InstantDeathDamage ||
+                               type == EffectType::EnemyDamage ||
+                               type == EffectType::EnemyHurtsSelf;
     const bool isBlow = infoOf(type).animation == "=attack" &&
-                        type != EffectType::InstantDeathDamage && type != EffectType::EnemyDamage &&
-                        type != EffectType::EnemyHurtsSelf;
+                        (!isSharedAtAll || effect.args.text("location") == "single");
     const std::string file = isBlow ? motionFile(user, "skill_effect") : "";
     return UtilityForFile::isExistFile(file) ? file.substr(0, file.rfind('.'))
                                              : effectAnimation(user, effect);

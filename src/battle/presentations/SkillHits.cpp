@@ -31,7 +31,8 @@ bool strikesAnybody(SeenOn on, EffectType type) {
 // Enemies' hindrances don't touch who is out of reach.
 bool sparesAvoiding(EffectType type) {
     return type == EffectType::Bind || type == EffectType::SkillBind ||
-           type == EffectType::Paralyse || type == EffectType::OwnSkillBind;
+           type == EffectType::Paralyse || type == EffectType::OwnSkillBind ||
+           type == EffectType::SkillTurnsUp || type == EffectType::Faint;
 }
 
 // These burden whoever uses them.
@@ -226,6 +227,17 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, SeenOn on) {
         return;
     }
     if (on == SeenOn::Field) {
+        // It may throw the other side back, but not for what is done to one's own.
+        const bool isCancel =
+            hit.type == EffectType::CancelStates || hit.type == EffectType::CancelEnemyStates;
+        const auto meant = static_cast<Team>(effect.args.integer("target_team"));
+        if (!isCancel || meant != m_user.team) {
+            m_battle.field.party(otherTeam(m_user.team)).each([&hit](Actor& actor) {
+                if (actor.isOnField()) {
+                    hit.targets.emplace_back(&actor);
+                }
+            });
+        }
         return;
     }
     if (on == SeenOn::User) {

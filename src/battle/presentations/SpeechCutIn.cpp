@@ -78,13 +78,14 @@ void SpeechCutIn::tick() {
 }
 
 void SpeechCutIn::placeLines() {
-    // A line of that many characters fills the room.
+    // A line of that many characters fills the room. Its place is the middle of that.
     constexpr float kFullLine = 10;
+    constexpr float kRoom = 170;
     constexpr float kLineHeight = 20;
     LTSSPartState part;
     if (player()->getPartState(part, "pos")) {
         const auto size = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kPattern));
-        const float x = part.x + 17 + std::trunc((kFullLine - m_widest) * size / 2);
+        const float x = part.x + 17 - kRoom / 2 + std::trunc((kFullLine - m_widest) * size / 2);
         float y = part.y + kLineHeight / 2 * static_cast<float>(m_lines.size() - 1);
         for (RZLabelTTF* line : m_lines) {
             line->setPosition({x, y});

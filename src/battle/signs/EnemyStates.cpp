@@ -68,6 +68,7 @@ void EnemyStates::show(K state) {
                                .shots = {15, 50}};
     m_seen.insert(state);
     m_icon = std::make_unique<StateIcon>(*m_node, m_state, form);
+    m_icon->setPosition({});
     m_help.emplace(m_run, m_icon->node(), [this, state] {
         const TeamStatus& status = m_run.battle->fieldOf(*m_enemy).status;
         const bool isCommon = state == K::Delay || state == K::Berserk;

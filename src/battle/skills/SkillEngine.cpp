@@ -8,7 +8,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/AttacksEnd.h"
-#include "battle/passives/Awakening.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/NewState.h"
@@ -220,9 +219,6 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (countsUse) {
             countUseByGroup(m_battle, user, skill.conditions, i);
         }
-    }
-    if (skill.movieCombo >= 0) {
-        awaken(m_battle, user, skill.movieCombo, outcome);
     }
     forgetStateCounts(m_battle);
 }

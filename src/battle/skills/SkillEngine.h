@@ -26,7 +26,7 @@ struct SkillUse {
     bool isChanged = false;
     // Its damage counts as the turn's, as that of a cooperation does.
     bool countsDamage = false;
-    // Of a movie skill; -1 without one.
+    // The points of a movie, 0 without one; -1: nobody asks for them.
     int movieCombo = -1;
 };
 

@@ -177,6 +177,37 @@ TEST(CaptainsInBattle, UseTheirWholeSkillOfTheirOwnAccord) {
     EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) >= 5000; }));
 }
 
+// Nobody has tapped its movie, so it does what few points earn.
+TEST(CaptainsInBattle, UseAMovieSkillOfTheirOwnAccordWithoutPoints) {
+    QuestFight fight(
+        fighterText(1, captainWith(R"({"type":74,"condition_type":1,"value":1})") +
+                           R"("ability_id":1,"ability":{"is_action_skill":true,"interval":9,
+                "start_at":7,"effects":[{"type":2,"value":50,"location":"single"},
+                                        {"type":2,"value":50000,"location":"single"}],
+                "conditions":[{"type":34,"effect_index":"0","less_than":"35"},
+                    {"type":34,"effect_index":"1","greater_than_or_equal_to":"35"}]},)") +
+            "," + fighterText(2, kLong),
+        {fighterText(11, kLong + R"("attack_damage":9,"ai":{"attack_interval":9,"start_at":1},)")});
+    fight.strikeWith({1});
+    const int64_t before = fight.lostBy(0);
+    EXPECT_TRUE(fight.reach([&] { return !fight.run.waits->any({Wait::Skill}); }));
+    EXPECT_EQ(before % 100, 50) << before;
+    EXPECT_LT(before, 50000);
+}
+
+// The last effect that lets him choose says how many; each time all of them act.
+TEST(TapsInBattle, ThePlayerChoosesAsOftenAsTheLastEffectSays) {
+    QuestFight fight(fighterText(1, skill(R"({"type":87,"value":2,"select":1},)"
+                                          R"({"type":87,"value":1,"select":2})")) +
+                         "," + fighterText(2, skill("")),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.ally(1).skill.remainingTurns = 9;
+    fight.use(0);
+    ASSERT_TRUE(fight.reach([&] { return !fight.run.waits->any({Wait::Choice}); }));
+    EXPECT_EQ(fight.ally(1).skill.remainingTurns, 9 - 2 * 3);
+}
+
 // The skill heals whom the player picks, and only then the captain's occasion is there.
 TEST(CaptainsInBattle, AnswerThePartysHealthOnceThePlayerHasChosen) {
     QuestFight fight(fighterText(1, captainWith(R"({"type":102,"check_type":[2],

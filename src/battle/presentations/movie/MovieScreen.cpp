@@ -77,7 +77,7 @@ void MovieScreen::tick() {
 
 bool isSeenShort(const Battle& battle, const Actor& user) {
     const bool isEnemy = user.team == Team::Enemies;
-    if (isEnemy ? !user.actSkill.isUnique : hasLargePictures(user)) {
+    if (isEnemy ? !user.actSkill.isUnique : hasLargePictures(battle, user)) {
         return true;
     }
     // One of the lessons is about a movie.
