@@ -34,8 +34,7 @@ int UserEffectPencilItemManager::getEffectPencilItemQuantity(int64_t itemId) con
 }
 
 void UserEffectPencilItemManager::setEffectPencilItems(int64_t itemId, int64_t quantity) {
-    constexpr int64_t kMost = 999;
-    m_items[itemId] = static_cast<int>(std::min(quantity, kMost));
+    m_items[itemId] = static_cast<int>(std::min<int64_t>(quantity, MOST));
 }
 
 void UserEffectPencilItemManager::addEffectPencilItems(int64_t itemId, int amount) {

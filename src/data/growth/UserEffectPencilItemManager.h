@@ -11,6 +11,8 @@
 // How many pencils of each kind the player has, which colour a character's effects.
 class UserEffectPencilItemManager final : private AccountCache {
 public:
+    static constexpr int MOST = 999;  // of each
+
     static UserEffectPencilItemManager& getInstance();
 
     void syncUserEffectPencilItemData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);

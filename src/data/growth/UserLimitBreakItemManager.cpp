@@ -7,8 +7,6 @@
 
 namespace {
 
-constexpr int kMost = 99'999;
-
 void read(std::map<int64_t, int>& quantities, yajl_val entry) {
     const ServerObject item(entry);
     if (const int64_t id = item.integer("item_id", -1); id >= 0) {
@@ -40,13 +38,13 @@ int UserLimitBreakItemManager::getLimitBreakItemQuantity(int64_t itemId) const {
 
 void UserLimitBreakItemManager::setLimitBreakItems(int64_t itemId, int quantity) {
     if (quantity != 0) {
-        m_quantities[itemId] = std::min(quantity, kMost);
+        m_quantities[itemId] = std::min(quantity, MOST);
     }
 }
 
 void UserLimitBreakItemManager::addLimitBreakItems(int64_t itemId, int amount) {
     int& quantity = m_quantities[itemId];
-    quantity = static_cast<int>(std::min<int64_t>(int64_t{quantity} + amount, kMost));
+    quantity = static_cast<int>(std::min<int64_t>(int64_t{quantity} + amount, MOST));
 }
 
 void UserLimitBreakItemManager::updateLimitBreakItems(yajl_val items) {

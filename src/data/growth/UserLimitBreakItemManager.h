@@ -12,6 +12,8 @@
 // until the next one gifts and the replies to limit breaks change it.
 class UserLimitBreakItemManager final : private AccountCache {
 public:
+    static constexpr int MOST = 99'999;  // of each
+
     static UserLimitBreakItemManager& getInstance();
 
     void syncUserLimitBreakItemData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);

@@ -6,6 +6,7 @@
 #include "data/errand/GiftCall.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/user/Goods.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
@@ -19,8 +20,6 @@ using rizud::alt_json::jsonObject;
 using rizud::alt_json::writeIds;
 
 namespace {
-
-constexpr int kMostMeat = 9999;
 
 MiningIslandDataManager& island() {
     return MiningIslandDataManager::getInstance();
@@ -196,11 +195,10 @@ std::vector<IslandCollector::Warning> IslandCollector::warnings(const Plan& plan
     }
     std::vector<Warning> warnings;
     constexpr int64_t kMeat = MstFacilityModel::FACILITY_ID_STAMINA_RECOVER_MEAT;
+    const FacilityData* const kitchen = island().getFacilityData(kMeat);
     if (std::ranges::find(plan.together, kMeat) != plan.together.end() &&
-        island().getFacilityData(kMeat)->getNowStockCount() +
-                UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(
-                    readStock(*island().getFacilityData(kMeat), 0).contentId) >
-            kMostMeat) {
+        kitchen->getNowStockCount() >
+            Goods::getRoom("Item::StaminaRecoverMeat", readStock(*kitchen, 0).contentId)) {
         if (aim == Aim::One) {
             return {Warning::TooMuchMeat};
         }

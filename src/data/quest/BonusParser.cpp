@@ -5,14 +5,10 @@
 #include <string>
 #include <unordered_map>
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
-#include "data/growth/UserEffectPencilItemManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
-#include "data/shop/HeldTickets.h"
+#include "data/user/Goods.h"
 #include "data/user/UserCurrencies.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/user/UserShipModel.h"
 #include "db/models/user/UserShipNewModel.h"
 #include "framework/core/Log.h"
@@ -55,25 +51,6 @@ const std::unordered_map<std::string, REWARD_KIND> kItemKinds{
     {"item_super_jewel", REWARD_SUPER_JEWEL},
 };
 
-// Master data write "Item::LimitBreak" or "GiftItem::ItemLimitBreak" for "item_limit_break".
-std::string serverName(std::string_view type) {
-    constexpr std::string_view kWrapped = "GiftItem::Item";
-    if (type.starts_with(kWrapped)) {
-        type.remove_prefix(std::string_view("GiftItem::").size());
-    }
-    std::string name;
-    for (const char letter : type) {
-        const bool isCapital = letter >= 'A' && letter <= 'Z';
-        if (isCapital && !name.empty() && name.back() != '_') {
-            name += '_';
-        }
-        if (letter != ':') {
-            name += isCapital ? static_cast<char>(letter - 'A' + 'a') : letter;
-        }
-    }
-    return name;
-}
-
 // The names under which lists of different kinds hold their items. On the board one without a
 // number is one, elsewhere none.
 struct ItemMember {
@@ -95,9 +72,8 @@ void creditItem(yajl_val item, int untoldQuantity) {
     const ServerObject gift(item);
     const std::string type = gift.text("content_type");
     // Of a single ticket it isn't told.
-    const int untold = serverName(type) == "item_pirates_ticket" ? 1 : untoldQuantity;
-    BonusParser::creditItem(type, gift.integer("content_id"),
-                            static_cast<int>(gift.integer("quantity", untold)));
+    const int untold = Goods::kindOf(type) == "PiratesTicket" ? 1 : untoldQuantity;
+    Goods::add(type, gift.integer("content_id"), gift.integer("quantity", untold));
 }
 
 struct Gift {
@@ -190,37 +166,6 @@ void BonusParser::parseBonus(const JsonTree& reply, yajl_val entry, int64_t id, 
 
 void BonusParser::creditItem(yajl_val item) {
     ::creditItem(item, 0);
-}
-
-void BonusParser::creditItem(const std::string& type, int64_t id, int quantity) {
-    const std::string name = serverName(type);
-    const auto kind = kItemKinds.find(name);
-    if (kind == kItemKinds.end() || quantity < 1) {
-        return;
-    }
-    UserDataManager& user = UserDataManager::getInstance();
-    switch (kind->second) {
-    case REWARD_STAMINA_MEAT: user.addUserStaminaRecoveryMeatItem(id, quantity); break;
-    case REWARD_LIMIT_BREAK:
-    case REWARD_PROFICIENCY:
-    case REWARD_LIMIT_BREAK_EXTENSION:
-        UserLimitBreakItemManager::getInstance().addLimitBreakItems(id, quantity);
-        break;
-    case REWARD_OTHER_ITEM:
-        // The feast's stones are counted with the event that they belong to.
-        if (name == "item_luck_drop" || name == "item_coop_book") {
-            constexpr int kMost = 99'999;
-            user.setUserItemQuantity(id, std::min(user.getUserItemQuantity(id) + quantity, kMost));
-        }
-        break;
-    case REWARD_ARENA_TICKET: ArenaPlayer::getInstance().addTickets(quantity); break;
-    case REWARD_RAID_LEVEL_UP: HeldTickets::raidLevelUps().add(quantity); break;
-    case REWARD_EFFECT_PENCIL:
-        UserEffectPencilItemManager::getInstance().addEffectPencilItems(id, quantity);
-        break;
-    // Of all others replies tell the total.
-    default: break;
-    }
 }
 
 void BonusParser::creditShip(yajl_val ship) {

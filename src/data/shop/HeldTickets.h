@@ -13,6 +13,7 @@ public:
     static HeldTickets& trailTickets();
 
     int64_t count() const { return m_count; }
+    int64_t getRoom() const { return m_most - m_count; }
     void set(int64_t count);
     void add(int64_t amount) { set(m_count + amount); }
 

@@ -1,15 +1,9 @@
 #include "data/shop/PrizeContent.h"
 
 #include <algorithm>
-#include <limits>
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/growth/UserEffectPencilItemManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
-#include "data/quest/BonusParser.h"
-#include "data/shop/HeldTickets.h"
-#include "data/user/UserCurrencies.h"
-#include "data/user/UserDataManager.h"
+#include "data/user/Goods.h"
 #include "framework/core/TextFormat.h"
 #include "text/itemexchange.h"
 
@@ -18,82 +12,24 @@ using Prize = MstPrizeExchangeModel;
 namespace {
 
 constexpr int kMostAtOnce = 99;
-constexpr const char* kRaidStamina = "item_vincla_battle_stamina_recover";
-
-// ---- how many he can hold -----------------------------------------------------------------------
-
-int roomForGrowth(int64_t id) {
-    return 99'999 - UserLimitBreakItemManager::getInstance().getLimitBreakItemQuantity(id);
-}
-
-int roomForPencils(int64_t id) {
-    return 999 - UserEffectPencilItemManager::getInstance().getEffectPencilItemQuantity(id);
-}
-
-int roomForMeat(int64_t id) {
-    return 9'999 - UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(id);
-}
-
-int roomForItems(int64_t id) {
-    return 99'999 - UserDataManager::getInstance().getUserItemQuantity(id);
-}
-
-int roomForRaidLevelUps(int64_t) {
-    return 999 - static_cast<int>(HeldTickets::raidLevelUps().count());
-}
-
-int roomForRaidStamina(int64_t) {
-    return 999 -
-           UserDataManager::getInstance().createUserData().getVinclaStaminaRecoveryItemNum();
-}
-
-int roomForShipParts(int64_t id) {
-    return UserCurrencies::getMaxShipPartsNum() - UserCurrencies::getShipPartsNum(id);
-}
-
-int roomForOne(int64_t) {
-    return 0;
-}
-
-// ---- the table ----------------------------------------------------------------------------------
 
 enum class Message { Pieces, Books, Bodies, Amount };
 
-struct Content {
-    const char* type;
-    int (*getRoom)(int64_t id);  // null for any number
-    Message message = Message::Pieces;
-};
-
-const Content& find(const std::string& type) {
-    static constexpr Content kContents[] = {
-        {"item_limit_break", roomForGrowth},
-        {"item_proficiency", roomForGrowth},
-        {"item_limit_break_extension", roomForGrowth},
-        {"item_effect_pencil", roomForPencils},
-        {"item_stamina_recover_meat", roomForMeat},
-        {"item_luck_drop", roomForItems},
-        {"item_coop_book", roomForItems, Message::Books},
-        {"item_vincla_boss_level_up", roomForRaidLevelUps},
-        {kRaidStamina, roomForRaidStamina},
-        {"item_ship_enhance", roomForShipParts},
-        {"gift_item", roomForOne},
-        {"gift_item_item_group", roomForOne},
-        {"gift_item_gacha_ticket", roomForOne},
-        {"gift_item_money", nullptr, Message::Amount},
-        {"item_event_open_point_recover", nullptr, Message::Books},
-        {"ship", nullptr, Message::Bodies},
-    };
-    static constexpr Content kOther{"", nullptr};
-    const auto* const found = std::ranges::find(
-        kContents, type, [](const Content& content) { return std::string_view(content.type); });
-    return found == std::end(kContents) ? kOther : *found;
+// Bundles and tickets come one by one.
+bool isSoldSingly(const Prize& prize) {
+    constexpr const char* kTypes[] = {"gift_item", "gift_item_item_group",
+                                      "gift_item_gacha_ticket"};
+    return std::ranges::find(kTypes, prize.contentType.value()) != std::end(kTypes);
 }
 
 // Some characters are books or other things.
 Message messageOf(const Prize& prize) {
     if (!PrizeContent::isCharacter(prize)) {
-        return find(prize.contentType).message;
+        const std::string kind = Goods::kindOf(prize.contentType);
+        return kind == "CoopBook" || kind == "EventOpenPointRecover" ? Message::Books
+               : kind == "Money"                                     ? Message::Amount
+               : kind == "Ship"                                      ? Message::Bodies
+                                                                     : Message::Pieces;
     }
     const auto character = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(prize.contentId));
@@ -139,20 +75,9 @@ int PrizeContent::getMostPurchases(const ExchangeStore& store, const Prize::Offe
     if (const int remaining = getRemaining(offer); remaining >= 0) {
         most = std::min<int64_t>(most, remaining);
     }
-    if (const auto getRoom = find(prize.contentType).getRoom) {
-        most = std::min<int64_t>(most, getRoom(prize.contentId) / std::max(+prize.quantity, 1));
-    }
-    return static_cast<int>(std::max<int64_t>(most, 1));
-}
-
-void PrizeContent::credit(const Prize& prize, int purchases) {
-    const int count = prize.quantity * purchases;
-    if (prize.contentType == kRaidStamina) {
-        UserCurrencies::addVinclaStaminaRecoveryItem(
-            std::clamp(count, 0, std::max(roomForRaidStamina(0), 0)));
-    } else {
-        BonusParser::creditItem(prize.contentType, prize.contentId, count);
-    }
+    most = std::min(
+        most, Goods::getRoom(prize.contentType, prize.contentId) / std::max(+prize.quantity, 1));
+    return isSoldSingly(prize) ? 1 : static_cast<int>(std::max<int64_t>(most, 1));
 }
 
 std::string PrizeContent::getMessage(const Prize& prize, int purchases) {

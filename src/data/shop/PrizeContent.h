@@ -19,9 +19,6 @@ std::vector<int64_t> findShownCharacters(const ExchangeStore::Offers& offers);
 // hold; at least once.
 int getMostPurchases(const ExchangeStore& store, const MstPrizeExchangeModel::Offer& offer);
 
-// What replies don't tell the total of.
-void credit(const MstPrizeExchangeModel& prize, int purchases);
-
 // "を3冊入手しました"
 std::string getMessage(const MstPrizeExchangeModel& prize, int purchases);
 

@@ -5,6 +5,7 @@
 #include "data/quest/BonusParser.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/PrizeContent.h"
+#include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "framework/json/JsonText.h"
@@ -62,12 +63,14 @@ ASYNC_RESULT take(const JsonTree& json, Deal& deal) {
         UserCharacterModel::setDirty();
         UserShipModel::setDirty();
     }
+    // First, since where the reply tells a total, that holds.
+    constexpr bool kAreFiguresTold = false;
+    Goods::add(deal.prize.contentType, deal.prize.contentId,
+               int64_t{deal.prize.quantity} * deal.number, kAreFiguresTold);
     // A balance that isn't told stays.
     if (deal.store.takeBalance) {
         deal.store.takeBalance(reply, ExchangeStore::UNCHANGED);
     }
-    // First what is counted here: where the reply tells a total, that holds.
-    PrizeContent::credit(deal.prize, deal.number);
     if (isTold) {
         UserDataManager::getInstance().saveUserJSON(user);
     }

@@ -1,18 +1,14 @@
 #include "data/social/GiftReceipt.h"
 
 #include <algorithm>
-#include <map>
 #include <memory>
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
-#include "data/shop/HeldTickets.h"
-#include "data/user/UserCurrencies.h"
+#include "data/quest/BonusResults.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
-#include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
@@ -32,93 +28,29 @@ using GiftReceipt::Gift;
 using GiftReceipt::Outcome;
 using End = Outcome::End;
 
-// The server tells how much the player has now; what it doesn't tell stays.
-using SaveTotal = void (*)(int64_t total);
-const std::map<MessageModel::GIFT_TYPE, SaveTotal> kTotals{
-    {MessageModel::GIFT_TYPE_MAGIC_STONE,
-     [](int64_t total) { UserCurrencies::saveMagicStone(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_MONEY, [](int64_t total) { UserCurrencies::saveCoin(total); }},
-    {MessageModel::GIFT_TYPE_FELLOWSHIP_POINT,
-     [](int64_t total) { UserCurrencies::saveFriendPoint(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_EXCHANGE_POINT,
-     [](int64_t total) { UserCurrencies::saveExchangePoint(total); }},
-    {MessageModel::GIFT_TYPE_QUEST_KEY,
-     [](int64_t total) { UserCurrencies::saveAdventureKey(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_SUPER_JEWEL,
-     [](int64_t total) { UserCurrencies::saveSuperJewel(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
-     [](int64_t total) { UserCurrencies::saveVinclaStaminaRecoveryItem(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_PIRATES_TICKET,
-     [](int64_t total) { ArenaPlayer::getInstance().setTickets(static_cast<int>(total)); }},
-    {MessageModel::GIFT_TYPE_TRAIL_TICKET,
-     [](int64_t total) { HeldTickets::trailTickets().set(total); }},
-};
-
-// When a gift has members of several, the first one here says what it is.
-constexpr MessageModel::GIFT_TYPE kOrder[] = {
-    MessageModel::GIFT_TYPE_USER_CHARACTER,
-    MessageModel::GIFT_TYPE_MAGIC_STONE,
-    MessageModel::GIFT_TYPE_SHIP_ENHANCE,
-    MessageModel::GIFT_TYPE_LIMIT_BREAK,
-    MessageModel::GIFT_TYPE_PROFICIENCY,
-    MessageModel::GIFT_TYPE_QUEST_KEY,
-    MessageModel::GIFT_TYPE_FELLOWSHIP_POINT,
-    MessageModel::GIFT_TYPE_MONEY,
-    MessageModel::GIFT_TYPE_EXCHANGE_POINT,
-    MessageModel::GIFT_TYPE_GACHA_TICKET,
-    MessageModel::GIFT_TYPE_TREASURE_TICKET_POINT,
-    MessageModel::GIFT_TYPE_VINCLA_BOSS_TICKET,
-    MessageModel::GIFT_TYPE_VINCLA_EVENT_GACHA_TICKET,
-    MessageModel::GIFT_TYPE_VINCLA_BATTLE_STAMINA_RECOVER,
-    MessageModel::GIFT_TYPE_LIMIT_BREAK_EXTENSION,
-    MessageModel::GIFT_TYPE_PIRATES_TICKET,
-    MessageModel::GIFT_TYPE_EFFECT_PENCIL,
-    MessageModel::GIFT_TYPE_GACHA_COIN_RED,
-    MessageModel::GIFT_TYPE_GACHA_COIN_SILVER,
-    MessageModel::GIFT_TYPE_EVENT_OPEN_POINT_RECOVER,
-    MessageModel::GIFT_TYPE_VINCLA_PROOF,
-    MessageModel::GIFT_TYPE_STAMINA_RECOVER_MEAT,
-    MessageModel::GIFT_TYPE_BOUNTY,
-    MessageModel::GIFT_TYPE_VINCLA_SUPER_BOSS_TICKET,
-    MessageModel::GIFT_TYPE_USER_ACHIEVEMENT,
-    MessageModel::GIFT_TYPE_TRAIL_TICKET,
-    MessageModel::GIFT_TYPE_LUCK_DROP,
-    MessageModel::GIFT_TYPE_COOP_MEDAL,
-    MessageModel::GIFT_TYPE_COOP_BOOK,
-    MessageModel::GIFT_TYPE_GREAT_FEAST_STONE,
-    MessageModel::GIFT_TYPE_VINCLA_BOSS_LEVEL_UP,
-    MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL,
-    MessageModel::GIFT_TYPE_SUPER_JEWEL,
-};
-
-void creditAchievement(const ServerObject& achievement) {
-    if (const uint64_t id = achievement.id("id")) {
-        UserAchievementsModel::insert(id, achievement.integer("achievement_id"),
-                                      achievement.time("created_at"),
-                                      achievement.time("updated_at"));
+// When a gift has members of several types, the first type says what it is.
+MessageModel::GIFT_TYPE findType(const ServerObject& members) {
+    for (int code = MessageModel::GIFT_TYPE_USER_CHARACTER;; ++code) {
+        const auto type = static_cast<MessageModel::GIFT_TYPE>(code);
+        const std::string name = MessageModel::giftType2Name(type);
+        if (name.empty()) {
+            return MessageModel::GIFT_TYPE_NONE;
+        }
+        if (YAJL_IS_OBJECT(members.member(name.c_str()))) {
+            return type;
+        }
     }
 }
 
 Gift credit(yajl_val entry) {
     const ServerObject members(entry);
-    const auto* const type = std::ranges::find_if(kOrder, [&members](auto candidate) {
-        return YAJL_IS_OBJECT(members.member(MessageModel::giftType2Name(candidate).c_str()));
-    });
-    if (type == std::end(kOrder)) {
-        return {};
-    }
-    const yajl_val value = members.member(MessageModel::giftType2Name(*type).c_str());
+    const MessageModel::GIFT_TYPE type = findType(members);
+    const std::string name = MessageModel::giftType2Name(type);
+    const yajl_val value = members.member(name.c_str());
     const ServerObject gift(value);
-    const auto quantity = static_cast<int>(gift.integer("quantity"));
-    Gift taken{*type, gift.integer("content_id"), std::max(quantity, 1)};
-    if (const auto total = kTotals.find(*type); total != kTotals.end()) {
-        if (YAJL_IS_INTEGER(gift.member("total"))) {
-            total->second(gift.integer("total"));
-        }
-        return taken;
-    }
-    switch (*type) {
-    case MessageModel::GIFT_TYPE_USER_CHARACTER:
+    Gift taken{type, gift.integer("content_id"),
+               std::max(static_cast<int>(gift.integer("quantity")), 1)};
+    if (type == MessageModel::GIFT_TYPE_USER_CHARACTER) {
         if (!UserCharacterModel::getImmersiveIllustCharacterIds(
                  gift.text("immersive_illust_character_ids_json"))
                  .empty()) {
@@ -126,22 +58,8 @@ Gift credit(yajl_val entry) {
         }
         taken.contentId = gift.integer("character_id");
         taken.quantity = std::max(CharacterDataManager::getIncreasedQuantity(value), 1);
-        BonusParser::creditCharacter(value);
-        break;
-    case MessageModel::GIFT_TYPE_USER_ACHIEVEMENT: creditAchievement(gift); break;
-    case MessageModel::GIFT_TYPE_SHIP_ENHANCE:
-        UserCurrencies::addShipParts(taken.contentId, quantity);
-        break;
-    case MessageModel::GIFT_TYPE_COOP_MEDAL:
-        UserCurrencies::saveCoopMedalQuantity(UserCurrencies::getCoopMedalQuantity() + quantity);
-        break;
-    case MessageModel::GIFT_TYPE_LIMITED_GACHA_MEDAL:
-        UserCurrencies::addLimitedGashaMedal(quantity);
-        break;
-    default:
-        // Tickets and the like are counted by the server alone.
-        BonusParser::creditItem(MessageModel::giftType2Name(*type), taken.contentId, quantity);
     }
+    creditAsset(name, value);
     return taken;
 }
 

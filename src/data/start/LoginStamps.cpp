@@ -1,8 +1,8 @@
 #include "data/start/LoginStamps.h"
 
 #include "data/errand/GiftCall.h"
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/quest/BonusParser.h"
+#include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "framework/json/ServerObject.h"
 
@@ -71,26 +71,12 @@ void LoginStamps::addCard(int64_t campaignId, int step, int day) {
     for (const LoginStampCard::Square& square : card.squares) {
         if (square.square.day == day) {
             for (const MstLoginStampBonusModel& bonus : square.bonuses) {
-                save(bonus);
+                if (bonus.getContentType() == REWARD_CONTENT_JEWEL) {
+                    m_jewels += bonus.quantity;
+                }
+                Goods::add(bonus.contentType, bonus.contentId, bonus.quantity);
             }
         }
     }
     m_cards.push_back(std::move(card));
-}
-
-void LoginStamps::save(const MstLoginStampBonusModel& bonus) {
-    switch (bonus.getContentType()) {
-    case REWARD_CONTENT_JEWEL: m_jewels += bonus.quantity; break;
-    case REWARD_CONTENT_PROFICIENCY:
-    case REWARD_CONTENT_LIMIT_BREAK:
-    case REWARD_CONTENT_LIMIT_BREAK_EXTENSION:
-        UserLimitBreakItemManager::getInstance().addLimitBreakItems(bonus.contentId,
-                                                                    bonus.quantity);
-        break;
-    case MstLoginStampBonusModel::CONTENT_TYPE_STAMINA_RECOVER_MEAT:
-        UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(bonus.contentId,
-                                                                      bonus.quantity);
-        break;
-    default: break;
-    }
 }

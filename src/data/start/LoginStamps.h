@@ -45,7 +45,6 @@ private:
     void empty() override;
     void take(yajl_val reply);
     void addCard(int64_t campaignId, int step, int day);
-    void save(const MstLoginStampBonusModel& bonus);
 
     std::vector<LoginStampCard> m_cards;
     int m_jewels = 0;

@@ -4,9 +4,8 @@
 #include <limits>
 #include <ranges>
 
-#include "data/quest/BonusParser.h"
 #include "data/trail/TrailTop.h"
-#include "data/user/UserCurrencies.h"
+#include "data/user/Goods.h"
 #include "db/master/MstTrailCharacterEvent.h"
 #include "db/master/MstTrailEventResource.h"
 #include "db/master/MstTrailFavorite.h"
@@ -26,12 +25,11 @@ constexpr int kMostLevel = 150;
 
 // Food and treasures are changed by effects of their own.
 bool worksOn(const TrailEffect& effect, TrailGrid::Kind grid) {
-    return grid == TrailGrid::Food
-               ? effect.kind == TrailEffect::FoodAllOrNothing || effect.kind == TrailEffect::MoreFood
-           : grid == TrailGrid::Treasure
-               ? effect.kind == TrailEffect::TreasureAllOrNothing ||
-                     effect.kind == TrailEffect::MoreTreasure
-               : false;
+    return grid == TrailGrid::Food ? effect.kind == TrailEffect::FoodAllOrNothing ||
+                                         effect.kind == TrailEffect::MoreFood
+           : grid == TrailGrid::Treasure ? effect.kind == TrailEffect::TreasureAllOrNothing ||
+                                               effect.kind == TrailEffect::MoreTreasure
+                                         : false;
 }
 
 bool isAllOrNothing(const TrailEffect& effect) {
@@ -45,8 +43,7 @@ int foodOwner(int64_t favoriteId) {
 }
 
 int add(int value, int64_t more) {
-    return static_cast<int>(
-        std::clamp<int64_t>(value + more, 0, std::numeric_limits<int>::max()));
+    return static_cast<int>(std::clamp<int64_t>(value + more, 0, std::numeric_limits<int>::max()));
 }
 
 int getMostLevel() {
@@ -87,8 +84,7 @@ void TrailRun::take(yajl_val bonuses) {
     }
     m_effects.clear();
     for (const yajl_val id : json.items("trail_character_event_ids")) {
-        if (auto effect =
-                TrailEffect::load(rizud::alt_json::ValueMediator::asInteger(id, 0))) {
+        if (auto effect = TrailEffect::load(rizud::alt_json::ValueMediator::asInteger(id, 0))) {
             m_effects.push_back(std::move(*effect));
         }
     }
@@ -158,8 +154,8 @@ std::vector<int> TrailRun::getLevels(const TrailGrid& grid) const {
 TrailChoice TrailRun::getChoice(const TrailGrid& grid) const {
     TrailChoice choice{.most = 1};
     for (const TrailReward& reward : grid.rewards) {
-        const auto effect = reward.type == "TrailCharacterEvent" ? TrailEffect::load(reward.id)
-                                                                 : std::nullopt;
+        const auto effect =
+            reward.type == "TrailCharacterEvent" ? TrailEffect::load(reward.id) : std::nullopt;
         const bool isKnown =
             reward.type == "TrailCharacterEvent" ? effect.has_value()
             : reward.type == "TrailStatue"
@@ -239,12 +235,8 @@ TrailRun::Gains TrailRun::credit(const std::vector<TrailReward>& rewards, bool i
                     gains.effects.push_back(*effect);
                 }
             }
-        } else if (type == "Jewel" && !isPlayerTold) {
-            UserCurrencies::addMagicStone(quantity);
-        } else if (type == "Item::ShipEnhance" && !isPlayerTold) {
-            UserCurrencies::addShipParts(id, quantity);
-        } else if (type == "Item::StaminaRecoverMeat" || type == "Item::EffectPencil") {
-            BonusParser::creditItem(type, id, quantity);
+        } else {
+            Goods::add(type, id, quantity, isPlayerTold);
         }
     }
     return gains;

@@ -45,6 +45,7 @@ public:
     }
     static int getCoopMedalQuantity() { return UserModel::getSelf().coopMedalQuantity; }
     static void saveCoopMedalQuantity(int medals) { save(&UserModel::coopMedalQuantity, medals); }
+    static void addCoopMedals(int medals) { add(&UserModel::coopMedalQuantity, medals); }
     static int getLimitedGashaMedalQuantity() { return UserModel::getSelf().limitedGashaMedal; }
     static void saveLimitedGashaMedalQuantity(int medals) {
         save(&UserModel::limitedGashaMedal, medals);

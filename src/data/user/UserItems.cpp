@@ -20,8 +20,6 @@ using rizud::alt_json::ValueMediator;
 
 namespace {
 
-constexpr int kMostMeat = 9999;
-
 int countOf(const std::map<int64_t, int>& items, int64_t itemId) {
     const auto found = items.find(itemId);
     return found == items.end() ? 0 : found->second;
@@ -113,8 +111,7 @@ void UserItems::setUserStaminaRecoveryMeatItem(int64_t itemId, int count) {
 }
 
 void UserItems::addUserStaminaRecoveryMeatItem(int64_t itemId, int count) {
-    const int64_t sum = int64_t{countOf(m_meat, itemId)} + count;
-    m_meat[itemId] = static_cast<int>(std::min<int64_t>(sum, kMostMeat));
+    m_meat[itemId] += count;
 }
 
 int UserItems::getUserStaminaRecoveryMeatItemByRate(float rate) const {

@@ -6,6 +6,7 @@
 #include "data/InterruptedWork.h"
 #include "data/errand/GiftCall.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/MissingText.h"
 #include "db/models/master/home/MstBonusScheduleModel.h"
@@ -61,6 +62,7 @@ void readGifts(const ServerObject& entry, std::vector<CampaignCatch::Gift>& gift
     const std::string type = item.text("content_type");
     const int64_t id = item.integer("content_id");
     const int64_t quantity = item.integer("quantity", 1);
+    Goods::add(type, id, quantity);
     if (type == "gift_item_money") {
         gifts.push_back({REWARD_MONEY, 0, quantity});
     } else if (type == "item_ship_enhance") {
@@ -68,9 +70,6 @@ void readGifts(const ServerObject& entry, std::vector<CampaignCatch::Gift>& gift
     } else if (type.starts_with("item_stamina_recover")) {
         // All stamina at once is no item.
         const bool isMeat = type.ends_with("_meat");
-        if (isMeat) {
-            BonusParser::creditItem(type, id, static_cast<int>(quantity));
-        }
         gifts.push_back({REWARD_STAMINA_MEAT, isMeat ? id : 0, quantity});
     }
     if (const int64_t jewels = countJewels(entry); jewels > 0) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "data/quest/BonusParser.h"
+#include "data/user/Goods.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/questresult/FinishReply.h"
 #include "ui/reward/Reward.h"
@@ -26,9 +27,9 @@ std::vector<Reward> headerGiftsOf(const std::vector<Row>& rewards) {
     int64_t money = 0;
     int64_t jewels = 0;
     for (const Row& reward : rewards) {
-        const std::string type = reward.contentType;
-        money += type == "GiftItem::Money" ? reward.quantity.value() : 0;
-        jewels += type == "Jewel" || type == "GiftItem::Jewel" ? reward.quantity.value() : 0;
+        const std::string kind = Goods::kindOf(reward.contentType);
+        money += kind == "Money" ? reward.quantity.value() : 0;
+        jewels += kind == "Jewel" ? reward.quantity.value() : 0;
     }
     return {{::QuestResult::REWARD_MONEY, money}, {::QuestResult::REWARD_JEWEL, jewels}};
 }
@@ -37,16 +38,8 @@ template <class Row>
 void takeEventGifts(const std::vector<Row>& rewards, ::QuestResult::FinishReply& reply,
                     bool isFresh) {
     for (const Row& reward : rewards) {
-        constexpr const char* kCredited[] = {"LimitBreak",          "Proficiency",
-                                             "LimitBreakExtension", "EffectPencil",
-                                             "StaminaRecoverMeat",  "PiratesTicket"};
-        // Tables write "Item::LimitBreak" or "GiftItem::ItemLimitBreak".
-        const std::string type = reward.contentType;
-        const bool isCredited = std::ranges::any_of(kCredited, [&type](const std::string& item) {
-            return type == "Item::" + item || type == "GiftItem::Item" + item;
-        });
-        if (isFresh && isCredited) {
-            BonusParser::creditItem(type, reward.contentId, reward.quantity);
+        if (isFresh) {
+            Goods::add(reward.contentType, reward.contentId, reward.quantity);
         }
     }
     for (const Reward& gift : headerGiftsOf(rewards)) {

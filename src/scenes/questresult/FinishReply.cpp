@@ -373,10 +373,8 @@ private:
                                ValueMediator::asDouble(score.member("coefficient"), 0)};
         m_result.extraQuestId = static_cast<int>(m_root.integer("extra_quest_id", -1));
 
-        const ServerObject meat = m_root.object("level_up_bonus");
-        if (m_isFresh && meat.text("content_type") == "Item::StaminaRecoverMeat") {
-            UserDataManager::getInstance().addUserStaminaRecoveryMeatItem(
-                meat.integer("content_id"), static_cast<int>(meat.integer("quantity")));
+        if (m_isFresh) {
+            BonusParser::creditItem(m_root.member("level_up_bonus"));
         }
         if (const yajl_val result =
                 m_kind.resultMember ? ValueMediator::asObject(m_root.member(m_kind.resultMember))

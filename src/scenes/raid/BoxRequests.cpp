@@ -3,7 +3,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/quest/BonusParser.h"
 #include "data/user/ConfirmAndExecute.h"
-#include "data/user/UserCurrencies.h"
+#include "data/user/Goods.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ValueMediator.h"
 
@@ -32,27 +32,15 @@ void creditCharacter(const Content& content, yajl_val bonus, BoxRequests::Draw& 
     }
 }
 
-// No reply tells the totals.
-void credit(const Content& content, yajl_val bonus, BoxRequests::Draw& draw) {
-    const int quantity = content.quantity;
-    switch (content.getContentType()) {
-    case REWARD_CONTENT_CHARACTER: creditCharacter(content, bonus, draw); break;
-    case REWARD_CONTENT_JEWEL:
-        UserCurrencies::addMagicStone(quantity);
-        draw.gains.jewels += quantity;
-        break;
-    case REWARD_CONTENT_EXCHANGE_POINT: UserCurrencies::addExchangePoint(quantity); break;
-    case REWARD_CONTENT_QUEST_KEY: UserCurrencies::addAdventureKey(quantity); break;
-    case REWARD_CONTENT_SHIP_ENHANCE:
-        UserCurrencies::addShipParts(content.contentId, quantity);
-        break;
-    case REWARD_CONTENT_FELLOWSHIP_POINT: UserCurrencies::addFriendPoint(quantity); break;
-    case REWARD_CONTENT_MONEY:
-        UserCurrencies::addCoin(quantity);
-        draw.gains.coins += quantity;
-        break;
-    default: BonusParser::creditItem(content.contentType, content.contentId, quantity); break;
+void credit(const Content& content, yajl_val bonus, bool areFiguresTold, BoxRequests::Draw& draw) {
+    const int type = content.getContentType();
+    if (type == REWARD_CONTENT_CHARACTER) {
+        creditCharacter(content, bonus, draw);
+        return;
     }
+    draw.gains.jewels += type == REWARD_CONTENT_JEWEL ? +content.quantity : 0;
+    draw.gains.coins += type == REWARD_CONTENT_MONEY ? +content.quantity : 0;
+    Goods::add(content.contentType, content.contentId, content.quantity, areFiguresTold);
 }
 
 void take(const BoxState& state, const ServerObject& reply, BoxRequests::Draw& draw) {
@@ -65,7 +53,7 @@ void take(const BoxState& state, const ServerObject& reply, BoxRequests::Draw& d
             state.contents, id, [](const Content& one) { return int64_t{one.serverId.value()}; });
         const yajl_val bonus = i < bonuses.size() ? bonuses[i] : nullptr;
         if (content != state.contents.end()) {
-            credit(*content, bonus, draw);
+            credit(*content, bonus, reply.has("current_user"), draw);
             draw.prizes.push_back(*content);
         } else if (ServerObject(bonus).integer("character_id") > 0) {
             BonusParser::creditCharacter(bonus);

@@ -1,6 +1,7 @@
 #include "scenes/shop/ShopScene.h"
 
 #include "data/start/Login.h"
+#include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/WebStorePurchaseManager.h"
 #include "db/models/user/UserShopNoticeModel.h"
@@ -65,7 +66,7 @@ std::string successText(const ShopGoods& goods) {
         return formatText(text::GAIN_JEWELS.get(), goods.jewels) + text::PURCHASE_CAUSION.get();
     }
     for (const ShopGift& gift : goods.gifts) {
-        if (gift.type == "GiftItem::ItemSuperJewel" || gift.type == "Item::SuperJewel") {
+        if (Goods::kindOf(gift.type) == "SuperJewel") {
             return formatText(text::GAIN_SUPER_JEWELS.get(), gift.quantity) +
                    text::SUPER_JEWEL_PURCHASE_CAUSION.get();
         }

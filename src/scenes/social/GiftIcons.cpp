@@ -19,11 +19,8 @@ constexpr float kLabelGap = 8;
 constexpr size_t kInRow = 5;
 
 RZCharacterIconSprite* createPicture(const GiftReceipt::Gift& gift) {
-    const bool isCharacter = gift.type == MessageModel::GIFT_TYPE_USER_CHARACTER ||
-                             gift.type == MessageModel::GIFT_TYPE_IMMERSIVE_ILLUST_CHARACTER;
-    const RewardContent content{
-        .type = isCharacter ? "Character" : MessageModel::giftType2Name(gift.type),
-        .id = gift.contentId};
+    const RewardContent content{.type = MessageModel::giftType2Name(gift.type),
+                                .id = gift.contentId};
     const std::string file = content.getIconFilename();
     RZCharacterIconSprite* icon = file.empty() ? nullptr : RZCharacterIconSprite::create(file);
     return icon ? icon : UtilityForCharacter::createBlankNormalCharacterIconSprite();

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/user/Goods.h"
 #include "db/models/MissingText.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
@@ -26,68 +27,16 @@ using rzresource::StringResource;
 namespace {
 
 constexpr int kStatusPlusGroup = 100100;
-constexpr const char* kTicket = "GiftItem::GachaTicket";
-
-// "GiftItem::ItemQuestKey" and "item_quest_key" are "Item::QuestKey".
-std::string usualType(std::string type) {
-    const auto replaceStart = [&type](std::string_view start, std::string_view with) {
-        const bool fits = type.starts_with(start);
-        if (fits) {
-            type.replace(0, start.size(), with);
-        }
-        return fits;
-    };
-    // Gifts of the inbox have names of their own, and so has one of the arena's challenges.
-    constexpr std::pair<std::string_view, const char*> kGifts[] = {
-        {"CHARACTERS", "Character"},
-        {"dpoint", "Jewel"},
-        {"user_character", "Character"},
-        {"user_achievement", "Achievement"},
-        {"gacha_ticket", kTicket},
-        {"treasure_ticket_point", "GiftItem::TreasureTicket"},
-        {"GiftItem::Achievement", "Achievement"},
-        {"GiftItem::ItemAdminGift", "AdminGift"},
-    };
-    if (const auto* const gift =
-            std::ranges::find(kGifts, type, &std::pair<std::string_view, const char*>::first);
-        gift != std::end(kGifts)) {
-        return gift->second;
-    }
-    for (const char* const plain : {"money", "fellowship_point", "exchange_point", "coop_medal",
-                                    "limited_gacha_medal", "bounty"}) {
-        if (type == plain) {
-            type.insert(0, "gift_item_");
-        }
-    }
-    if (!type.empty() && type[0] >= 'a' && type[0] <= 'z') {
-        replaceStart("gift_item_", "GiftItem::_") || replaceStart("item_", "Item::_") ||
-            replaceStart("", "_");
-        for (size_t at; (at = type.find('_')) != std::string::npos;) {
-            type.erase(at, 1);
-            type[at] = static_cast<char>(std::toupper(static_cast<unsigned char>(type[at])));
-        }
-        replaceStart("Item::GreatFeastStone", "Item::GreatFeastStone::");
-    }
-    if (type == "Item::SuperJewel") {
-        return "GiftItem::ItemSuperJewel";
-    }
-    if (type != "GiftItem::ItemSuperJewel") {
-        replaceStart("GiftItem::Item", "Item::") ||
-            replaceStart("GiftItem::Character", "Character") ||
-            replaceStart("GiftItem::Jewel", "Jewel");
-    }
-    return type;
-}
 
 // Items that are known by their numbers alone.
-MstLimitBreakItemModel findItem(const std::string& type, int64_t id) {
-    constexpr const char* kTypes[] = {"Item::LimitBreak",       "Item::Proficiency",
-                                      "Item::EffectPencil",     "Item::LimitBreakExtension",
-                                      "Item::LuckDrop",         "Item::StaminaRecoverMeat",
-                                      "Item::CoopBook",         "Item::GreatFeastStone",
-                                      "Item::GreatFeastStone::"};
-    const MstLimitBreakItemModel item = MstLimitBreakItemModel::getItemModel(type, id);
-    if (!item.name->empty() || std::ranges::find(kTypes, type) == std::end(kTypes)) {
+MstLimitBreakItemModel findItem(const std::string& kind, int64_t id) {
+    constexpr const char* kKinds[] = {"LimitBreak",   "Proficiency", "LimitBreakExtension",
+                                      "EffectPencil", "LuckDrop",    "StaminaRecoverMeat",
+                                      "CoopBook"};
+    const MstLimitBreakItemModel item = MstLimitBreakItemModel::getItemModel("Item::" + kind, id);
+    const bool isKnownByNumber =
+        std::ranges::find(kKinds, kind) != std::end(kKinds) || kind.starts_with("GreatFeastStone");
+    if (!item.name->empty() || !isKnownByNumber) {
         return item;
     }
     const auto other =
@@ -97,80 +46,65 @@ MstLimitBreakItemModel findItem(const std::string& type, int64_t id) {
 
 // What needs no id, or has one that isn't known yet.
 struct Kind {
-    const char* type;
-    const Layout* icon;
+    std::string_view kind;
     const StringResource* name;
+    const StringResource* amount;  // with the quantity
+    const Layout* icon;
     const char* file = nullptr;  // in place of the icon
 };
 
-const StringResource* findPlainName(const std::string& type) {
-    using namespace rzresource::shop;
-    static const std::pair<const char*, const StringResource*> kNames[] = {
-        {"Jewel", &JEWEL},
-        {"GiftItem::ItemSuperJewel", &SUPER_JEWEL},
-        {"GiftItem::Money", &MONEY},
-        {"GiftItem::ExchangePoint", &EXCHANGE_POINT},
-        {"GiftItem::FellowshipPoint", &FELLOWSHIP_POINT},
-        {"GiftItem::TreasureTicket", &TREASURE_TICKET},
-        {"Item::TreasureTicket", &TREASURE_TICKET},
-        {"GiftItem::CoopMedal", &ITEM_COOP_MEDAL},
-        {"Item::QuestKey", &ITEM_QUEST_KEY},
-        {"Item::ShipEnhance", &ITEM_SHIP_ENHANCE},
-        {"Item::VinclaBattleStaminaRecover", &ITEM_VINCLA_BATTLE_STAMINA_RECOVER},
-        {"Item::VinclaBossLevelUp", &VINCLA_BOSS_LEVELUP},
-        {"Item::EventOpenPointRecover", &ITEM_EVENT_OPEN_POINT_RECOVER},
-    };
-    const auto found = std::ranges::find(
-        kNames, type, [](const auto& name) { return std::string_view(name.first); });
-    return found == std::end(kNames) ? nullptr : found->second;
-}
-
-const Kind* findKind(const std::string& type) {
+const Kind* findKind(const std::string& kind) {
+    using namespace rzlayout::message_list;
     using namespace rzlayout::tobble_errand;
     using namespace rzresource::login_stamp;
+    using namespace rzresource::shop;
+    namespace errand = rzresource::tobble_errand;
     static const Kind kinds[] = {
-        {"Jewel", &TOBBLE_ERRAND_BONUS_ICON_JEWEL, &LOGIN_STAMP_BONUS_JEWEL},
-        {"GiftItem::ExchangePoint", &TOBBLE_ERRAND_BONUS_ICON_EXCHANGE_POINT,
-         &LOGIN_STAMP_BONUS_EXCHANGE_POINT},
-        {"Item::QuestKey", &TOBBLE_ERRAND_BONUS_ICON_KEY, &LOGIN_STAMP_BONUS_KEY},
-        {"Item::ShipEnhance", &TOBBLE_ERRAND_BONUS_ICON_COLA, &LOGIN_STAMP_BONUS_COLA},
-        {"GiftItem::FellowshipPoint", &TOBBLE_ERRAND_BONUS_ICON_FRIEND_POINT,
-         &LOGIN_STAMP_BONUS_FRIEND_POINT},
-        {"GiftItem::Money", &TOBBLE_ERRAND_BONUS_ICON_CRELL, &LOGIN_STAMP_BONUS_CRELL},
-        {"GiftItem::ItemSuperJewel", &TOBBLE_ERRAND_BONUS_ICON_SUPER_JEWEL,
-         &LOGIN_STAMP_BONUS_SUPER_JEWEL},
-        {"GiftItem::LimitedGachaMedal", &TOBBLE_ERRAND_BONUS_ICON_LIMITED_GASHA_MEDAL,
-         &LOGIN_STAMP_LIMITED_GASHA_MEDAL},
-        {"Item::VinclaBattleStaminaRecover",
-         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_STAMINA_RECOVER,
-         &LOGIN_STAMP_BONUS_VINCLA_STAMINA},
-        {"Item::EventOpenPointRecover", &TOBBLE_ERRAND_BONUS_ICON_REPRINT_POINT_RECOVER,
-         &LOGIN_STAMP_BONUS_EVENT_OPEN_POINT_RECOVER},
-        {"Item::VinclaProof", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF},
-        {"Item::VinclaBossLevelUp", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVEL_UP,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVELTURBO},
-        {"Item::TreasureTicket", &TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET},
-        {"GiftItem::TreasureTicket", &TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET},
-        {"Item::PiratesTicket", &rzlayout::zurovez_eraro_reward::ICON_PIRATES_TICKET,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_PIRATES_TICKET},
-        {"Item::TrailTicket", &rzlayout::message_list::ICON_TRAIL_TICKET,
-         &rzresource::tobble_errand::TOBBLE_ERRAND_BONUS_ICON_TRAIL_TICKET},
-        {"GiftItem::Bounty", &rzlayout::message_list::ICON_BOUNTY, nullptr},
-        {"Item::GachaCoinRed", &rzlayout::message_list::ICON_GACHA_COIN_RED, nullptr},
-        {"Item::GachaCoinSilver", &rzlayout::message_list::ICON_GACHA_COIN_SILVER, nullptr},
-        {"Item::VinclaBossTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_BOSS_COIN_V2, nullptr},
-        {"Item::VinclaSuperBossTicket", &rzlayout::message_list::ICON_VINCLA_SUPER_BOSS_TICKET,
-         nullptr},
-        {"Item::VinclaEventGachaTicket", &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_TREASURE_TICKET_V2,
-         nullptr},
-        {"Achievement", &rzlayout::message_list::ICON_ACHIEVEMENT_TITLE, nullptr},
-        {"AdminGift", &TOBBLE_ERRAND_BONUS_ICON_ADMIN_GIFT, nullptr},
-        {"GiftItem::CoopMedal", nullptr, nullptr, "item_t_CoopMedal.png"},
+        {"Jewel", &JEWEL, &LOGIN_STAMP_BONUS_JEWEL, &TOBBLE_ERRAND_BONUS_ICON_JEWEL},
+        {"SuperJewel", &SUPER_JEWEL, &LOGIN_STAMP_BONUS_SUPER_JEWEL,
+         &TOBBLE_ERRAND_BONUS_ICON_SUPER_JEWEL},
+        {"Money", &MONEY, &LOGIN_STAMP_BONUS_CRELL, &TOBBLE_ERRAND_BONUS_ICON_CRELL},
+        {"ExchangePoint", &EXCHANGE_POINT, &LOGIN_STAMP_BONUS_EXCHANGE_POINT,
+         &TOBBLE_ERRAND_BONUS_ICON_EXCHANGE_POINT},
+        {"FellowshipPoint", &FELLOWSHIP_POINT, &LOGIN_STAMP_BONUS_FRIEND_POINT,
+         &TOBBLE_ERRAND_BONUS_ICON_FRIEND_POINT},
+        {"QuestKey", &ITEM_QUEST_KEY, &LOGIN_STAMP_BONUS_KEY, &TOBBLE_ERRAND_BONUS_ICON_KEY},
+        {"ShipEnhance", &ITEM_SHIP_ENHANCE, &LOGIN_STAMP_BONUS_COLA,
+         &TOBBLE_ERRAND_BONUS_ICON_COLA},
+        {"CoopMedal", &ITEM_COOP_MEDAL, nullptr, nullptr, "item_t_CoopMedal.png"},
+        {"LimitedGachaMedal", nullptr, &LOGIN_STAMP_LIMITED_GASHA_MEDAL,
+         &TOBBLE_ERRAND_BONUS_ICON_LIMITED_GASHA_MEDAL},
+        {"VinclaBattleStaminaRecover", &ITEM_VINCLA_BATTLE_STAMINA_RECOVER,
+         &LOGIN_STAMP_BONUS_VINCLA_STAMINA,
+         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_STAMINA_RECOVER},
+        {"EventOpenPointRecover", &ITEM_EVENT_OPEN_POINT_RECOVER,
+         &LOGIN_STAMP_BONUS_EVENT_OPEN_POINT_RECOVER,
+         &TOBBLE_ERRAND_BONUS_ICON_REPRINT_POINT_RECOVER},
+        {"VinclaProof", nullptr, &errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF,
+         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_PROOF},
+        {"VinclaBossLevelUp", &VINCLA_BOSS_LEVELUP,
+         &errand::TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVELTURBO,
+         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_LEVEL_UP},
+        {"TreasureTicket", &TREASURE_TICKET, &errand::TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET,
+         &TOBBLE_ERRAND_BONUS_ICON_TREASURE_TICKET},
+        {"PiratesTicket", nullptr, &errand::TOBBLE_ERRAND_BONUS_ICON_PIRATES_TICKET,
+         &rzlayout::zurovez_eraro_reward::ICON_PIRATES_TICKET},
+        {"TrailTicket", nullptr, &errand::TOBBLE_ERRAND_BONUS_ICON_TRAIL_TICKET,
+         &ICON_TRAIL_TICKET},
+        {"GachaTicket", nullptr, &rzresource::gasha_scene::RARE_GASHA,
+         &rzlayout::mapgame_ranking::RANKING_REWARD_GACHA_TICKET_NORMAL},
+        {"Bounty", nullptr, nullptr, &ICON_BOUNTY},
+        {"GachaCoinRed", nullptr, nullptr, &ICON_GACHA_COIN_RED},
+        {"GachaCoinSilver", nullptr, nullptr, &ICON_GACHA_COIN_SILVER},
+        {"VinclaBossTicket", nullptr, nullptr,
+         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_BOSS_COIN_V2},
+        {"VinclaSuperBossTicket", nullptr, nullptr, &ICON_VINCLA_SUPER_BOSS_TICKET},
+        {"VinclaEventGachaTicket", nullptr, nullptr,
+         &TOBBLE_ERRAND_BONUS_ICON_VINCLA_BATTLE_TREASURE_TICKET_V2},
+        {"Achievement", nullptr, nullptr, &ICON_ACHIEVEMENT_TITLE},
+        {"AdminGift", nullptr, nullptr, &TOBBLE_ERRAND_BONUS_ICON_ADMIN_GIFT},
     };
-    const Kind* const found = std::ranges::find(kinds, type, &Kind::type);
+    const Kind* const found = std::ranges::find(kinds, kind, &Kind::kind);
     return found == std::end(kinds) ? nullptr : found;
 }
 
@@ -197,62 +131,56 @@ std::string characterName(const RewardContent& content) {
 }  // namespace
 
 std::string RewardContent::getName() const {
-    const std::string usual = usualType(type);
+    const std::string kind = Goods::kindOf(type);
     if (!title.empty()) {
         return amountOf(title, quantity);
     }
-    if (usual == "Character") {
+    if (kind == "Character") {
         return amountOf(characterName(*this), quantity);
     }
-    if (usual == kTicket) {
-        return rzresource::gasha_scene::RARE_GASHA.get();
-    }
-    if (usual == "GiftItem::CoopMedal") {
-        return amountOf(rzresource::shop::ITEM_COOP_MEDAL, quantity);
-    }
-    const std::string item = amountOf(findItem(usual, id).name, quantity);
-    const Kind* const kind = item.empty() ? findKind(usual) : nullptr;
-    return kind && kind->name ? formatText(kind->name->get(), quantity) : item;
+    const std::string item = findItem(kind, id).name;
+    const Kind* const usual = item.empty() ? findKind(kind) : nullptr;
+    return usual && usual->amount
+               ? formatText(usual->amount->get(), quantity)
+               : amountOf(usual && usual->name ? usual->name->get() : item, quantity);
 }
 
 std::string RewardContent::getPlainName() const {
-    const std::string usual = usualType(type);
+    const std::string kind = Goods::kindOf(type);
     if (!title.empty()) {
         return title;
     }
-    if (usual == "Character") {
+    if (kind == "Character") {
         return characterName(*this);
     }
-    const std::string item = findItem(usual, id).name;
-    const StringResource* const name = item.empty() ? findPlainName(usual) : nullptr;
-    return !name ? item : isAmount() ? formatText(name->get(), quantity) : name->get();
+    const std::string item = findItem(kind, id).name;
+    const Kind* const usual = item.empty() ? findKind(kind) : nullptr;
+    return !usual || !usual->name ? item
+           : isAmount()           ? formatText(usual->name->get(), quantity)
+                                  : usual->name->get();
 }
 
 bool RewardContent::isAmount() const {
-    const std::string usual = usualType(type);
-    return usual == "GiftItem::Money" || usual == "GiftItem::ExchangePoint" ||
-           usual == "GiftItem::FellowshipPoint";
+    const std::string kind = Goods::kindOf(type);
+    return kind == "Money" || kind == "ExchangePoint" || kind == "FellowshipPoint";
 }
 
 std::string RewardContent::getIconFilename() const {
-    const std::string usual = usualType(type);
+    const std::string kind = Goods::kindOf(type);
     if (!image.empty() && UtilityForFile::isExistFile(image)) {
         return image;
     }
-    if (usual == "Character") {
+    if (kind == "Character") {
         const int character = static_cast<int>(id);
         return MstCharacterModel::createModel(character)
                    ? UtilityForCharacter::getCharacterIconFilename(character)
                    : rzlayout::area_map::QUEST_INFO_UNOPEN_CHARACTER_ICON_STRENGTH.getFilename();
     }
-    if (usual == kTicket) {
-        return rzlayout::mapgame_ranking::RANKING_REWARD_GACHA_TICKET_NORMAL.getFilename();
-    }
-    const std::string item = findItem(usual, id).thumbnailImageFileName;
+    const std::string item = findItem(kind, id).thumbnailImageFileName;
     constexpr int64_t kCola = 1014;
-    if (item.empty() && usual == "Item::ShipEnhance" && id == kCola) {
+    if (item.empty() && kind == "ShipEnhance" && id == kCola) {
         return "item_t_scoke_04.png";
     }
-    const Kind* const kind = item.empty() ? findKind(usual) : nullptr;
-    return !kind ? item : kind->file ? kind->file : kind->icon->getFilename();
+    const Kind* const usual = item.empty() ? findKind(kind) : nullptr;
+    return !usual ? item : usual->file ? usual->file : usual->icon->getFilename();
 }

@@ -8,6 +8,7 @@
 #include "data/island/MiningIslandDataManager.h"
 #include "data/rungame/RunPlay.h"
 #include "data/social/Invitations.h"
+#include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -83,9 +84,9 @@ TEST_F(GiftsTest, areFetchedWhenTheirAnswerIsLost) {
 TEST_F(GiftsTest, areKnownByAllTheirNames) {
     for (const char* name :
          {"item_limit_break", "Item::LimitBreak", "GiftItem::ItemLimitBreak", "GiftItem::Money"}) {
-        BonusParser::creditItem(name, 6, 1);
+        Goods::add(name, 6, 1);
     }
-    BonusParser::creditItem("item_limit_break", 6, -5);
+    Goods::add("item_limit_break", 6, -5);
     EXPECT_EQ(items.getLimitBreakItemQuantity(6), 3);
 }
 

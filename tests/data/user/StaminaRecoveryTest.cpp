@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Goods.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
@@ -132,7 +133,7 @@ TEST_F(UserItemsTest, countsMeatAndOtherItems) {
     EXPECT_EQ(manager.getUserStaminaRecoveryMeatItem(1012), 0);
     EXPECT_EQ(manager.getUserStaminaRecoveryMeatItem(12011), 0);
     EXPECT_EQ(manager.getUserItemQuantity(12011), 4);
-    manager.addUserStaminaRecoveryMeatItem(1013, 5);
+    Goods::add("item_stamina_recover_meat", 1013, 5);
     EXPECT_EQ(manager.getUserStaminaRecoveryMeatItemByRate(1), 9999);
     EXPECT_EQ(manager.getUserStaminaRecoveryMeatItemByRate(0.25F), 0);
 }
