@@ -228,6 +228,45 @@ TEST(WorldTest, WhoEvolvesKeepsTheSameSkillAsItIs) {
     EXPECT_EQ(player.character(id).at("skill_level"), 4);
 }
 
+// As the question before it says.
+TEST(WorldTest, WhoEvolvesGetsTheMaterialsPlusPointsAndKeepsWhatCellsGave) {
+    World world;
+    Player& player = world.addPlayer();
+    player.gain("current_money", 1'000'000);
+    const auto evolve = [&player](const Json& values, const Json& material) {
+        const int64_t id = player.addCharacter(51, values);
+        const int64_t before = player.figure("current_money");
+        ask(player, "POST", "/compositions/evolution_execute.json",
+            {{"master_user_character_id", id},
+             {"evolution_recipe_id", 51},
+             {"slave_user_character_ids",
+              {player.addCharacter(41, material), player.addCharacter(41),
+               player.addCharacter(5)}}});
+        Json evolved = player.character(id);
+        evolved["paid"] = before - player.figure("current_money");
+        return evolved;
+    };
+    constexpr int kPrice = 20'000;
+    const Json plain = evolve(Json::object(), Json::object());
+    EXPECT_EQ(plain.at("paid"), kPrice);
+    const auto gain = [&plain](const Json& evolved, const char* figure) {
+        return evolved.at(figure).get<int64_t>() - plain.at(figure).get<int64_t>();
+    };
+
+    const Json richer = evolve({{"plus_stamina", 90}}, {{"plus_stamina", 20}, {"plus_attack", 20}});
+    EXPECT_EQ(richer.at("plus_stamina"), 100);
+    EXPECT_EQ(richer.at("plus_attack"), 20);
+    EXPECT_EQ(gain(richer, "stamina"), 500);
+    EXPECT_EQ(richer.at("paid"), kPrice + 120'000);
+
+    const Json opened = evolve({{"limit_break_sequence", 10},
+                                {"limit_break_plus_stamina", 130},
+                                {"limit_break_healing", 10}},
+                               Json::object());
+    EXPECT_EQ(gain(opened, "stamina"), 130);
+    EXPECT_EQ(gain(opened, "healing"), 10);
+}
+
 // The game keeps the figures that it is told last.
 TEST(WorldTest, AQuestsResultTellsAllThatErrandsGave) {
     World world;

@@ -59,6 +59,14 @@ struct Material {
     int64_t units = 0;
 };
 
+std::vector<Material> materialsOf(Player& player, const Price& price) {
+    std::vector<Material> materials;
+    for (const auto& [id, count] : price.units) {
+        materials.push_back({player.character(id), count});
+    }
+    return materials;
+}
+
 // What so many levels add to his figures.
 void riseByLevels(Json& character, const Json& kind, int64_t levels) {
     const int64_t steps = std::max<int64_t>(1, kind.value("maxLevel", 1) - 1);
@@ -88,10 +96,37 @@ void addExperience(Json& character, int64_t experience) {
     character["exp"] = now;
 }
 
+// Where he keeps what cells have given him.
+std::string cellFigureOf(const std::string& status) {
+    return status == "healing" ? "limit_break_healing" : "limit_break_plus_" + status;
+}
+
 void addPlus(Json& character, const char* status, int64_t plus) {
     const std::string name = std::string("plus_") + status;
     character[name] = character.value(name, 0) + plus;
     raiseByPlus(character, {{name, plus}});
+}
+
+// Hands the plus points of the materials on, up to the most of a kind that the game knows. Answers
+// the price, which counts all that he has then.
+int64_t handPlusOn(const std::vector<Material>& materials, Json& character) {
+    constexpr int64_t kMost = 100;
+    constexpr int64_t kCoinsForEach = 1'000;
+    int64_t gained = 0;
+    int64_t total = 0;
+    for (const char* const status : kStatuses) {
+        const std::string name = std::string("plus_") + status;
+        int64_t offered = 0;
+        for (const Material& material : materials) {
+            offered += material.units * material.character.value(name, 0);
+        }
+        const int64_t now = character.value(name, 0);
+        const int64_t more = std::clamp<int64_t>(kMost - now, 0, offered);
+        addPlus(character, status, more);
+        gained += more;
+        total += now + more;
+    }
+    return gained > 0 ? total * kCoinsForEach : 0;
 }
 
 // Who is of the same kind, or has the same skill, raises it.
@@ -192,11 +227,10 @@ Json powerUp(Player& player, const Request& request, Json& transaction) {
     if (units == 0 || price.units.contains(id)) {
         throw Refusal{400, "nobody to be used"};
     }
-    price.coins = units * before.value("necessary_money_for_composition", 0);
-    std::vector<Material> materials;
-    for (const auto& [one, count] : price.units) {
-        materials.push_back({player.character(one), count});
-    }
+    const std::vector<Material> materials = materialsOf(player, price);
+    Json richer = before;
+    price.coins =
+        units * before.value("necessary_money_for_composition", 0) + handPlusOn(materials, richer);
     pay(player, price);
 
     const double rank = units < kUnitsForGreat ? 1 : kGreat;
@@ -218,16 +252,7 @@ Json powerUp(Player& player, const Request& request, Json& transaction) {
                {"user_character", {before, after}},
                {"available_option_skill_values", offerTeamSkills(materials)},
                {"zurovez_eraro", {{"dividable_zurovez_eraro_point", countArenaPoints(materials)}}}};
-    int64_t plus = 0;
-    for (const Material& material : materials) {
-        for (const char* const status : kStatuses) {
-            const int64_t more =
-                material.units * material.character.value(std::string("plus_") + status, 0);
-            addPlus(after, status, more);
-            plus += more;
-        }
-    }
-    if (plus > 0) {
+    if (handPlusOn(materials, after) > 0) {
         reply["plus"] = {{"user_character", after}};
     }
     player.changeCharacter(id, after);
@@ -336,6 +361,9 @@ Json evolvedValues(const Json& base, const Json& recipe) {
     };
     Json values = startValues(recipe.at("afterCharacterId"));
     raiseByPlus(values, base);
+    for (const char* const status : kStatuses) {
+        values[status] = values.at(status).get<int64_t>() + base.value(cellFigureOf(status), 0);
+    }
     const bool keepsLevel = recipe.value("recipeType", 0) != 0;
     if (keepsLevel) {
         riseByLevels(values, masterRow("MstCharacter", "serverId", recipe.at("afterCharacterId")),
@@ -352,10 +380,10 @@ Json evolvedValues(const Json& base, const Json& recipe) {
 
 Json evolve(Player& player, const Request& request) {
     const int64_t id = request.number("master_user_character_id");
-    const Json& base = player.character(id);
+    Json character = player.character(id);
     const Json& recipe =
         masterRow("MstEvolution", "recipeId", request.number("evolution_recipe_id"));
-    if (recipe.empty() || recipe.at("beforeCharacterId") != base.at("character_id")) {
+    if (recipe.empty() || recipe.at("beforeCharacterId") != character.at("character_id")) {
         throw Refusal{404, "he can't become that"};
     }
     std::multiset<int64_t> needed;
@@ -374,8 +402,10 @@ Json evolve(Player& player, const Request& request) {
     if (given != needed || price.units.contains(id)) {
         throw Refusal{404, "other materials are needed"};
     }
+    price.coins += handPlusOn(materialsOf(player, price), character);
     pay(player, price);
-    player.changeCharacter(id, evolvedValues(base, recipe));
+    character.update(evolvedValues(character, recipe));
+    player.changeCharacter(id, character);
     player.notes["logbook"][std::to_string(recipe.at("afterCharacterId").get<int64_t>())] = true;
     return {{"user_character", player.character(id)}, {"current_user", player.figures}};
 }
@@ -402,8 +432,7 @@ void addCell(Json& character, const Json& effects) {
             continue;
         }
         const std::string status = name.substr(std::string("plus_").size());
-        const std::string figure =
-            status == "healing" ? "limit_break_healing" : "limit_break_" + name;
+        const std::string figure = cellFigureOf(status);
         const int64_t more = value;
         character[figure] = character.value(figure, 0) + more;
         if (std::ranges::find(kStatuses, status) != kStatuses.end()) {
