@@ -1,6 +1,7 @@
 #include "data/growth/AutoReinforceManager.h"
 
 #include <numeric>
+#include <set>
 
 #include "data/InterruptedWork.h"
 #include "data/character/CharacterDataFactory.h"
@@ -117,9 +118,13 @@ void Manager::syncBaseCharacters(RZHttpAgent& agent, AsyncCallback done) {
 void Manager::createExcludedRecipes() {
     m_exclusions = AutoReinforceExclusions::load();
     m_excluded.clear();
-    for (AutoReinforceGroup& group : findAutoReinforceGroups(CATEGORY_ALL, CharacterBox::all())) {
-        if (m_exclusions.contains(group.lineage)) {
-            m_excluded.push_back(createRecipe(std::move(group), true));
+    // A plan for some characters can have groups that one for all lacks.
+    std::set<int> found;
+    for (const auto part : {CATEGORY_ALL, CATEGORY_ONLY_CHOVANTRA, CATEGORY_EXCLUDE_CHOVANTRA}) {
+        for (AutoReinforceGroup& group : findAutoReinforceGroups(part, CharacterBox::all())) {
+            if (m_exclusions.contains(group.lineage) && found.insert(group.lineage).second) {
+                m_excluded.push_back(createRecipe(std::move(group), true));
+            }
         }
     }
     std::ranges::stable_sort(m_excluded, std::greater(), [this](const Recipe& recipe) {

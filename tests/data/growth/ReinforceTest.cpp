@@ -203,6 +203,26 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
     EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
 }
 
+// Those of low rarity are proposed only where the player asks for cho-vantra characters.
+TEST_F(ReinforceTest, ListsWhatAnyPlanKeepsOut) {
+    addRows<masterdb::MstCharacter>(
+        "serverId, groupId, abilityId, rarity, maxLevel, characterCategoryIdsJson",
+        "(31, 31, 5, 3, 99, '[1]')");
+    store(7, 31);
+    store(8, 31);
+    CharacterBox::clear();
+    CharacterBox::startLoading();
+    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.category = CATEGORY_ONLY_CHOVANTRA;
+    manager.createAutoReinforceRecipes();
+    manager.category = CATEGORY_ALL;
+    ASSERT_EQ(manager.getEnabledRecipes().size(), 1u);
+    EXPECT_TRUE(manager.enableRecipe(manager.getEnabledRecipes().front(), false));
+    manager.createExcludedRecipes();
+    EXPECT_EQ(manager.getExcludedRecipes().size(), 1u);
+}
+
 TEST_F(ReinforceTest, KeepsOutALineageWhoseLowestNumberBelongsToAnotherOne) {
     addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId", "(22, 23), (23, 12)");
     const int lineage = EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(22);
