@@ -100,6 +100,11 @@ void CharacterDataDetail::setAbility(int id, int level, int turnPlus) {
         ability->setLevel(level, turnPlus);
         ability->limitBreakTurnPlusMax = limitBreakMaxSkillInterval;
     }
+    if (hasVersusChildCharacters) {
+        for (CharacterDataDetail& form : childCharacters) {
+            form.setAbility(form.abilityId, level, turnPlus);
+        }
+    }
 }
 
 void CharacterDataDetail::setDummySkills() {

@@ -65,6 +65,7 @@ void VersusForms::takeFromWhole(CharacterDataDetail& form, const CharacterDataDe
     form.proficiency = whole.proficiency;
     form.maxProficiency = whole.maxProficiency;
     form.extensionMaxProficiency = whole.extensionMaxProficiency;
+    form.limitBreakMaxSkillInterval = whole.limitBreakMaxSkillInterval;
     form.setAbility(form.abilityId, whole.abilityLevel, whole.limitBreakAbilityTurnPlus);
 
     form.piratesActiveSkillLevel = whole.piratesActiveSkillLevel;

@@ -1,11 +1,13 @@
 #include <gmock/gmock.h>
 
+#include "data/character/HighestForm.h"
 #include "data/growth/ArenaLimitBreakPrice.h"
 #include "data/growth/ArenaPointDivision.h"
 #include "data/growth/LimitBreakBoard.h"
 #include "data/growth/ProficiencySteps.h"
 #include "data/growth/ResultSteps.h"
 #include "data/growth/TeamSkillChoice.h"
+#include "db/master/MstAbility.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstLimitBreak.h"
 #include "db/master/MstLimitBreakMaterial.h"
@@ -186,6 +188,18 @@ TEST_F(GrowthRulesTest, AsksForProficiencyStepByStep) {
         character.limitBreakCount = 2;
         character.extensionLimitBreakCount = 3;
         EXPECT_EQ(getProficiencySteps(character), row.steps) << row.name;
+    }
+}
+
+TEST_F(GrowthRulesTest, RaisesTheSkillsOfBothForms) {
+    addRows<masterdb::MstAbility>("serverId, maxLevel, turn", "(5, 10, 20)");
+    addRows<masterdb::MstCharacter>("serverId, versusChildCharacterIds, abilityId, maxLevel",
+                                    "(1, '[2,3]', 5, 99), (2, '', 5, 99), (3, '', 5, 99)");
+    const auto highest = createCharacterFinalReinforce(1);
+    ASSERT_TRUE(highest && highest->childCharacters.size() == 2);
+    EXPECT_EQ(highest->abilityTurn, 11);
+    for (const CharacterDataDetail& form : highest->childCharacters) {
+        EXPECT_EQ(form.abilityTurn, 11);
     }
 }
 
