@@ -37,6 +37,8 @@ UserAllianceDataManager& UserAllianceDataManager::getInstance() {
 
 void UserAllianceDataManager::setAllianceId(int64_t id) {
     m_allianceId = id;
+    // Requests are another alliance's.
+    m_latestRequestAppliedAt = 0;
     AllianceChat::getInstance().setHome(id);
 }
 
