@@ -85,7 +85,8 @@ void StaminaRecoveryPopupItem::setUses(int uses) {
 }
 
 void StaminaRecoveryPopupItem::setIncreaseLocked(bool isLocked) {
-    if (m_maxUses > 0) {
+    if (m_maxUses > 0 && isLocked != m_isIncreaseLocked) {
+        m_isIncreaseLocked = isLocked;
         m_slider->setIncreaseEnabled(!isLocked);
         m_slider->setIncreaseDisabledValue(isLocked ? 0
                                                     : static_cast<float>(m_maxUses - getUses()));

@@ -17,8 +17,7 @@ public:
 
     // No more uses than that make sense.
     static StaminaRecoveryPopupItem* create(const MstLimitBreakItemModel& item,
-                                            const Portion& portion, int maxUses,
-                                            int touchPriority);
+                                            const Portion& portion, int maxUses, int touchPriority);
 
     bool init(const MstLimitBreakItemModel& item, const Portion& portion, int maxUses,
               int touchPriority);
@@ -40,4 +39,5 @@ private:
     Portion m_portion;
     int m_maxUses = 0;
     RZSlider* m_slider = nullptr;  // a child
+    bool m_isIncreaseLocked = false;
 };

@@ -228,11 +228,8 @@ void StaminaRecoveryPopupLayer::lockAtLimit() {
         }
         left -= item->getStamina();
     }
-    if (const bool isLocked = left <= 0; isLocked != m_isLocked) {
-        m_isLocked = isLocked;
-        for (StaminaRecoveryPopupItem* item : m_items) {
-            item->setIncreaseLocked(isLocked);
-        }
+    for (StaminaRecoveryPopupItem* item : m_items) {
+        item->setIncreaseLocked(left < std::max(item->getDish().staminaPerUse, 1));
     }
 }
 

@@ -51,7 +51,6 @@ private:
 
     StaminaRecoveryPlan m_plan;
     Outcomes m_outcomes;
-    bool m_isLocked = false;
     bool m_isEaten = false;
     // Children.
     RZPopupWindow* m_popup = nullptr;
