@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/quest/QuestDataManager.h"
+#include "data/quest/RunningEvents.h"
 #include "data/start/Login.h"
 #include "db/models/Period.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
@@ -72,7 +73,10 @@ const Destination kDestinations[] = {
      }},
     {103, WayOut::QuestMap,
      [](const AppInformationModel& notice) {
-         const auto schedule = MstEventScheduleModel::getModel(notice.eventId);
+         // It may be held again.
+         const auto running = getRunningSchedules({static_cast<int>(notice.eventId)});
+         const auto schedule = running.empty() ? MstEventScheduleModel::getModel(notice.eventId)
+                                               : std::optional(running.front());
          const int64_t finish = schedule ? schedule->getFinishTime() : 0;
          return schedule && finish <= 0 ? CurrentEvent::ENDLESS : finish;
      }},
