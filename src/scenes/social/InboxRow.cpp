@@ -17,6 +17,7 @@
 #include "ui/layout/character_decoration.h"
 #include "ui/layout/friend_list.h"
 #include "ui/layout/message_list.h"
+#include "ui/richtext/RichTextReader.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/TimeText.h"
 #include "ui/util/UtilityForLayout.h"
@@ -47,8 +48,13 @@ std::string summaryOf(const MessageModel& message) {
     std::string summary = message.messageSummary;
     if (summary.empty() || summary == "NULL") {
         summary.clear();
-        for (const char letter : message.messageBody.value()) {
-            letter == '\n' || letter == '\r' ? summary += "　" : summary += letter;
+        const std::string& body = message.messageBody;
+        RichTextReader reader(body, false);
+        using Token = RichTextReader::Token;
+        for (Token token = reader.next(); token != Token::End; token = reader.next()) {
+            summary += token == Token::Character   ? reader.character()
+                       : token == Token::LineBreak ? "　"
+                                                   : "";
         }
     }
     std::string start;
