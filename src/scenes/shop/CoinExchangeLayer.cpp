@@ -239,7 +239,7 @@ void CoinExchangeLayer::addPrizes() {
                     {tile, ask,
                      PrizeContent::isCharacter(offer.exchange) ? look : std::function<void()>()});
             }
-            list->addItem(new TileRow(row, std::move(tiles)));
+            list->addItem(engine::Ref<TileRow>::adopt(new TileRow(row, std::move(tiles))));
         }
     }
     Node* window = Node::create();
