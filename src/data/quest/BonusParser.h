@@ -75,9 +75,6 @@ public:
 
     // ---- gives the player what a reply tells of ----
     static void creditItem(yajl_val item);
-    // By the name that the server or the master data have for it. Money, jewels and whatever else
-    // the server tells the total of is left alone.
-    static void creditItem(const std::string& type, int64_t id, int quantity);
     // A new one, which is marked so.
     static void creditShip(yajl_val ship);
     // Some characters are nothing but plus points.
