@@ -83,7 +83,7 @@ int64_t Database::lastInsertId() const {
 }
 
 void Database::whenUndone(std::function<void()> tell) {
-    if (!sqlite3_get_autocommit(m_connection)) {
+    if (!m_undoings.empty()) {
         m_undoings.push_back(std::move(tell));
     }
 }

@@ -6,6 +6,7 @@
 
 #include "litesql/Database.h"
 #include "litesql/Errors.h"
+#include "litesql/Transaction.h"
 
 namespace litesql {
 
@@ -64,6 +65,13 @@ void Statement::bindNull() {
 }
 
 bool Statement::step() {
+    // SQLite undoes a whole transaction when the disk gets full, and would then write each of the
+    // rest for itself. So nothing is written any more until the transaction's guard goes.
+    const bool isQuestion = sqlite3_column_count(m_statement) > 0;
+    if (!isQuestion && Transaction::isUnderWay(&m_database) &&
+        sqlite3_get_autocommit(m_database.m_connection)) {
+        throw SQLError("undone together with what was written before", Fault::Passing);
+    }
     const int result = sqlite3_step(m_statement);
     if (result != SQLITE_DONE) {
         check(result);

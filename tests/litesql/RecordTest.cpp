@@ -272,4 +272,32 @@ TEST_F(RecordTest, undoesAnAbandonedTransactionAndOnlyThatStep) {
     EXPECT_EQ(undone, (std::vector{4, 5})) << "with the transaction around it";
 }
 
+// Whoever swallows the error lets the others go on.
+TEST_F(RecordTest, writesNothingMoreOnceAFullDiskHasUndoneTheTransaction) {
+    constexpr int kMoreThanFits = 5000;
+    KorvelDatabase::current->execute("PRAGMA max_page_count = 1");  // no smaller than it is
+    const auto commitAll = [this] {
+        litesql::Transaction all(KorvelDatabase::current.get());
+        const auto fill = [this] {
+            for (int i = 0; i < kMoreThanFits; ++i) {
+                add(i);
+            }
+        };
+        EXPECT_THROW(fill(), litesql::SQLError);
+        EXPECT_FALSE(select<UserDeck>().isExist());
+        EXPECT_THROW(add(1), litesql::SQLError);
+        EXPECT_THROW(litesql::Transaction step(KorvelDatabase::current.get()), litesql::SQLError);
+        all.commit();
+    };
+    try {
+        commitAll();
+        ADD_FAILURE() << "a part counts as the whole";
+    } catch (const litesql::SQLError& error) {
+        EXPECT_EQ(error.fault(), litesql::Fault::Passing);
+    }
+    KorvelDatabase::current->execute("PRAGMA max_page_count = 100000");
+    add(1);
+    EXPECT_EQ(deckNumbers(select<UserDeck>()), std::vector{1});
+}
+
 }  // namespace
