@@ -20,8 +20,17 @@ public:
                                        Lifetime lifetime = Lifetime::ThisVersion)
         : m_kind(kind), m_lifetime(lifetime) {}
 
+    // On a full disk only until the application ends.
     void keep(const Value& value) const {
         save(pack(Kept{value}), KorvelCommon::m_application_version);
+    }
+    // For what the player pays next: false, and nothing is kept, when the record could get lost.
+    [[nodiscard]] bool keepForPayment(const Value& value) const {
+        const bool isSafe = save(pack(Kept{value}), KorvelCommon::m_application_version);
+        if (!isSafe) {
+            clear();
+        }
+        return isSafe;
     }
     void clear() const { save("", ""); }
 
@@ -59,11 +68,11 @@ private:
         }
     };
 
-    void save(const std::string& data, const std::string& version) const {
+    bool save(const std::string& data, const std::string& version) const {
         RecoverModel record{m_kind};
         record.data = data;
         record.version = version;
-        record.save(true);
+        return record.save(true);
     }
 
     RecoverModel::RECOVER_RECODE_IDX m_kind;

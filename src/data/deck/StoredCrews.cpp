@@ -101,12 +101,20 @@ const std::vector<StoredCrew>& StoredCrews::all() {
     return *m_crews;
 }
 
-bool StoredCrews::keep(std::vector<StoredCrew> crews) {
+static bool store(const std::vector<StoredCrew>& crews) {
     RecoverModel record{RecoverModel::DECK_LOGS};
     record.data = pack(StoredList{crews});
     record.version = KorvelCommon::m_application_version;
+    return record.save(true);
+}
+
+bool StoredCrews::keep(std::vector<StoredCrew> crews) {
     // What couldn't be read must not be written over.
-    if (!m_crews || !record.save(true)) {
+    if (!m_crews) {
+        return false;
+    }
+    if (!store(crews)) {
+        store(*m_crews);  // or what the player hears has failed is written later
         return false;
     }
     m_crews = std::move(crews);

@@ -93,11 +93,8 @@ void ShipModification::start(uint64_t shipId, bool isFree, RZHttpAgent& agent, D
     const auto end = inOneBracket(agent, std::move(done));
     const auto read = [begun](yajl_val reply) {
         begun->transactionId = ServerObject(reply).object("user_ship_mod_transaction").id("id");
-        if (!begun->transactionId) {
-            return ASYNC_RESULT_FAILURE;
-        }
-        kKept.keep(*begun);
-        return ASYNC_RESULT_SUCCESS;
+        return begun->transactionId && kKept.keepForPayment(*begun) ? ASYNC_RESULT_SUCCESS
+                                                                    : ASYNC_RESULT_FAILURE;
     };
     callServer(
         agent, {.path = "/ships/start_mod_transaction", .body = jsonObject({{"id", shipId}})},

@@ -24,11 +24,8 @@ void ShipRaise::start(uint64_t shipId, int afterLevel, int levels, RZHttpAgent& 
     const auto end = inOneBracket(agent, std::move(done));
     const auto read = [raise](yajl_val reply) {
         raise->transactionId = ServerObject(reply).integer("transaction_id");
-        if (!raise->transactionId) {
-            return ASYNC_RESULT_FAILURE;
-        }
-        kKept.keep(*raise);
-        return ASYNC_RESULT_SUCCESS;
+        return raise->transactionId && kKept.keepForPayment(*raise) ? ASYNC_RESULT_SUCCESS
+                                                                    : ASYNC_RESULT_FAILURE;
     };
     callServer(agent,
                {.path = "/ships/confirm",

@@ -109,28 +109,43 @@ Status ObfuscatedKVS::write(const std::map<std::string, std::string>& pairs, boo
     if (pairs.empty()) {
         return Status::InvalidArgument("Empty key value map.");
     }
+    if (pairs.begin()->first.empty()) {
+        return Status::InvalidArgument("Empty key in map.");
+    }
+    return change({pairs.begin(), pairs.end()}, sync);
+}
+
+Status ObfuscatedKVS::change(Changes changes, bool sync) {
+    changes.insert(m_unwritten.begin(), m_unwritten.end());  // the newer ones count
     leveldb::WriteBatch batch;
-    for (const auto& [key, value] : pairs) {
-        if (key.empty()) {
-            return Status::InvalidArgument("Empty key in map.");
-        }
+    for (const auto& [key, value] : changes) {
         const auto storedKey = RB159::encode(*m_cipher, key);
         if (!storedKey) {
             return Status::InvalidArgument("Fail to encode key.", key);
         }
-        const auto storedValue = value.empty() ? std::string() : RB159::encode(*m_cipher, value);
+        if (!value) {
+            batch.Delete(*storedKey);
+            continue;
+        }
+        const auto storedValue = value->empty() ? std::string() : RB159::encode(*m_cipher, *value);
         if (!storedValue) {
             return Status::InvalidArgument("Fail to encode value.", key);
         }
         batch.Put(*storedKey, *storedValue);
     }
-    return apply(batch, sync);
+    const Status status = apply(batch, sync || !m_unwritten.empty());
+    m_unwritten = status.ok() ? Changes() : std::move(changes);
+    return status;
 }
 
 Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     auto& [key, value] = pair;
     if (key.empty()) {
         return Status::InvalidArgument("Empty key.");
+    }
+    if (const auto unwritten = m_unwritten.find(key); unwritten != m_unwritten.end()) {
+        value = unwritten->second.value_or("");
+        return unwritten->second ? Status::OK() : Status::NotFound({});
     }
     const auto storedKey = RB159::encode(*m_cipher, key);
     if (!storedKey) {
@@ -180,6 +195,9 @@ Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
         }
         keys.insert(*key);
     }
+    for (const auto& [key, value] : m_unwritten) {
+        value ? void(keys.insert(key)) : void(keys.erase(key));
+    }
     return entry->status();
 }
 
@@ -187,22 +205,19 @@ Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
     if (keys.empty()) {
         return Status::InvalidArgument("Empty key set.");
     }
-    leveldb::WriteBatch batch;
-    for (const std::string& key : keys) {
-        if (key.empty()) {
-            return Status::InvalidArgument("Empty key in set.");
-        }
-        const auto storedKey = RB159::encode(*m_cipher, key);
-        if (!storedKey) {
-            return Status::InvalidArgument("Fail to encode key.", key);
-        }
-        batch.Delete(*storedKey);
+    if (keys.begin()->empty()) {
+        return Status::InvalidArgument("Empty key in set.");
     }
-    return apply(batch, sync);
+    Changes changes;
+    for (const std::string& key : keys) {
+        changes.emplace(key, std::nullopt);
+    }
+    return change(std::move(changes), sync);
 }
 
 Status ObfuscatedKVS::destroy(bool alter) {
     instance(alter).finalize();
+    instance(alter).m_unwritten.clear();
     std::string path;
     storeKVSName(path, alter);
     return leveldb::DestroyDB(path, {});

@@ -4,6 +4,7 @@
 
 #include <map>
 #include <memory>
+#include <optional>
 #include <set>
 #include <string>
 #include <utility>
@@ -11,7 +12,7 @@
 namespace leveldb {
 class DB;
 class WriteBatch;
-}
+}  // namespace leveldb
 namespace lussetBase::Data::LT159 {
 class LussetKey;
 }
@@ -21,6 +22,9 @@ namespace dal::kvs {
 // The store of small texts: settings, what was already shown, recovery records. Keys and values are
 // enciphered. There are two: the main one among the documents, the alternate one in the cache
 // folder. Only the main thread uses them.
+//
+// What a full disk doesn't take is remembered: it reads as written, and goes along with the next
+// change that succeeds. Whoever needs it after the application has ended asks for the status.
 class ObfuscatedKVS {
 public:
     // Open the store when it is closed; without OK the pointer stays as it is.
@@ -56,11 +60,14 @@ private:
     static ObfuscatedKVS& instance(bool alter);
     static leveldb::Status get(bool alter, ObfuscatedKVS*& store);
     leveldb::Status initialize(bool alter);
+    using Changes = std::map<std::string, std::optional<std::string>>;  // nothing: removed
+    leveldb::Status change(Changes changes, bool sync);
     leveldb::Status apply(leveldb::WriteBatch& changes, bool sync);
 
     std::string m_path;
     std::unique_ptr<leveldb::DB> m_database;
     bool m_needsNewLog = false;
+    Changes m_unwritten;
     // Making one takes longer than reading a value.
     std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;
 };

@@ -60,7 +60,7 @@ bool canRaise(const ShipData& ship) {
 bool hasNewShip() {
     const uint64_t brightsail = ShipDataManager::getBrightsailUniqueId();
     const std::vector<ShipData> ships = ShipData::createAllHold();
-    return brightsail && !isLater() && ships.front().uniqueId != brightsail &&
+    return brightsail && !isLater() && !ships.empty() && ships.front().uniqueId != brightsail &&
            DeckManager::getInstance().getActiveDeck().shipUniqueId != brightsail;
 }
 

@@ -116,17 +116,22 @@ TEST_F(ObfuscatedKVSTest, survivesAFullDiskAndAWriteThatWasCutOff) {
 }
 
 TEST_F(ObfuscatedKVSTest, keepsWhatIsWrittenAfterTheDiskWasFull) {
-    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, false).ok());
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}, {"old", "1"}}, false).ok());
     {
         const FileSizeLimit full(200);
         for (int i = 0; i < 3; ++i) {
-            EXPECT_FALSE(store().write({{"lost", std::string(300, 'x')}}, false).ok());
+            EXPECT_FALSE(store().write({{"large", std::string(300, 'x')}}, false).ok());
         }
+        EXPECT_FALSE(store().remove({"old"}, false).ok());
+        EXPECT_EQ(read("large"), std::string(300, 'x')) << "as long as the game runs";
+        EXPECT_EQ(read("old"), "NotFound: ");
     }
-    ASSERT_TRUE(store().write({{"after", "kept"}}, false).ok());
+    ASSERT_TRUE(store().write({{"after", "kept"}, {"large", "2"}}, false).ok());
     store().finalize();
     EXPECT_EQ(read("name"), "Straw hat");
     EXPECT_EQ(read("after"), "kept");
+    EXPECT_EQ(read("large"), "2");
+    EXPECT_EQ(read("old"), "NotFound: ");
 }
 
 TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {

@@ -20,13 +20,13 @@ QuestRecoverModel QuestRecoverModel::load() {
             fromStored<int>(values[kReadCount])};
 }
 
-void QuestRecoverModel::save(bool isSync) const {
-    writeStore(Store::Alternate,
-               {{kData, data},
-                {kAdditionalData, additionalData},
-                {kVersion, version},
-                {kReadCount, toStored(0)}},
-               isSync ? Write::Now : Write::Later);
+bool QuestRecoverModel::save(bool isSync) const {
+    return writeStore(Store::Alternate,
+                      {{kData, data},
+                       {kAdditionalData, additionalData},
+                       {kVersion, version},
+                       {kReadCount, toStored(0)}},
+                      isSync ? Write::Now : Write::Later);
 }
 
 void QuestRecoverModel::incrementReadCount() const {

@@ -6,8 +6,9 @@
 class QuestRecoverModel {
 public:
     static QuestRecoverModel load();
-    // Also starts to count anew how often the record was read.
-    void save(bool isSync) const;
+    // Also starts to count anew how often the record was read. False when the store can't be
+    // written: then it is lost with the application.
+    bool save(bool isSync) const;
     void incrementReadCount() const;
     static void removeFromOldKVS();
 
