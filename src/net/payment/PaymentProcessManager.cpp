@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/Scheduler.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
 
@@ -9,12 +10,40 @@ namespace dal::payment {
 
 using lussetBase::payment::LTPaymentDispatcher;
 
+static constexpr int kUnanswered = -4;
+
+class PaymentProcessManager::Question final : public engine::Object {
+public:
+    explicit Question(std::function<void()> fail) : m_fail(std::move(fail)) {}
+
+    void begin() {
+        constexpr float kPatience = 10;
+        end();
+        engine::Scheduler::instance().scheduleOnce(this, &Question::giveUp, kPatience);
+    }
+    void end() { engine::Scheduler::instance().unschedule(this, &Question::giveUp); }
+
+private:
+    void giveUp(float) { m_fail(); }
+
+    const std::function<void()> m_fail;
+};
+
+engine::Ref<PaymentProcessManager::Question> PaymentProcessManager::makeQuestion(
+    std::function<void()> fail) {
+    return engine::Ref<Question>::adopt(new Question(std::move(fail)));
+}
+
 PaymentProcessManager& PaymentProcessManager::getInstance() {
     static PaymentProcessManager manager;
     return manager;
 }
 
-PaymentProcessManager::PaymentProcessManager() {
+PaymentProcessManager::PaymentProcessManager()
+    : m_products(makeQuestion([this] { didFailLoadingProductList(kUnanswered, ""); })),
+      m_purchases(makeQuestion([this] { didFailLoadingPurchaseList(kUnanswered, ""); })),
+      m_consumption(makeQuestion([this] { didFailConsumePurchase(0, kUnanswered, ""); })),
+      m_country(makeQuestion([this] { didFailLoadBillingConfig(kUnanswered, ""); })) {
     LTPaymentDispatcher::getInstance()->setPaymentObserver(this);
 }
 
@@ -153,12 +182,18 @@ void PaymentProcessManager::requestPaymentDetails(const std::vector<std::string>
 
 void PaymentProcessManager::requestBillingConfig(CountryCallback callback) {
     m_onCountry = std::move(callback);
+    m_country->begin();
     LTPaymentDispatcher::getInstance()->requestBillingConfig();
 }
 
 // ---- answers of the store ----------------------------------------------------------------------
 
+void PaymentProcessManager::didStartLoadingProductList() {
+    m_products->begin();
+}
+
 bool PaymentProcessManager::didFinishLoadingProductList(const Products& products, const Products&) {
+    m_products->end();
     if (m_foreground) {
         m_foreground->didLoadDetails(products);
         return true;
@@ -171,6 +206,7 @@ bool PaymentProcessManager::didFinishLoadingProductList(const Products& products
 }
 
 bool PaymentProcessManager::didFailLoadingProductList(int, const char*) {
+    m_products->end();
     if (m_foreground) {
         m_foreground->didFailDetails();
         return true;
@@ -212,7 +248,12 @@ bool PaymentProcessManager::didDeferredPurchaseProduct(uint64_t, const char*, in
     return true;
 }
 
+void PaymentProcessManager::didStartLoadingPurchaseList() {
+    m_purchases->begin();
+}
+
 bool PaymentProcessManager::didFinishLoadingPurchaseList(const Products& purchases) {
+    m_purchases->end();
     if (std::exchange(m_isChecking, false)) {
         for (const auto& purchase : purchases) {
             adopt(purchase->productIdentifier());
@@ -225,6 +266,7 @@ bool PaymentProcessManager::didFinishLoadingPurchaseList(const Products& purchas
 }
 
 bool PaymentProcessManager::didFailLoadingPurchaseList(int, const char*) {
+    m_purchases->end();
     if (std::exchange(m_isChecking, false)) {
         proceed();
     } else if (PaymentProcess* const process = current()) {
@@ -234,12 +276,14 @@ bool PaymentProcessManager::didFailLoadingPurchaseList(int, const char*) {
 }
 
 bool PaymentProcessManager::didStartConsumePurchase(uint64_t) {
+    m_consumption->begin();
     return current();
 }
 
 bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
                                                      const char* purchaseData,
                                                      const char* signature) {
+    m_consumption->end();
     PaymentProcess* const process = current();
     if (process) {
         process->didConsume(purchaseData, signature);
@@ -248,6 +292,7 @@ bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
 }
 
 bool PaymentProcessManager::didFailConsumePurchase(uint64_t, int, const char*) {
+    m_consumption->end();
     PaymentProcess* const process = current();
     if (process) {
         process->didFailConsume();
@@ -256,12 +301,14 @@ bool PaymentProcessManager::didFailConsumePurchase(uint64_t, int, const char*) {
 }
 
 void PaymentProcessManager::didFinishLoadBillingConfig(const char* countryCode) {
+    m_country->end();
     if (const auto callback = std::exchange(m_onCountry, {})) {
         callback(countryCode);
     }
 }
 
 void PaymentProcessManager::didFailLoadBillingConfig(int, const char*) {
+    m_country->end();
     if (const auto callback = std::exchange(m_onCountry, {})) {
         callback(std::nullopt);
     }

@@ -7,6 +7,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/Object.h"
 #include "framework/platform/LTPaymentObserver.h"
 #include "net/payment/PaymentProcess.h"
 
@@ -14,7 +15,8 @@ namespace dal::payment {
 
 // Stands between the phone's store and the purchases: one purchase at a time has the store, the
 // player's before those that go on from the log. It also finds purchases in the store that were
-// paid for and never finished. Main thread only.
+// paid for and never finished. A question that the store doesn't answer has failed after some
+// seconds. Main thread only.
 class PaymentProcessManager final : public lussetBase::payment::LTPaymentObserver {
 public:
     using Products = lussetBase::payment::LTPaymentProducts;
@@ -46,7 +48,7 @@ public:
     void requestBillingConfig(CountryCallback callback);
 
     // ---- answers of the store ----
-    void didStartLoadingProductList() override {}
+    void didStartLoadingProductList() override;
     bool didFinishLoadingProductList(const Products& products, const Products& invalid) override;
     bool didFailLoadingProductList(int code, const char* message) override;
     void didStartPurchaseProduct(uint64_t requestId) override;
@@ -56,7 +58,7 @@ public:
                                 const char* message) override;
     bool didDeferredPurchaseProduct(uint64_t requestId, const char* productId, int code,
                                     const char* message) override;
-    void didStartLoadingPurchaseList() override {}
+    void didStartLoadingPurchaseList() override;
     bool didFinishLoadingPurchaseList(const Products& purchases) override;
     bool didFailLoadingPurchaseList(int code, const char* message) override;
     bool didStartConsumePurchase(uint64_t requestId) override;
@@ -69,6 +71,10 @@ public:
 private:
     PaymentProcessManager();
     ~PaymentProcessManager() override;
+
+    // Fails unless it is answered in time.
+    class Question;
+    static engine::Ref<Question> makeQuestion(std::function<void()> fail);
 
     // The purchase that has the store.
     PaymentProcess* current() const;
@@ -87,6 +93,10 @@ private:
     bool m_isChecking = false;
     DetailsCallback m_onDetails;
     CountryCallback m_onCountry;
+    const engine::Ref<Question> m_products;
+    const engine::Ref<Question> m_purchases;
+    const engine::Ref<Question> m_consumption;
+    const engine::Ref<Question> m_country;
 };
 
 }  // namespace dal::payment

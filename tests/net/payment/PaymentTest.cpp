@@ -79,7 +79,7 @@ struct PaymentTest : testing::Test {
             end = {result, reason};
         });
         EXPECT_TRUE(manager.attachPaymentProcess(&purchase));
-        EXPECT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 10));
+        EXPECT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 20));
         manager.detachPaymentProcess(&purchase);
         return *end;
     }
@@ -196,6 +196,22 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
     EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+}
+
+TEST_F(PaymentTest, waitsForNoStoreThatStaysSilent) {
+    testPhone().set("store", "silent");
+    std::optional<bool> isCountryKnown;
+    manager.requestBillingConfig(
+        [&](const std::optional<std::string>& country) { isCountryKnown = country.has_value(); });
+    manager.resumeBGProcess();
+    EXPECT_TRUE(testPhone().runUntil([&] { return isCountryKnown && !manager.isBusy(); }, 15));
+    EXPECT_FALSE(*isCountryKnown);
+
+    // It has lost one question, and answers the next.
+    manager.resumeBGProcess();
+    testPhone().set("store", "sell");
+    EXPECT_EQ(buy("gems").first, PaymentResult::Success);
+    waitUntilIdle();
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
