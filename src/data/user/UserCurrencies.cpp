@@ -2,6 +2,7 @@
 
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/ServerObject.h"
+#include "litesql/DataSource.h"
 
 static bool isSuperPart(int64_t itemId) {
     return itemId == MstLimitBreakItemModel::UNIQUE_ID_SUPER_COLA;
@@ -24,7 +25,7 @@ void UserCurrencies::addShipParts(int64_t itemId, int parts) {
 }
 
 void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
-    UserModel user = UserModel::getSelf();
+    UserModel user = litesql::select<UserModel>().firstOrNew();
     user.stockPlusAttack = attack;
     user.stockPlusStamina = stamina;
     user.stockPlusHealing = healing;
@@ -32,7 +33,7 @@ void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
 }
 
 void UserCurrencies::addStockPlusPoint(int attack, int stamina, int healing) {
-    const UserModel user = UserModel::getSelf();
+    const UserModel user = litesql::select<UserModel>().firstOrNew();
     saveStockPlusPoint(std::max(user.stockPlusAttack + attack, 0),
                        std::max(user.stockPlusStamina + stamina, 0),
                        std::max(user.stockPlusHealing + healing, 0));
@@ -53,7 +54,7 @@ void UserCurrencies::saveMaxPlusValue(yajl_val values) {
     }
     constexpr int kUsual = 100;
     const ServerObject maximum(values);
-    UserModel user = UserModel::getSelf();
+    UserModel user = litesql::select<UserModel>().firstOrNew();
     user.maxPlusStamina = maximum.integer("max_plus_stamina", kUsual);
     user.maxPlusAttack = maximum.integer("max_plus_attack", kUsual);
     user.maxPlusHealing = maximum.integer("max_plus_healing", kUsual);

@@ -8,6 +8,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataSync.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/FriendNewModel.h"
@@ -72,7 +73,7 @@ void UserDataManager::saveUserJSON(yajl_val user) {
     if (!YAJL_IS_OBJECT(user)) {
         return;
     }
-    UserModel row = UserModel::getSelf();
+    UserModel row = litesql::select<UserModel>().firstOrNew();
     const int64_t id = ServerObject(user).integer("id");
     if (row.userId > 0 && id > 0 && row.userId != id) {
         // Only a login changes who plays here, once the device is empty.
@@ -86,11 +87,11 @@ void UserDataManager::saveUserJSON(yajl_val user) {
 }
 
 void UserDataManager::saveUserName(const std::string& name) {
-    UserModel::change(&UserModel::nickname, name);
+    keepNote([&name] { UserModel::change(&UserModel::nickname, name); });
 }
 
 void UserDataManager::saveTutorialProgress() {
-    UserModel::change(&UserModel::tutee, 0);
+    keepNote([] { UserModel::change(&UserModel::tutee, 0); });
 }
 
 void UserDataManager::saveUserMypageCharacters(yajl_val reply) {
@@ -246,7 +247,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     takeLoginReply(root, isAfterLogin);
     saveUserJSON(root.member("current_user"));
-    UserModel row = UserModel::getSelf();
+    UserModel row = litesql::select<UserModel>().firstOrNew();
     row.limitedFreeGachaRemain = root.text("limited_free_gachas");
     row.limitedDiscountGachaRemain = root.text("limited_discount_gachas");
     row.beginnerFreeGachaSchedules = root.text("beginner_free_gacha_schedules");

@@ -65,7 +65,13 @@ void SyncState::endUpdate() const {
 }
 
 void SyncState::setDirty() const {
-    changeLevel(m_table, [](int) { return kDirty; });
+    // As a part of an open transaction it fails together with that.
+    const auto toDirty = [](int) { return kDirty; };
+    if (litesql::Transaction::isUnderWay(korveldb::KorvelDatabase::current.get())) {
+        changeLevel(m_table, toDirty);
+    } else if (!tryToChangeLevel(m_table, toDirty)) {
+        SpareMark::set();
+    }
 }
 
 bool SyncState::isClean() const {

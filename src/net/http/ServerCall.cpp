@@ -12,6 +12,12 @@
 
 namespace {
 
+// A query may hold a token.
+void logFault(const std::string& path, const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.substr(0, path.find('?')).c_str(),
+               fault.what());
+}
+
 ASYNC_RESULT storeTogether(const std::function<ASYNC_RESULT()>& work, const std::string& path) try {
     std::optional<litesql::Transaction> transaction;
     if (auto* const database = korveldb::KorvelDatabase::current.get()) {
@@ -23,9 +29,15 @@ ASYNC_RESULT storeTogether(const std::function<ASYNC_RESULT()>& work, const std:
     }
     return result;
 } catch (const litesql::Except& fault) {
-    // A query may hold a token.
-    logMessage(LogLevel::Error, "ServerCall", "%s: %s", path.substr(0, path.find('?')).c_str(),
-               fault.what());
+    logFault(path, fault);
+    return resultOf(fault);
+}
+
+// What the caller notes of an error may not fit on a full disk.
+std::optional<ASYNC_RESULT> judge(const ServerCall& call, const RZHttpError& error) try {
+    return call.judge ? call.judge(error) : ASYNC_RESULT_FAILURE;
+} catch (const litesql::Except& fault) {
+    logFault(call.path, fault);
     return resultOf(fault);
 }
 
@@ -157,11 +169,11 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
             end(result);
         }
     };
-    const auto fail = [&agent, judge = call.judge, settle, end](const RZHttpError& error) {
+    const auto fail = [&agent, call, settle, end](const RZHttpError& error) {
         if (error.isRefusal()) {
             settle();
         }
-        const auto result = judge ? judge(error) : ASYNC_RESULT_FAILURE;
+        const auto result = judge(call, error);
         if (result || !agent.goInitializeScene()) {
             end(result.value_or(ASYNC_RESULT_FAILURE));
         }

@@ -32,6 +32,11 @@ RZCommunicationLayer* createOverlay(engine::Node* asker) {
     return overlay;
 }
 
+// The server's part is done, so what a screen can't store on a full disk must not end the game.
+void goOn(const std::function<void()>& then) try { then(); } catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
+}
+
 }  // namespace
 
 ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
@@ -49,13 +54,12 @@ bool ServerQuestion::begin(const std::function<void()>& request) const try {
     request();
     return true;
 } catch (const litesql::Except& fault) {
-    RZCommunicationLayer* const overlay = m_overlay.get();
-    if (!overlay) {
-        throw;  // by whoever heard the answer
-    }
     logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
-    overlay->takeOff();
-    return false;
+    RZCommunicationLayer* const overlay = m_overlay.get();
+    if (overlay) {
+        overlay->takeOff();
+    }
+    return !overlay;  // the answer came before the fault
 }
 
 void ServerQuestion::end(std::function<void()> then) const {
@@ -64,7 +68,7 @@ void ServerQuestion::end(std::function<void()> then) const {
             overlay->takeOff();
         }
         if (question.m_asker) {
-            then();
+            goOn(then);
         }
     });
 }

@@ -9,6 +9,7 @@
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/Clock.h"
 #include "litesql/Statement.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
 
@@ -119,6 +120,17 @@ TEST_F(SynchronisationTest, takesAPageWholeOrNotAtAll) {
         "BEGIN SELECT RAISE(ABORT, 'refused'); END");
     EXPECT_THROW(importPage<UserMissionModel>(page(0, "mission_id", ""), true), litesql::SQLError);
     EXPECT_EQ(contents(), expected);
+}
+
+TEST_F(SynchronisationTest, notesOnAFullDiskThatATableIsDirty) {
+    const ExpectedErrors errors("SyncState");
+    UserShipModel::setLastSyncTimestamp(1);
+    korveldb::KorvelDatabase::current->execute(
+        "CREATE TRIGGER full BEFORE UPDATE ON TableSyncState_ BEGIN SELECT RAISE(ABORT, ''); END");
+    UserShipModel::setDirty();
+    korveldb::KorvelDatabase::current->execute("DROP TRIGGER full");
+    SyncState::takeOverUnnoted();
+    EXPECT_FALSE(UserShipModel::isClean());
 }
 
 TEST_F(SynchronisationTest, countsOpenUpdatesOfATable) {

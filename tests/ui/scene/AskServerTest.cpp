@@ -76,6 +76,34 @@ TEST_F(AskServerTest, knowsWhatThePlayerHasAfterALostReply) {
     }
 }
 
+// Neither what is noted of a refusal nor what the screen stores afterwards.
+TEST_F(AskServerTest, goesOnWhenNothingCanBeStoredOnAFullDisk) {
+    const ExpectedErrors errors("full");
+    const auto fail = [] { throw litesql::SQLError("full", litesql::Fault::Passing); };
+    server.answer(kPath, {.status = 404, .body = "{}"});
+    const ServerCall call{.path = kPath,
+                          .body = "",
+                          .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+                          .judge = [fail](const RZHttpError&) -> std::optional<ASYNC_RESULT> {
+                              fail();
+                              return ASYNC_RESULT_SUCCESS;
+                          }};
+    askServer(
+        screen,
+        [call](RZHttpAgent& same, AsyncCallback done) {
+            callServer(
+                same, call, [](const JsonTree&) {}, std::move(done));
+        },
+        [&, fail](ASYNC_RESULT result) {
+            results.push_back(result);
+            fail();
+        });
+    waitForEnd();
+    phone.run(0.1);
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+    EXPECT_FALSE(screen->isBusy());
+}
+
 TEST_F(AskServerTest, asksForNothingElseWhenTheServerHasRefused) {
     server.answer(kPath, {.status = 400, .body = "{}"});
     buy<UserCharacterModel>({.path = kPath, .body = "", .isOnce = true});
