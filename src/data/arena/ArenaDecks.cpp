@@ -7,13 +7,13 @@
 #include "data/character/VersusForms.h"
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
-#include "db/models/Rows.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "db/models/user/UserZurovezEraroDeckModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 
 using rizud::alt_json::jsonArray;
@@ -70,30 +70,35 @@ ArenaKind kindAt(int position) {
 enum SaveState { UNKNOWN = 1, ENDED = 2 };
 constexpr StoredValue<int> kSaveState("zurovez_eraro_deck_save_state");
 
-std::string memberJson(const ArenaDeck& deck, int place) {
-    const DeckCharacter& member = deck.at(place);
+std::string memberJson(const DeckCharacter& member, uint64_t userCharacterId, int place,
+                       bool isLeader) {
     const auto idOrNull = [](const char* name, uint64_t id) {
         return id ? JsonMember(name, id) : JsonMember::json(name, "null");
     };
     std::vector<JsonMember> members{
         {"position", place + 1},
-        idOrNull("user_character_id", member ? member->userCharacterId : 0),
+        idOrNull("user_character_id", userCharacterId),
         {"character_type", place < ArenaDeck::MAIN_PLACES ? 1 : 2},
         idOrNull("versus_child_character_id",
                  member && member->isVersusForm() ? static_cast<uint64_t>(member->characterId) : 0),
     };
-    if (place == deck.getLeaderPlace()) {
+    if (isLeader) {
         members.emplace_back("leader", true);
     }
     return jsonObject(members);
 }
 
-struct StoredDeck {
+}  // namespace
+
+struct ArenaDecks::StoredDeck {
     std::array<UserZurovezEraroDeckModel::Slot, ArenaDeck::PLACES> slots{};
     int leader = ArenaDeck::NOBODY;
+
+    static StoredDeck read(const ServerObject& deck);
+    void store(int position) const;
 };
 
-StoredDeck readDeck(const ServerObject& deck) {
+ArenaDecks::StoredDeck ArenaDecks::StoredDeck::read(const ServerObject& deck) {
     StoredDeck stored;
     for (const yajl_val entry : deck.items("user_pirates_deck_characters")) {
         const ServerObject member(entry);
@@ -109,22 +114,10 @@ StoredDeck readDeck(const ServerObject& deck) {
     return stored;
 }
 
-StoredDeck storedFrom(const ArenaDeck& deck) {
-    StoredDeck stored{.leader = deck.getLeaderPlace()};
-    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-        if (const DeckCharacter& member = deck.at(place)) {
-            stored.slots[place] = {member->userCharacterId, member->childIndex};
-        }
-    }
-    return stored;
-}
-
-void store(int position, const StoredDeck& deck) {
+void ArenaDecks::StoredDeck::store(int position) const {
     UserZurovezEraroDeckModel::remove(position);
-    UserZurovezEraroDeckModel::insert(position, deck.slots, deck.leader);
+    UserZurovezEraroDeckModel::insert(position, slots, leader);
 }
-
-}  // namespace
 
 ArenaDecks& ArenaDecks::getInstance() {
     static ArenaDecks instance;
@@ -137,6 +130,7 @@ void ArenaDecks::empty() {
     }
     m_active = {};
     m_changed = {};
+    m_hidden.clear();
     DeckedCharacters::update();
 }
 
@@ -145,15 +139,16 @@ int ArenaDecks::getPosition(ArenaKind kind, size_t number) {
 }
 
 void ArenaDecks::load() {
-    m_changed = {};
     std::set<int> all;
     for (int position = 1; position <= kLastPosition; ++position) {
         all.insert(position);
     }
     read(all);
+    m_changed = {};
 }
 
 void ArenaDecks::read(const std::set<int>& positions) {
+    const auto rows = litesql::select<UserZurovezEraroDeckModel>().all();
     const auto deckAt = [this](int position) -> ArenaDeck& {
         const ArenaKind kind = kindAt(position);
         return m_decks[index(kind)][position - rowOf(kind).firstPosition];
@@ -161,12 +156,15 @@ void ArenaDecks::read(const std::set<int>& positions) {
     for (const int position : positions) {
         deckAt(position) = {};
     }
+    std::erase_if(m_hidden, [&positions](const auto& hidden) {
+        return positions.contains(hidden.first.first);
+    });
     for (const ArenaKind kind : kKinds) {
         m_active[index(kind)] = storedActive(kind);
     }
     DeckCharacters characters;
     bool isSomebodyGone = false;
-    for (const UserZurovezEraroDeckModel& row : findRows<UserZurovezEraroDeckModel>().all()) {
+    for (const UserZurovezEraroDeckModel& row : rows) {
         if (!positions.contains(row.deckNo)) {
             continue;
         }
@@ -174,7 +172,15 @@ void ArenaDecks::read(const std::set<int>& positions) {
         if (member && member->hasVersusChildCharacters) {
             member = characters.get(row.charaID, 0);
         }
-        isSomebodyGone |= !member;
+        if (!member) {
+            if (DeckCharacters::isGone(row.charaID)) {
+                isSomebodyGone = true;
+            } else {
+                m_hidden[{row.deckNo, row.charaPos - 1}] = {
+                    row.charaID, row.selectedChildCharacterIndex, row.isGpLeader};
+            }
+            continue;
+        }
         ArenaDeck& deck = deckAt(row.deckNo);
         deck.put(row.charaPos - 1, std::move(member));
         if (row.isGpLeader) {
@@ -182,10 +188,27 @@ void ArenaDecks::read(const std::set<int>& positions) {
         }
     }
     // The server has them still, or has put somebody else there.
-    if (isSomebodyGone && UserCharacterModel::isClean()) {
+    if (isSomebodyGone) {
         kSaveState.set(UNKNOWN);
     }
     DeckedCharacters::update();
+}
+
+ArenaDecks::StoredDeck ArenaDecks::toStore(ArenaKind kind, size_t number) const {
+    const ArenaDeck& deck = get(kind, number);
+    StoredDeck stored{.leader = deck.getLeaderPlace()};
+    for (int place = 0; place < ArenaDeck::PLACES; ++place) {
+        const auto hidden = m_hidden.find({getPosition(kind, number), place});
+        if (const DeckCharacter& member = deck.at(place)) {
+            stored.slots[place] = {member->userCharacterId, member->childIndex};
+        } else if (hidden != m_hidden.end()) {
+            stored.slots[place] = {hidden->second.characterId, hidden->second.childIndex};
+            if (hidden->second.isLeader && !deck.getLeader()) {
+                stored.leader = place;
+            }
+        }
+    }
+    return stored;
 }
 
 void ArenaDecks::commit() const {
@@ -193,7 +216,7 @@ void ArenaDecks::commit() const {
     for (const ArenaKind kind : kKinds) {
         storeActive(kind, getActive(kind));
         for (size_t number = 0; number < getCount(kind); ++number) {
-            store(getPosition(kind, number), storedFrom(get(kind, number)));
+            toStore(kind, number).store(getPosition(kind, number));
         }
     }
     transaction.commit();
@@ -207,6 +230,9 @@ const ArenaDeck& ArenaDecks::get(ArenaKind kind, size_t number) const {
 void ArenaDecks::set(ArenaKind kind, size_t number, const ArenaDeck& deck) {
     if (number < getCount(kind)) {
         m_decks[index(kind)][number] = deck;
+        std::erase_if(m_hidden, [&, position = getPosition(kind, number)](const auto& hidden) {
+            return hidden.first.first == position && deck.at(hidden.first.second);
+        });
         m_changed[index(kind)].insert(number);
         DeckedCharacters::update();
     }
@@ -233,9 +259,11 @@ const DeckCharacter& ArenaDecks::getLeader(size_t party) const {
 }
 
 std::string ArenaDecks::json(ArenaKind kind, size_t number) const {
+    const StoredDeck stored = toStore(kind, number);
     std::vector<std::string> members;
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-        members.push_back(memberJson(get(kind, number), place));
+        members.push_back(memberJson(get(kind, number).at(place), stored.slots[place].characterId,
+                                     place, place == stored.leader));
     }
     return jsonObject({
         {"position", getPosition(kind, number)},
@@ -381,7 +409,7 @@ ASYNC_RESULT ArenaDecks::take(const JsonTree& reply, bool isComplete) {
             continue;
         }
         const ArenaKind kind = kindAt(static_cast<int>(position));
-        store(static_cast<int>(position), readDeck(deck));
+        StoredDeck::read(deck).store(static_cast<int>(position));
         if (deck.flag("active") && kind != ArenaKind::GrandParty) {
             storeActive(kind, static_cast<size_t>(position - rowOf(kind).firstPosition));
         }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <map>
 #include <set>
 #include <unordered_map>
 #include <vector>
@@ -17,7 +18,8 @@ public:
 
     static ArenaDecks& getInstance();
 
-    // From the database; what wasn't saved is lost.
+    // From the database; what wasn't saved is lost. Fails, and leaves all as it is, when they can't
+    // be read.
     void load();
 
     size_t getCount(ArenaKind kind) const { return m_decks[index(kind)].size(); }
@@ -76,10 +78,21 @@ private:
     void send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent& agent,
               AsyncCallback done);
     std::string json(ArenaKind kind, size_t number) const;
+    // The members' ids as they are stored and told to the server.
+    struct StoredDeck;
+    StoredDeck toStore(ArenaKind kind, size_t number) const;
     ASYNC_RESULT take(const JsonTree& reply, bool isComplete);
 
     std::array<std::vector<ArenaDeck>, KINDS> m_decks;
     std::array<size_t, KINDS> m_active{};
     std::array<std::set<size_t>, KINDS> m_changed;
     bool m_wasUnknown = false;
+    // Members whom the game can't build, by the crew's position and their place: these read as
+    // empty, and are theirs until somebody else takes them.
+    struct Hidden {
+        uint64_t characterId;
+        int childIndex;
+        bool isLeader;
+    };
+    std::map<std::pair<int, int>, Hidden> m_hidden;
 };

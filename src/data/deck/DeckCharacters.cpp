@@ -3,6 +3,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/VersusForms.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
 namespace {
@@ -36,6 +37,15 @@ DeckCharacter DeckCharacters::renew(const CharacterDataLite& member,
     const bool isGone = now && now->isVersusForm() && form < evolvedChildIds.size() &&
                         evolvedChildIds[form] != now->characterId;
     return isGone ? get(member.userCharacterId, form == 0 ? 1 : 0) : now;
+}
+
+bool DeckCharacters::isGone(uint64_t userCharacterId) try {
+    return UserCharacterModel::isClean() &&
+           !litesql::select<UserCharacterModel>(UserCharacterModel::ServerId == userCharacterId)
+                .isExist();
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "DeckCharacters", "%s", fault.what());
+    return false;
 }
 
 DeckCharacter findFirstFighter(const litesql::Expr& condition,

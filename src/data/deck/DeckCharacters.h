@@ -10,12 +10,15 @@
 // Makes the characters of crews. Each is built once, since most crews have the same ones.
 class DeckCharacters {
 public:
-    // In its chosen form; -1 for characters that have only one. Null when the player has it no
-    // longer.
+    // In its chosen form; -1 for characters that have only one. Null when it can't be built.
     DeckCharacter get(uint64_t userCharacterId, int childIndex);
     // A member as he is now. A versus character that has evolved goes on in the form that is still
     // there, by what its forms have become.
     DeckCharacter renew(const CharacterDataLite& member, const std::vector<int>& evolvedChildIds);
+
+    // Whether the player has it no longer. Others that can't be built are newer than the master
+    // data, or the box can't be read: they keep their places.
+    static bool isGone(uint64_t userCharacterId);
 
 private:
     std::unordered_map<uint64_t, DeckCharacter> m_characters;

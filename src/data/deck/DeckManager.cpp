@@ -12,9 +12,12 @@
 #include "db/models/user/UserDeckModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
+#include "net/http/StorageFault.h"
 
 using korveldb::KorvelDatabase;
 using korveldb::UserDeck;
@@ -76,16 +79,15 @@ Deck withoutLent(Deck deck) {
     return deck;
 }
 
-std::string slotJson(const DeckCharacter& main, const DeckCharacter& support) {
+std::string slotJson(const DeckCharacter& main, const UserDeckModel::Slot& ids) {
     const bool isForm = main && main->isVersusForm();
     const bool hasMember = main && main->hasChildCharacters && !isForm && main->childIndex >= 0;
     return jsonObject({
-        idOrNull("user_character_id", main ? main->userCharacterId : 0, main != nullptr),
+        idOrNull("user_character_id", ids.uniqueId, main || ids.uniqueId),
         idOrNull("versus_child_character_id", isForm ? main->characterId : 0, isForm),
         idOrNull("default_multiple_child_character_index", hasMember ? main->childIndex : 0,
                  hasMember),
-        idOrNull("support_user_character_id", support ? support->userCharacterId : 0,
-                 support != nullptr),
+        idOrNull("support_user_character_id", ids.uniqueSupportId, ids.uniqueSupportId != 0),
     });
 }
 
@@ -109,6 +111,7 @@ void DeckManager::empty() {
     m_trialDecks.clear();
     m_activeDeckNo = m_activeTrialDeckNo = 0;
     m_changedDecks.clear();
+    m_hidden.clear();
     DeckedCharacters::update();
 }
 
@@ -120,8 +123,9 @@ void DeckManager::loadDecks() {
     if (m_type == DECK_TYPE_NORMAL) {
         UserDeckModel::adoptOldRows();
     }
-    const auto rows = findRows<UserDeck>(UserDeck::DeckType == int{m_type}).all();
-    const auto ships = findRows<UserDeckShip>(UserDeckShip::DeckType == int{m_type}).all();
+    const auto rows = litesql::select<UserDeck>(UserDeck::DeckType == int{m_type}).all();
+    const auto ships = litesql::select<UserDeckShip>(UserDeckShip::DeckType == int{m_type}).all();
+    m_hidden.clear();
     m_activeDeckNo = std::min<size_t>(getStoredActiveDeckNo(), kDecks - 1);
     m_decks.assign(kDecks, Deck(formatOf(m_type)));
     if (!rows.empty() || !ships.empty()) {
@@ -138,24 +142,34 @@ void DeckManager::loadDecks() {
 
 void DeckManager::renewMembers() {
     DeckCharacters characters;
-    const auto renew = [&characters](const DeckCharacter& member) {
-        return member ? characters.get(member->userCharacterId, member->childIndex) : nullptr;
-    };
     for (size_t index = 0; index < m_decks.size(); ++index) {
-        Deck& deck = m_decks[index];
-        for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-            const DeckCharacter member = deck.getCharacterData(slot);
-            const DeckCharacter supporter = deck.getSupportCharacterData(slot);
-            const DeckCharacter now = renew(member);
-            const DeckCharacter supporterNow = renew(supporter);
-            deck.setCharacterData(slot, now);
-            deck.setSupportCharacterData(slot, now ? supporterNow : nullptr);
-            if ((member && !now) || (supporter && !supporterNow)) {
-                m_changedDecks.insert(index);
+        for (int slot = 0; slot < m_decks[index].getSlotCount(); ++slot) {
+            if (const UserDeckModel::Slot ids = idsAt(index, slot); ids.uniqueId) {
+                seat(index, slot, ids, characters);
             }
         }
     }
     DeckedCharacters::update();
+}
+
+void DeckManager::seat(size_t index, int slot, const UserDeckModel::Slot& ids,
+                       DeckCharacters& characters) {
+    const DeckCharacter main = characters.get(ids.uniqueId, ids.childIndex);
+    const DeckCharacter support = characters.get(ids.uniqueSupportId, -1);
+    m_decks[index].setCharacterData(slot, main);
+    m_decks[index].setSupportCharacterData(slot, main ? support : nullptr);
+    m_hidden.erase({index, slot});
+    const bool isMainGone = !main && DeckCharacters::isGone(ids.uniqueId);
+    const bool isSupportMissing = ids.uniqueSupportId && !support;
+    const bool isSupportGone = isSupportMissing && DeckCharacters::isGone(ids.uniqueSupportId);
+    if (!isMainGone && (!main || isSupportMissing)) {
+        m_hidden[{index, slot}] = {ids.uniqueId, isSupportGone ? 0 : ids.uniqueSupportId,
+                                   ids.childIndex};
+    }
+    // What is put right here the server has to hear, or it keeps who is gone.
+    if (isMainGone || isSupportGone) {
+        m_changedDecks.insert(index);
+    }
 }
 
 void DeckManager::readDecks(const std::vector<UserDeck>& rows,
@@ -169,23 +183,14 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
         known.insert(index);
         return &m_decks[index];
     };
-    // What is put right here the server has to hear, or it keeps who is gone. While the characters
-    // can't be trusted nobody is.
-    const bool areCharactersKnown = UserCharacterModel::isClean();
     DeckCharacters characters;
     for (const UserDeck& row : rows) {
-        if (Deck* const deck = deckOf(row.deckNo)) {
-            const int slot = row.seqNo - 1;
-            const DeckCharacter main =
-                characters.get(row.uniqueId, row.selectedChildCharacterIndex);
-            const DeckCharacter support = characters.get(row.uniqueSupportId, -1);
-            if (main) {
-                deck->setCharacterData(slot, main);
-                deck->setSupportCharacterData(slot, support);
-            }
-            const bool isSomebodyGone = !main || (row.uniqueSupportId && !support);
-            if (row.needSync || (isSomebodyGone && areCharactersKnown)) {
-                m_changedDecks.insert(row.deckNo - 1);
+        if (deckOf(row.deckNo)) {
+            const size_t index = row.deckNo - 1;
+            seat(index, row.seqNo - 1,
+                 {row.uniqueId, row.uniqueSupportId, row.selectedChildCharacterIndex}, characters);
+            if (row.needSync) {
+                m_changedDecks.insert(index);
             }
         }
     }
@@ -209,6 +214,18 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
     }
 }
 
+UserDeckModel::Slot DeckManager::idsAt(size_t index, int slot) const {
+    const DeckCharacter& main = m_decks[index].getCharacterData(slot);
+    const DeckCharacter& support = m_decks[index].getSupportCharacterData(slot);
+    UserDeckModel::Slot ids{main ? main->userCharacterId : 0,
+                            support ? support->userCharacterId : 0, main ? main->childIndex : -1};
+    if (const auto hidden = m_hidden.find({index, slot}); hidden != m_hidden.end()) {
+        main ? void(ids.uniqueSupportId = hidden->second.uniqueSupportId)
+             : void(ids = hidden->second);
+    }
+    return ids;
+}
+
 void DeckManager::commitDecks(const std::set<size_t>& unsent) {
     litesql::Transaction transaction(KorvelDatabase::current.get());
     UserDeckModel::deleteAll(m_type);
@@ -216,10 +233,7 @@ void DeckManager::commitDecks(const std::set<size_t>& unsent) {
         const Deck& deck = m_decks[index];
         std::vector<UserDeckModel::Slot> slots;
         for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-            const DeckCharacter& main = deck.getCharacterData(slot);
-            const DeckCharacter& support = deck.getSupportCharacterData(slot);
-            slots.push_back({main ? main->userCharacterId : 0,
-                             support ? support->userCharacterId : 0, main ? main->childIndex : -1});
+            slots.push_back(idsAt(index, slot));
         }
         UserDeckModel::insert(m_type, static_cast<int>(index) + 1, slots, deck.shipUniqueId,
                               unsent.contains(index));
@@ -247,7 +261,16 @@ size_t DeckManager::getLeftDeckNumber(size_t index) const {
 
 void DeckManager::setDeck(size_t index, const Deck& deck) {
     if (m_trialDecks.empty() && index < m_decks.size()) {
-        m_decks[index] = withoutLent(deck);
+        const Deck before = std::exchange(m_decks[index], withoutLent(deck));
+        const auto idAt = [](const Deck& crew, int slot) {
+            const DeckCharacter& main = crew.getCharacterData(slot);
+            return main ? main->userCharacterId : 0;
+        };
+        std::erase_if(m_hidden, [&](const auto& hidden) {
+            const auto [number, slot] = hidden.first;
+            return number == index && (idAt(before, slot) != idAt(m_decks[index], slot) ||
+                                       m_decks[index].getSupportCharacterData(slot));
+        });
         m_changedDecks.insert(index);
         DeckedCharacters::update();
     }
@@ -271,9 +294,9 @@ std::string DeckManager::deckJson(size_t index, uint64_t ship) const {
     const Deck& deck = m_decks[index];
     std::vector<JsonMember> slots;
     for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-        slots.push_back(JsonMember::json(
-            std::to_string(slot + 1).c_str(),
-            slotJson(deck.getCharacterData(slot), deck.getSupportCharacterData(slot))));
+        slots.push_back(
+            JsonMember::json(std::to_string(slot + 1).c_str(),
+                             slotJson(deck.getCharacterData(slot), idsAt(index, slot))));
     }
     std::vector<JsonMember> members{JsonMember::json("user_deck_characters", jsonObject(slots)),
                                     JsonMember("user_ship", ship)};
@@ -295,7 +318,13 @@ void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
     }
     // The server may take them although no reply comes. The next start then has the same crews, and
     // sends them again.
-    commitDecks(m_changedDecks);
+    try {
+        commitDecks(m_changedDecks);
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "DeckManager", "%s", fault.what());
+        done(agent, resultOf(fault));
+        return;
+    }
     send(agent, m_changedDecks, 0, std::move(done));
 }
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <map>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -7,12 +8,10 @@
 
 #include "data/deck/Deck.h"
 #include "db/models/AccountCache.h"
+#include "db/models/user/UserDeckModel.h"
 #include "net/http/ServerCall.h"
 
-namespace korveldb {
-class UserDeck;
-class UserDeckShip;
-}  // namespace korveldb
+class DeckCharacters;
 
 enum DECK_TYPE {
     DECK_TYPE_NORMAL = 0,
@@ -39,7 +38,7 @@ public:
     DECK_TYPE getType() const { return m_type; }
 
     // From the database; a new player gets crews with one character each. What wasn't saved yet is
-    // forgotten.
+    // forgotten. Fails, and leaves all as it is, when they can't be read.
     void loadDecks();
     // After characters have come anew: the members are those of now, and who is gone leaves.
     void renewMembers();
@@ -93,10 +92,14 @@ private:
     int getStoredActiveDeckNo() const;
     void readDecks(const std::vector<korveldb::UserDeck>& rows,
                    const std::vector<korveldb::UserDeckShip>& ships);
+    // Puts the player's characters into a slot, as they are now.
+    void seat(size_t index, int slot, const UserDeckModel::Slot& ids, DeckCharacters& characters);
     void commitDecks(const std::set<size_t>& unsent);
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);
     std::string deckJson(size_t index, uint64_t ship) const;
+    // Who is stored there and told to the server.
+    UserDeckModel::Slot idsAt(size_t index, int slot) const;
 
     const DECK_TYPE m_type;
     std::vector<Deck> m_decks;
@@ -104,4 +107,7 @@ private:
     size_t m_activeDeckNo = 0;
     size_t m_activeTrialDeckNo = 0;
     std::set<size_t> m_changedDecks;
+    // Members whom the game can't build, by crew and slot: these read as empty, and are theirs
+    // until somebody else takes them.
+    std::map<std::pair<size_t, int>, UserDeckModel::Slot> m_hidden;
 };

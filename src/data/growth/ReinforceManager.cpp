@@ -4,6 +4,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/HighestForm.h"
+#include "data/deck/DeckCharacters.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/RZAdTrackingCountManager.h"
@@ -227,10 +228,8 @@ void ReinforceManager::reinforceStart(const Context& context, RZHttpAgent& agent
         }
         context->transactionId = id;
         context->status = ReinforceContext::STARTED;
-        if (!isAutomatic) {
-            kBackup.keep(id);
-        }
-        return ASYNC_RESULT_SUCCESS;
+        return isAutomatic || kBackup.keepForPayment(id) ? ASYNC_RESULT_SUCCESS
+                                                         : ASYNC_RESULT_FAILURE;
     };
     callServer(agent, call, ReplyReader(read), std::move(done));
 }
@@ -303,11 +302,15 @@ void ReinforceManager::reinforceRecovery(const Context& context, RZHttpAgent& ag
                                          SessionCallback done) {
     const ServerCall call{.path = "/composition_transactions/show",
                           .body = jsonObject({{"id", context->transactionId}})};
-    const auto read = [context](const JsonTree& reply) {
+    const auto baseId = std::make_shared<uint64_t>(0);
+    const auto read = [context, baseId](const JsonTree& reply) {
+        if (!ServerObject(reply).has("composition_transaction")) {
+            return ASYNC_RESULT_FAILURE;
+        }
         const ServerObject transaction = ServerObject(reply).object("composition_transaction");
-        const uint64_t baseId = transaction.id("master_user_character_id");
+        *baseId = transaction.id("master_user_character_id");
         ReinforceSelectedCharacterData::Character base =
-            CharacterDataFactory::createHoldCharacter(baseId);
+            CharacterDataFactory::createHoldCharacter(*baseId);
         if (base) {
             context->selection.addBaseCharacter(base,
                                                 createCharacterFinalReinforce(base->characterId));
@@ -322,9 +325,12 @@ void ReinforceManager::reinforceRecovery(const Context& context, RZHttpAgent& ag
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    const auto end = [context, done = std::move(done)](RZHttpAgent& same, SessionState state) {
+    const auto end = [context, baseId, done = std::move(done)](RZHttpAgent& same,
+                                                               SessionState state) {
         if (state == SessionState::Exists && !context->selection.getBaseCharacter()) {
-            state = SessionState::Gone;
+            // Who can't be built now may be there at the next start.
+            state = *baseId == 0 || DeckCharacters::isGone(*baseId) ? SessionState::Gone
+                                                                    : SessionState::Unknown;
         }
         if (state == SessionState::Gone) {
             clearBackup();

@@ -11,6 +11,7 @@
 #include "db/models/SyncState.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/core/Log.h"
+#include "litesql/DataSource.h"
 #include "net/http/StorageFault.h"
 
 namespace {
@@ -21,7 +22,7 @@ bool hasOrders(const UserModel& user) {
 }
 
 void clearOrders() {
-    UserModel user = UserModel::getSelf();
+    UserModel user = litesql::select<UserModel>().firstOrNew();
     user.fullSync = 0;
     user.characterSync = 0;
     user.questSync = 0;
@@ -104,11 +105,17 @@ private:
 
     // Who is gone leaves them.
     void renewCrews() {
-        for (DeckManager* const crews : DeckManager::all()) {
-            crews->renewMembers();
-        }
-        ArenaDecks::getInstance().load();
         const auto self = std::exchange(m_self, {});
+        try {
+            for (DeckManager* const crews : DeckManager::all()) {
+                crews->renewMembers();
+            }
+            ArenaDecks::getInstance().load();
+        } catch (const litesql::Except& fault) {
+            logMessage(LogLevel::Error, "StartSync", "%s", fault.what());
+            end(resultOf(fault));
+            return;
+        }
         end(ASYNC_RESULT_SUCCESS);
     }
 

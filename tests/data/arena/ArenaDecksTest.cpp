@@ -177,6 +177,25 @@ TEST_F(ArenaDecksTest, FollowWhatBecomesOfCharacters) {
     EXPECT_TRUE(decks.isUnknown());
 }
 
+TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
+    constexpr int kNew = 5;
+    UserCharacterModel::updateOrInsertFromJson(
+        JsonTree(R"({"id":5,"character_id":99,"level":50,"quantity":1})"));
+    const UserZurovezEraroDeckModel::Slot members[]{{1}, {kNew}};
+    UserZurovezEraroDeckModel::insert(17, members, 1);
+    answerSaves(R"({"status":"ok"})");
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(GrandParty, 0)), ElementsAre(1, 0, 0, 0));
+    EXPECT_FALSE(decks.isUnknown());
+    decks.set(Attack, 0, crew({2}));
+    EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
+
+    addRows<masterdb::MstCharacter>("serverId, groupId", "(99, 99)");
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(GrandParty, 0)), ElementsAre(1, kNew, 0, 0));
+    EXPECT_EQ(decks.get(GrandParty, 0).getLeaderPlace(), 1);
+}
+
 TEST_F(ArenaDecksTest, AreFoundOnASecondPhone) {
     for (int i = 0; i < 3; ++i) {
         server.player()->addCharacter(11);

@@ -206,6 +206,41 @@ TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
     EXPECT_TRUE(YAJL_IS_NULL(entries[3]));
 }
 
+// He can't be built before the next start. Somebody else is gone from the box.
+TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
+    constexpr int kNew = 5;
+    constexpr int kGone = 77;
+    store(kNew, 99);
+    UserCharacterModel::setLastSyncTimestamp(1);
+    const UserDeckModel::Slot members[]{{1, kNew}, {kNew}, {kGone}, {2}};
+    UserDeckModel::insert(0, 1, members, 90, false);
+    decks.loadDecks();
+    Deck deck = decks.getDeck(0);
+    EXPECT_FALSE(deck.getCharacterData(1));
+    deck.setCharacterData(3, DeckCharacter(CharacterDataFactory::createHoldCharacter(3)));
+    decks.setDeck(0, deck);
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    const std::string sent = sentBody("/decks/bulk_update");
+    EXPECT_THAT(sent, testing::HasSubstr(R"("2":{"user_character_id":5)"));
+    EXPECT_THAT(sent, testing::HasSubstr(R"("3":{"user_character_id":null)"));
+
+    decks.renewMembers();
+    addRows<MstCharacter>("serverId, groupId", "(99, 99)");
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 5u);
+    ASSERT_TRUE(decks.getDeck(0).getSupportCharacterData(0));
+    EXPECT_EQ(decks.getDeck(0).getSupportCharacterData(0)->userCharacterId, 5u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 3), 3u);
+
+    deck = decks.getDeck(0);
+    deck.setCharacterData(1, nullptr);
+    decks.setDeck(0, deck);
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 0u) << "the player has taken him out";
+}
+
 TEST_F(DeckManagerTest, NobodyStaysWhoWasLentOrHasNobodyToSupport) {
     decks.loadDecks();
     auto lent =

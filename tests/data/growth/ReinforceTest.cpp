@@ -13,6 +13,8 @@
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
+#include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -169,6 +171,8 @@ TEST_F(ReinforceTest, ComesBackAfterAnInterruption) {
     EXPECT_TRUE(restored->result.needsTeamSkillChoice);
     EXPECT_EQ(restored->selection.getBaseCharacter()->characterId, 12);
 
+    server.answer(path, {.body = "{}"});
+    EXPECT_EQ(recover(ReinforceManager::restoreContext()), SessionState::Unknown);
     server.answer(path, {.body = R"({"composition_transaction":null})"});
     EXPECT_EQ(recover(ReinforceManager::restoreContext()), SessionState::Gone);
     EXPECT_FALSE(ReinforceManager::isExistBackupData());
@@ -177,6 +181,22 @@ TEST_F(ReinforceTest, ComesBackAfterAnInterruption) {
     damaged.data = "kQ==";
     damaged.save(true);
     EXPECT_FALSE(ReinforceManager::restoreContext());
+}
+
+// The characters would be spent, and nothing would lead back to the choice.
+TEST_F(ReinforceTest, BeginsNothingOnAFullDisk) {
+    const ExpectedErrors errors("StoredValue");
+    const auto context = contextOf(1, {2});
+    {
+        const FileSizeLimit full(10);
+        EXPECT_EQ(runStep(ReinforceManager::reinforceStart, context), ASYNC_RESULT_FAILURE);
+        EXPECT_FALSE(ReinforceManager::isExistBackupData());
+    }
+    EXPECT_EQ(runStep(ReinforceManager::reinforceStart, context), ASYNC_RESULT_SUCCESS);
+    EXPECT_TRUE(ReinforceManager::isExistBackupData());
+    const FileSizeLimit full(10);
+    ReinforceManager::clearBackup();
+    EXPECT_FALSE(ReinforceManager::isExistBackupData()) << "or it would be asked for without end";
 }
 
 TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
