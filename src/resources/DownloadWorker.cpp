@@ -63,6 +63,8 @@ void DownloadWorker::update(Scheduler*, float) {
 
 void DownloadWorker::updated(UpdateCallbackMessage* message) {
     ResourceController& resources = ResourceController::getInstance();
+    // The first file may never come.
+    m_listener.callbackReslistDone();
     switch (message->status) {
     case UpdateCallbackMessage::PROGRESS: showProgress(); break;
     case UpdateCallbackMessage::FINISHED:
@@ -84,7 +86,6 @@ void DownloadWorker::showProgress() {
     int updated = 0;
     int total = 0;
     ResourceController::getInstance().getUpdateProgress(&updated, &total);
-    m_listener.callbackReslistDone();
     m_listener.callbackUpdateProgress(updated, total);
     const int percent = total > 0 ? updated * 100 / total : 0;
     if (std::exchange(m_lastPercent, percent) != percent && percent % kPercentPerMessage == 0) {

@@ -120,7 +120,7 @@ void TinyResourceController::receive(RZHttpAgent& agent, const std::string& file
     }
     if (!ContainerStore::save(m_folder, fileName, response.getResponseBody()) ||
         !m_pictures.addFile(pathOf(*entry))) {
-        agent.showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_RETRY,
+        agent.showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY,
                                        [this, &agent, handle = weakHandle()](POPUP_BUTTON_TYPE) {
                                            if (!handle.expired()) {
                                                finish(agent, ASYNC_RESULT_FAILURE);

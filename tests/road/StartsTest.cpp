@@ -4,6 +4,7 @@
 #include <fstream>
 #include <set>
 
+#include "data/deck/DeckManager.h"
 #include "phone/Screen.h"
 #include "sample/server/DatedResources.h"
 #include "tests/kit/DeviceFolder.h"
@@ -75,6 +76,24 @@ TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {
         }
         player.look("device-full");
         EXPECT_TRUE(player.comesHome());
+    });
+    EXPECT_EQ(startAgain(device.path()), "");
+}
+
+// All that hangs on it would read as gone, and be stored so.
+TEST(Starts, BeginNoGameWithoutTheMasterData) {
+    const DeviceFolder device;
+    ASSERT_EQ(startAgain(device.path()), "");
+    inOwnProcess([&] {
+        // There is no room to unpack it.
+        const std::string unpacked = device.path() + "/Cache/GNPCACHE";
+        fs::remove_all(unpacked);
+        std::ofstream(unpacked) << "x";
+        Player player(device.path());
+        ASSERT_TRUE(player.goesOnUntil([] { return isShown(rzresource::initialize::RETRY); }));
+        fs::remove(unpacked);
+        EXPECT_TRUE(player.comesHome());
+        EXPECT_TRUE(DeckManager::getInstance().getDeck(0).isCaptainExist());
     });
     EXPECT_EQ(startAgain(device.path()), "");
 }

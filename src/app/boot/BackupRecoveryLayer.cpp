@@ -256,19 +256,20 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     return nullptr;
 }
 
-BackupRecoveryLayer* BackupRecoveryLayer::create(Done done, bool isStockFull) {
+BackupRecoveryLayer* BackupRecoveryLayer::create(Done done, bool isStockFull, Asking asking) {
     ArenaFightRecord::putAwayOthers();
     const Record* const record = findRecord();
     return record && !(isStockFull && record->comesAfterStocks)
-               ? engine::make<BackupRecoveryLayer>(std::move(done))
+               ? engine::make<BackupRecoveryLayer>(std::move(done), std::move(asking))
                : nullptr;
 }
 
-bool BackupRecoveryLayer::init(Done done) {
+bool BackupRecoveryLayer::init(Done done, Asking asking) {
     if (!Layer::init()) {
         return false;
     }
     m_done = std::move(done);
+    m_asking = std::move(asking);
     checkNext();
     return true;
 }
@@ -322,15 +323,28 @@ void BackupRecoveryLayer::discard(ASYNC_RESULT told) {
 void BackupRecoveryLayer::drop() {
     const bool leadsOn = m_record->leadsOn && m_record->leadsOn();
     m_record->discard();
-    leadsOn ? checkNext() : end(nullptr);
+    leadsOn && !m_record->exists() ? checkNext() : end(nullptr);
 }
 
 void BackupRecoveryLayer::ask(const std::string& title, const std::string& message,
                               std::function<void()> yes, std::function<void()> no) {
     constexpr int kPriority = -601;
-    const Popup question{.title = title,
-                         .rows = {RZPopupWindow::MARGIN, PopupRow::boxed(message)},
-                         .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}};
+    const auto tell = [this](bool isAsking) {
+        if (m_asking) {
+            m_asking(isAsking);
+        }
+    };
+    const auto answer = [tell](std::function<void()> then) {
+        return [tell, then = std::move(then)] {
+            tell(false);
+            then();
+        };
+    };
+    const Popup question{
+        .title = title,
+        .rows = {RZPopupWindow::MARGIN, PopupRow::boxed(message)},
+        .buttons = {Popup::yes(answer(std::move(yes))), Popup::no(answer(std::move(no)))}};
+    tell(true);
     question.showOver(*this, kPriority);
 }
 

@@ -14,12 +14,14 @@ class BackupRecoveryLayer : public engine::Layer {
 public:
     // "done" gets the screen that goes on, or null for the home screen.
     using Done = std::function<void(RZSceneBase* next)>;
+    // Tells whether a question stands, or the server is asked.
+    using Asking = std::function<void(bool isAsking)>;
 
     // Null when there is nothing to offer. While the stock of festival draws is full, a voyage
-    // waits.
-    static BackupRecoveryLayer* create(Done done, bool isStockFull = false);
+    // waits. What needs no question may be done by the time that this returns.
+    static BackupRecoveryLayer* create(Done done, bool isStockFull = false, Asking asking = {});
 
-    bool init(Done done);
+    bool init(Done done, Asking asking);
     using Layer::init;
 
 private:
@@ -36,5 +38,6 @@ private:
     void end(RZSceneBase* next);
 
     Done m_done;
+    Asking m_asking;
     const Record* m_record = nullptr;
 };

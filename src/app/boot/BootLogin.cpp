@@ -112,9 +112,12 @@ void BootLogin::logIn() {
 void BootLogin::loginDone(ASYNC_RESULT result) {
     if (result != ASYNC_RESULT_SUCCESS) {
         beginAgain(result);
-    } else {
+    } else if (m_purpose == FUNC_TITLE_MENU) {
         BootRetry::succeeded();
-        m_purpose == FUNC_TITLE_MENU ? m_done() : settleClock();
+        m_done();
+    } else {
+        // What fails now begins with another login, so only a later step ends the count.
+        settleClock();
     }
 }
 

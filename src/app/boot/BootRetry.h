@@ -3,6 +3,10 @@
 #include <functional>
 
 class AttentionCommunicationLayer;
+namespace engine {
+class Node;
+}
+struct Popup;
 
 // Nobody can play before the boot is through, so a step of it that failed comes again: after a
 // second, then after twice that, and from the third failure in a row on when the player wants it.
@@ -13,6 +17,9 @@ public:
     static void succeeded() { s_failures = 0; }
     // At once if nothing has failed.
     static void start(AttentionCommunicationLayer* overlay, std::function<void()> step);
+    // The same on a screen that shows the question itself.
+    static void start(engine::Node& screen, const std::function<void(const Popup&)>& show,
+                      std::function<void()> step);
 
 private:
     static inline int s_failures = 0;

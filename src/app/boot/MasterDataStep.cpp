@@ -11,6 +11,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/user/FriendHistoryModel.h"
 #include "db/models/user/UserCharacterFavoriteModel.h"
+#include "db/models/user/UserQuestModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/core/WeakPointer.h"
 #include "framework/platform/BackgroundWork.h"
@@ -72,10 +73,13 @@ void MasterDataStep::open() {
         },
         whileAlive(this, [this](bool) {
             // A container of the right size may be damaged all the same.
-            if (!LocalDatabases::isMasterDatabaseOpen() && !std::exchange(m_isValidated, true)) {
+            if (LocalDatabases::isMasterDatabaseOpen()) {
+                synchronise();
+            } else if (!std::exchange(m_isValidated, true)) {
                 download();
             } else {
-                synchronise();
+                // Whatever hangs on it would read as gone, and be stored so.
+                m_beginAgain(ASYNC_RESULT_FAILURE);
             }
         }));
 }
@@ -100,6 +104,7 @@ void MasterDataStep::takeOver() {
         DataMigration::endMigrationMode();
     }
     UserCharacterFavoriteModel::updateCache();
+    UserQuestModel::findAreas();
     for (DeckManager* decks : DeckManager::all()) {
         decks->loadDecks();
     }

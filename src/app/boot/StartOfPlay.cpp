@@ -27,16 +27,21 @@ void StartOfPlay::start(std::function<void()> outdated) {
         return;
     }
     const bool isStockFull = FestivalStocks::getInstance().mustChoose(Login::getServerTime());
+    const auto hasEnded = std::make_shared<bool>(false);
     BackupRecoveryLayer* const recovery = BackupRecoveryLayer::create(
-        [this](RZSceneBase* next) {
-            overlay()->showLoadingAnim();
+        [this, hasEnded](RZSceneBase* next) {
+            *hasEnded = true;
             m_next = engine::Ref<RZSceneBase>::adopt(next);
             checkVersion();
         },
-        isStockFull);
+        isStockFull,
+        [this](bool isAsking) {
+            isAsking ? overlay()->hideLoadingAnim() : overlay()->showLoadingAnim();
+        });
     if (recovery) {
-        overlay()->hideLoadingAnim();
-        overlay()->addChild(recovery, 1);
+        if (!*hasEnded) {
+            overlay()->addChild(recovery, 1);
+        }
     } else if (isStockFull) {
         leadToStocks();
     } else {

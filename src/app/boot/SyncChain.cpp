@@ -23,20 +23,15 @@ namespace {
 
 using Done = std::function<void(RZHttpAgent&, ASYNC_RESULT)>;
 
-void checkWebStore(RZHttpAgent& agent, Done done) {
-    WebStorePurchaseManager::getInstance().checkWebStorePurchaseUnconfirmed(
-        agent, [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-            // News keep nobody from the game; they come where he buys something.
-            done(same, result == ASYNC_RESULT_IMPORTANT_NEWS ? ASYNC_RESULT_SUCCESS : result);
-        });
-}
-
 // One after the other: some change what the next ones tell.
 void (*const kRequests[])(RZHttpAgent&, Done) = {
     [](RZHttpAgent& agent, Done done) {
         LoginStamps::getInstance().execute(agent, std::move(done));
     },
-    checkWebStore,
+    [](RZHttpAgent& agent, Done done) {
+        WebStorePurchaseManager::getInstance().checkWebStorePurchaseUnconfirmed(agent,
+                                                                                std::move(done));
+    },
     [](RZHttpAgent& agent, Done done) {
         if (MessageDataManager::isMessageReceivable()) {
             MessageDataManager::syncMessages(agent, std::move(done));
@@ -63,7 +58,14 @@ void SyncChain::start(std::function<void()> done) {
 
 void SyncChain::askNext(size_t index) {
     if (index < std::size(kRequests)) {
-        ask(kRequests[index], [this, index] { askNext(index + 1); });
+        // Important news can only be read in the game, so they keep nobody from it.
+        const auto request = [index](RZHttpAgent& agent, Done done) {
+            kRequests[index](agent, [done = std::move(done)](RZHttpAgent& same,
+                                                             ASYNC_RESULT result) {
+                done(same, result == ASYNC_RESULT_IMPORTANT_NEWS ? ASYNC_RESULT_SUCCESS : result);
+            });
+        };
+        ask(request, [this, index] { askNext(index + 1); });
         return;
     }
     const RZAppConfig& config = RZAppConfig::getInstance();

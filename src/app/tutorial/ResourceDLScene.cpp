@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "app/boot/BootRetry.h"
 #include "app/tutorial/TutorialRoad.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/social/MessageDataManager.h"
@@ -22,7 +23,6 @@
 #include "resources/InTutorialResourceDownloader.h"
 #include "sound/SoundManager.h"
 #include "text/initialize.h"
-#include "ui/animation/After.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/elements/Parts.h"
@@ -202,13 +202,15 @@ void ResourceDLScene::fetchMyData() {
 void ResourceDLScene::repeat(const Request& request, std::function<void()> then) {
     askServer(this, request, [this, request, then](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
-            m_pause = 1;
+            BootRetry::succeeded();
             then();
             return;
         }
-        constexpr float kLongest = 8;
-        after(this, m_pause, [this, request, then] { repeat(request, then); });
-        m_pause = std::min(2 * m_pause, kLongest);
+        BootRetry::failed();
+        BootRetry::start(
+            *this,
+            [this](const Popup& question) { question.showOver(*this, TouchPriority::POPUP); },
+            [this, request, then] { repeat(request, then); });
     });
 }
 

@@ -36,7 +36,6 @@ private:
 
     GameResources m_resources;
     std::optional<KeepAwake> m_keepAwake;
-    float m_pause = 1;  // before a failed step comes again
     // Children.
     engine::Node* m_sign = nullptr;
     RZLabelAtlas* m_number = nullptr;

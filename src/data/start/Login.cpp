@@ -73,8 +73,9 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
     Session::instance().resetBodyKey();
     const std::optional<std::string> stored = DeviceUniqueKey::get();
     if (!stored) {
-        // A registration would cost the player the account.
-        done(agent, ASYNC_RESULT_DATABASE_BROKEN, nullptr);
+        // A registration would cost the player the account. What is really damaged the next start
+        // of the application finds.
+        done(agent, ASYNC_RESULT_FAILURE, nullptr);
         return;
     }
     std::string key = *stored;

@@ -41,6 +41,8 @@ struct BootLoginTest : NewPlayer {
     ~BootLoginTest() override { engine::Director::instance().reset(); }
 
     void start(BootEntry::LAUNCH_TYPE type = BootEntry::LAUNCH_AFTER_FAILURE) {
+        // Only what comes after the login ends the count.
+        BootRetry::succeeded();
         // What the boot posts last, once the login is through.
         Consent::instance().pending.emplace();
         engine::Director::instance().reset();
@@ -148,6 +150,18 @@ TEST_F(BootLoginTest, AsksThePlayerFromTheThirdFailureOn) {
         EXPECT_THAT(server.takePaths(), IsEmpty());
         ASSERT_TRUE(tapText(phone, RETRY));
     }
+    EXPECT_TRUE(waitFor(nullptr));
+}
+
+// What it offers for damaged data would cost him crews and settings.
+TEST_F(BootLoginTest, TriesAgainWhenThePhonesKeyCanNotBeReadForAMoment) {
+    const ExpectedErrors errors("DeviceUniqueKey");
+    devicedb::DeviceDatabase::current->execute("ALTER TABLE DeviceUniqueKey_ RENAME TO gone");
+    start();
+    ASSERT_TRUE(waitFor(RETRY.get()));
+    EXPECT_FALSE(isShown(BUTTON_CAPTION_RECOVER));
+    devicedb::DeviceDatabase::current->execute("ALTER TABLE gone RENAME TO DeviceUniqueKey_");
+    ASSERT_TRUE(tapText(phone, RETRY));
     EXPECT_TRUE(waitFor(nullptr));
 }
 

@@ -111,7 +111,10 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
     play(105, 5, 5, ",'clear_counter_per_day':2,'last_cleared_started_at':'2024/05/10 00:00:00'");
     play(120, 1, 1);
     play(999, 1, 1);
-    EXPECT_EQ(select<UserQuestModel>().count(), 4);
+    EXPECT_FALSE(UserQuestModel::isClearQuest({13, 999}));
+    addQuest(13, 999);  // came with newer master data
+    UserQuestModel::findAreas();
+    EXPECT_TRUE(UserQuestModel::isClearQuest({13, 999}));
     EXPECT_TRUE(UserQuestModel::isTriedAndNotCleared({3, 30}));
     EXPECT_FALSE(UserQuestModel::isTriedAndNotCleared({12, 120}));
     EXPECT_FALSE(UserQuestModel::isClearQuest({3, 30}));

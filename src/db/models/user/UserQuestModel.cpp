@@ -1,5 +1,6 @@
 #include "db/models/user/UserQuestModel.h"
 
+#include <limits>
 #include <set>
 
 #include "db/master/MstQuest.h"
@@ -17,6 +18,8 @@ using masterdb3::MstQuest;
 namespace {
 
 constexpr int kHighestStrictClearLimit = 4;
+// Of quests that are newer than the master data.
+constexpr int kUnknownArea = std::numeric_limits<int>::max();
 
 litesql::DataSource<UserQuestModel> questOf(QuestKey key) {
     return select<UserQuestModel>(UserQuestModel::AreaId == key.areaId &&
@@ -49,16 +52,25 @@ void UserQuestModel::setCounts(yajl_val userQuest) {
 void UserQuestModel::insertFromJson(yajl_val entry) {
     const ServerObject json(entry);
     const int questId = static_cast<int>(json.integer("quest_id", -1));
-    const auto master = masterOf(questId);
-    if (!master) {
+    if (questId <= 0) {
         return;
     }
+    const auto master = masterOf(questId);
     UserQuestModel model;
-    model.areaId = master->areaId.value();
+    model.areaId = master ? master->areaId.value() : kUnknownArea;
     model.questId = questId;
     model.setCounts(entry);
     model.lastClearedDeckJson = json.text("last_cleared_deck_json");
     model.update();
+}
+
+void UserQuestModel::findAreas() {
+    for (UserQuestModel& quest : select<UserQuestModel>(AreaId == kUnknownArea).all()) {
+        if (const auto master = masterOf(quest.questId)) {
+            quest.areaId = master->areaId.value();
+            quest.update();
+        }
+    }
 }
 
 void UserQuestModel::removeRepeated() {

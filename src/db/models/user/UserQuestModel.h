@@ -24,8 +24,9 @@ public:
         bool isUntried = true;
     };
 
-    // Quests that the master data doesn't know are passed over.
+    // Quests that are newer than the master data belong to no area until these know them.
     static void insertFromJson(yajl_val entry);
+    static void findAreas();
     // A list that changes while its pages are fetched may name a quest twice.
     static void removeRepeated();
 
