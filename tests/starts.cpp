@@ -1,10 +1,12 @@
 // starts [SEED [NUMBER]]: ends the game at random moments of its first start, some times more than
-// once, and sees that the next start leads home with nothing lost. Tells each that doesn't.
+// once, and sees that the next start leads home with nothing lost; then that other starts do while
+// the disk is full for some seconds. Tells each that doesn't.
 #include <cstdio>
 #include <cstdlib>
 #include <random>
 
 #include "tests/kit/DeviceFolder.h"
+#include "tests/road/DealtLife.h"
 #include "tests/road/InterruptedStart.h"
 
 int main(int count, char** arguments) {
@@ -24,7 +26,10 @@ int main(int count, char** arguments) {
                 moments += " (too late)";
             }
         } while (random() % 3 == 0);
-        const std::string fault = startAgain(device.path());
+        std::string fault = startAgain(device.path());
+        if (fault.empty()) {
+            fault = startOnFullDisk(static_cast<unsigned>(seed));
+        }
         faults += !fault.empty();
         std::printf("%lu:%s %s\n", seed, moments.c_str(), fault.empty() ? "home" : fault.c_str());
         std::fflush(stdout);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/data/QuestData.h"
+#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
@@ -17,8 +18,11 @@
 #include "data/growth/ReinforceManager.h"
 #include "data/quest/QuestRequests.h"
 #include "data/rungame/RunPlay.h"
+#include "data/ship/ShipData.h"
 #include "data/ship/ShipModification.h"
+#include "data/ship/ShipRaise.h"
 #include "data/shop/PrizePurchase.h"
+#include "data/social/FriendRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/start/Login.h"
 #include "data/trail/TrailRequests.h"
@@ -397,8 +401,61 @@ void skipRaidQuest(Ended ended) {
         [ended](ASYNC_RESULT, const RaidRequests::Loot&) { ended(); });
 }
 
-constexpr const char* kFigures[] = {"dpoint", "current_money", "exp", "level",
-                                    "current_coop_medal"};
+void changeName(Ended ended) {
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            UserDataManager::getInstance().sendChangeNameRequest("ルカ", agent, std::move(done));
+        },
+        [ended] {
+            UserDataManager::getInstance().saveUserName("ルカ");
+            ended();
+        });
+}
+
+// The other has ended it already.
+void endFriendship(Ended ended) {
+    constexpr int64_t kStranger = 77;
+    ask(
+        [](RZHttpAgent& agent, AsyncCallback done) {
+            FriendRequests::endFriendship(kStranger, agent, std::move(done));
+        },
+        ended);
+}
+
+void changeArenaCrew(Ended ended) {
+    ArenaDecks& crews = ArenaDecks::getInstance();
+    ArenaDeck crew = crews.get(ArenaKind::Attack, 0);
+    crew.put(0, CharacterDataFactory::createHoldCharacter(1));
+    crews.set(ArenaKind::Attack, 1, crew);
+    ask([&crews](RZHttpAgent& agent,
+                 AsyncCallback done) { crews.save(ArenaKind::Attack, agent, std::move(done)); },
+        ended);
+}
+
+void raiseShip(Ended ended) {
+    const std::vector<ShipData> ships = ShipData::createAllHold();
+    if (ships.empty()) {
+        ended();
+        return;
+    }
+    ask(
+        [id = ships.front().uniqueId, level = ships.front().level](RZHttpAgent& agent,
+                                                                   AsyncCallback done) {
+            ShipRaise::start(id, level + 1, 1, agent,
+                             [done](RZHttpAgent& same, ASYNC_RESULT result, const ShipRaise&) {
+                                 if (result == ASYNC_RESULT_SUCCESS) {
+                                     ShipRaise::forget();
+                                 }
+                                 done(same, result);
+                             });
+        },
+        ended);
+}
+
+constexpr const char* kFigures[] = {
+    "dpoint", "current_money",      "exp",
+    "level",  "current_coop_medal", "current_item_ship_enhance_quantity"};
+constexpr int kCrews = 8;
 
 }  // namespace
 
@@ -410,6 +467,9 @@ std::span<const Deal> deals() {
         {"a quest is won", "/quests/finish", winQuest},
         {"jewels for a changed home", "/user_mypage_characters/update", changeHome},
         {"a changed crew", "/decks/bulk_update", changeCrew},
+        {"a changed crew of the arena", "/user_pirates_decks/bulk_update", changeArenaCrew},
+        {"another name", "/users", changeName},
+        {"a friendship that is over", "/fellows/77", endFriendship},
         {"a character grows", "/compositions/execute_with_transaction.json", powerUp},
         {"a captain for two is released", "/coops/abilities/unlock", releaseCaptain},
         {"a captain for two has more luck", "/compositions/coop_ability_execute", raiseCaptain},
@@ -427,6 +487,7 @@ std::span<const Deal> deals() {
         {"a draw of the festival is taken", "/user_great_feast_gacha_stocks/901/receive",
          takeStock},
         {"a draw of the festival is given up", "/user_great_feast_gacha_stocks/902", giveUpStock},
+        {"a ship is raised", "/ships/enhance", raiseShip},
         {"a ship is modified", "/ships/modify", modifyShip},
         {"a result for a ship is chosen", "/ships/select_mod_buff", modifyShip},
         {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
@@ -465,13 +526,18 @@ void equipForDeals(sample::Player& player) {
 
 std::string figuresOnPhone() {
     const UserModel user = UserModel::getSelf();
-    const int64_t values[] = {user.dpoint, user.currentMoney, user.exp, user.level,
-                              user.coopMedalQuantity};
+    const int64_t values[] = {user.dpoint, user.currentMoney,      user.exp,
+                              user.level,  user.coopMedalQuantity, user.shipParts};
     std::string figures;
     for (size_t i = 0; i < std::size(kFigures); ++i) {
         figures += std::string(kFigures[i]) + " " + std::to_string(values[i]) + "\n";
     }
-    return figures + "characters " + std::to_string(findRows<UserCharacterModel>().count()) + "\n";
+    int captains = 0;
+    for (size_t crew = 0; crew < kCrews; ++crew) {
+        captains += DeckManager::getInstance().getDeck(crew).isCaptainExist();
+    }
+    return figures + "characters " + std::to_string(findRows<UserCharacterModel>().count()) +
+           "\ncaptains " + std::to_string(captains) + "\n";
 }
 
 std::string figuresAtServer(const GameServer& server) {
@@ -480,5 +546,13 @@ std::string figuresAtServer(const GameServer& server) {
         figures += std::string(name) + " " +
                    std::to_string(static_cast<int64_t>(server.userValue(name))) + "\n";
     }
-    return figures + "characters " + std::to_string(server.player()->characters().size()) + "\n";
+    // A crew that it hasn't heard of has the one that each has at first.
+    int captains = kCrews;
+    for (int crew = 1; crew <= kCrews; ++crew) {
+        const auto told = server.player()->crews.find(std::to_string(crew));
+        captains -= told != server.player()->crews.end() &&
+                    told->at("user_deck_characters").at("1").at("user_character_id").is_null();
+    }
+    return figures + "characters " + std::to_string(server.player()->characters().size()) +
+           "\ncaptains " + std::to_string(captains) + "\n";
 }

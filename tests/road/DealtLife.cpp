@@ -21,10 +21,10 @@ namespace {
 
 // For a deal, with all questions on the way. The phone's own time may run ahead of the server.
 constexpr int64_t kPatience = 60'000'000;
-constexpr rlim_t kRoom = 20'000;
 // A first start with all deals takes about so much.
 constexpr int kBytesOfADay = 300'000;
 constexpr int kSecondsOfADay = 60;
+constexpr int kDealsForFullDisk = 6;
 constexpr const char* kNotes = "/notes";
 
 void note(const std::string& device, const std::string& text) {
@@ -63,15 +63,17 @@ std::string live(const std::string& device, const std::string& server, std::span
             std::optional<FileSizeLimit> limit;
             double seconds = 0;
             bool hasBeenHome = false;
+            std::optional<size_t> place;  // of the deal under way
             // Lets time pass, and fills and frees the disk on the way.
             const auto goOnUntil = [&](const std::function<bool()>& mark) {
                 return owner.goesOnUntil([&] {
                     seconds += 0.05;  // it asks twice for each tenth
-                    const bool isFull = fullDisk.isFromHome
-                                            ? hasBeenHome
-                                            : fullDisk.from < seconds && seconds < fullDisk.until;
+                    const bool isFull = (fullDisk.isFromHome ? hasBeenHome
+                                                             : fullDisk.from < seconds &&
+                                                                   seconds < fullDisk.until) ||
+                                        (place && fullDisk.deals.contains(*place));
                     if (isFull != limit.has_value()) {
-                        isFull ? void(limit.emplace(kRoom)) : limit.reset();
+                        isFull ? void(limit.emplace(fullDisk.room)) : limit.reset();
                     }
                     return mark();
                 });
@@ -81,7 +83,12 @@ std::string live(const std::string& device, const std::string& server, std::span
                 return;
             }
             hasBeenHome = true;
-            for (const Deal& deal : deals) {
+            for (size_t index = 0; index < deals.size(); ++index) {
+                const Deal& deal = deals[index];
+                place = index;
+                if (fullDisk.deals.contains(index) && !limit) {
+                    limit.emplace(fullDisk.room);
+                }
                 const auto isOver = std::make_shared<bool>(false);
                 try {
                     deal.begin([isOver] { *isOver = true; });
@@ -94,13 +101,22 @@ std::string live(const std::string& device, const std::string& server, std::span
                 goOnUntil([&] {
                     return *isOver || !PhoneOwner::isHome() || Clock::runningMicroseconds() > end;
                 });
-                if (PhoneOwner::isHome() ? !*isOver : !goOnUntil(homeAtOnce(owner.phone))) {
+                bool hasEnded = *isOver;
+                if (!PhoneOwner::isHome()) {
+                    // No start comes home before there is room.
+                    place.reset();
+                    hasBeenHome = false;
+                    hasEnded = goOnUntil(homeAtOnce(owner.phone));
+                    hasBeenHome = true;
+                }
+                if (!hasEnded) {
                     limit.reset();
                     owner.phone.savePicture("build/pictures/road-deal.png");
                     note(device, std::string(deal.name) + ": doesn't end");
                     return;
                 }
             }
+            place.reset();
             if (!fullDisk.isFromHome) {
                 limit.reset();
             }
@@ -143,7 +159,34 @@ std::string liveThroughTroubles(unsigned seed) {
     std::vector<Deal> inTurn(deals().begin(), deals().end());
     std::ranges::shuffle(inTurn, random);
     const double full = pick(0, kSecondsOfADay);
-    const std::string fault =
-        live(device.path(), server.line(), inTurn, {full, full + pick(0, 10)});
+    FullDisk disk{.from = full, .until = full + pick(0, 10)};
+    for (size_t deal = 0; deal < inTurn.size(); ++deal) {
+        if (pick(1, kDealsForFullDisk) == 1) {
+            disk.deals.insert(deal);
+        }
+    }
+    const std::string fault = live(device.path(), server.line(), inTurn, disk);
     return fault.empty() ? compareFigures(device.path(), server) : fault;
+}
+
+std::string startOnFullDisk(unsigned seed) {
+    std::mt19937 random(seed);
+    const auto pick = [&random](int from, int to) {
+        return std::uniform_int_distribution(from, to)(random);
+    };
+    // From a few pages up to most of the files.
+    constexpr uint64_t kRooms[] = {20'000, 100'000, 300'000, 1'000'000, 3'000'000};
+    const DeviceFolder device;
+    const ServerProcess server;
+    for (const char* const start : {"first", "second"}) {
+        const double full = pick(0, 12);
+        const FullDisk disk{.from = full,
+                            .until = full + pick(2, 15),
+                            .room = kRooms[pick(0, std::size(kRooms) - 1)]};
+        if (const std::string fault = live(device.path(), server.address(), {}, disk);
+            !fault.empty()) {
+            return std::string(start) + " start: " + fault;
+        }
+    }
+    return compareFigures(device.path(), server);
 }

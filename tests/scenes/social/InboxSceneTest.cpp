@@ -10,6 +10,7 @@
 #include "sample/server/World.h"
 #include "sample/server/features/Mails.h"
 #include "sample/server/features/People.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -239,6 +240,22 @@ TEST_F(InboxSceneTest, showsTheNewsOfAFullBox) {
     phone.run(0.1);
     harbour->pushScene(new InboxScene);
     EXPECT_TRUE(phone.runUntil([] { return isShown("規約のお知らせです。"); }, 20));
+}
+
+TEST_F(InboxSceneTest, goesOnWhenAFullDiskTakesNoMarkOfWhatWasRead) {
+    const ExpectedErrors errors("MessageModel");
+    send("古いお知らせ", sample::Json::array(), {{"type", 4}});
+    screen = new InboxScene;
+    show(screen);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("古いお知らせです。"); }, 20));
+    phone.run(1);
+    korveldb::KorvelDatabase::current->execute(
+        "CREATE TRIGGER full BEFORE UPDATE ON Message_ BEGIN SELECT RAISE(ABORT, ''); END");
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(phone.runUntil([] { return !MessageModel::isImportantMessageExist(); }, 20));
+    phone.run(3);
+    EXPECT_TRUE(comesToShow("古いお知らせ"));
+    korveldb::KorvelDatabase::current->execute("DROP TRIGGER full");
 }
 
 // It was withdrawn while he read it.

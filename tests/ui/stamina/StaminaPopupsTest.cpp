@@ -149,6 +149,15 @@ TEST_F(StaminaPopupsTest, spendsOneJewelAlsoWhenTheReplyIsLost) {
     EXPECT_THAT(outcomes, ElementsAre("recovered"));
 }
 
+TEST_F(StaminaPopupsTest, asksForNoSecondJewelAfterAnAnswerThatCanNotBeRead) {
+    server.answer("/stamina_recoveries/execute", {.connection = Lost::Garbles, .times = 1});
+    openJewel();
+    press("はい");
+    ASSERT_TRUE(phone.runUntil([] { return isShown("スタミナを回復しました"); }, 20));
+    EXPECT_EQ(server.userValue("dpoint"), 4);
+    EXPECT_EQ(shownStamina(), 50);
+}
+
 TEST_F(StaminaPopupsTest, leadsToTheShopWithoutAJewel) {
     saveUser({{"dpoint", 0}});
     openJewel();
