@@ -69,6 +69,7 @@ void ImportantNews::end(ASYNC_RESULT result) {
         return;
     }
     if (!isDone) {
+        m_hasFailed = true;
         m_step = Step::Leave;
         return;
     }
@@ -103,6 +104,8 @@ void ImportantNews::finish() {
     const MessageModel message = std::move(m_messages.front());
     m_messages.pop_front();
     const uint64_t id = message.messageId;
+    // Also when the table can't be written.
+    MessageModel::passOverNews(id);
     MessageModel::setReadState(id, true);
     if (m_answer == Answer::Delete || message.messageType == MessageModel::MESSAGE_TYPE_IMPORTANT) {
         MessageModel::deleteRead(id);

@@ -28,6 +28,8 @@ public:
     // Asks the server for what the step needs. The screen tells how that ended.
     void ask(RZHttpAgent& agent, AsyncCallback done) const;
     void end(ASYNC_RESULT result);
+    // Whoever has led here would only be sent here again.
+    bool hasFailed() const { return m_hasFailed; }
 
 private:
     void showNext();
@@ -35,6 +37,7 @@ private:
 
     Step m_step = Step::Download;
     bool m_hasReset = false;
+    bool m_hasFailed = false;
     Answer m_answer = Answer::Ok;
     std::deque<MessageModel> m_messages;
 };

@@ -6,7 +6,7 @@
 
 #include "db/models/AccountCache.h"
 #include "db/models/PhoneNote.h"
-#include "litesql/DataSource.h"
+#include "db/models/Rows.h"
 
 // Base of the models that mark ids as new or as favourites. A table has a row for each; questions
 // are answered from memory, since lists ask for every icon.
@@ -35,11 +35,11 @@ public:
     }
 
     static void deleteAll() {
-        litesql::deleteFrom<Record>();
+        keepNote([] { litesql::deleteFrom<Record>(); });
         updateCache();
     }
 
-    static int getCount() { return litesql::select<Record>().count(); }
+    static int getCount() { return findRows<Record>().count(); }
 
     // The next question reads the table again.
     static void updateCache() { cache().empty(); }

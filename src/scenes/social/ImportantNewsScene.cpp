@@ -110,6 +110,10 @@ void ImportantNewsScene::leave() {
     endFade([this] {
         // It may lead on to yet another screen.
         const FastDelegate0 read = m_read;
+        if (m_news.hasFailed() && !read.empty()) {
+            goHome();
+            return;
+        }
         popScene();
         read();
     });

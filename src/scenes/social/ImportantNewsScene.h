@@ -4,7 +4,7 @@
 #include "ui/scene/RZNormalScene.h"
 
 // Notices that the player has to read. Afterwards he is back on the screen that led here, which is
-// called then.
+// called then; when they can't be fetched or reported, he is at home.
 class ImportantNewsScene : public RZNormalScene {
 public:
     explicit ImportantNewsScene(const FastDelegate0& read) : m_read(read) {}

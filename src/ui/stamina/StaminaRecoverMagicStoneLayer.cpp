@@ -58,6 +58,7 @@ void StaminaRecoverMagicStoneLayer::show(const Popup& popup) {
 }
 
 Popup StaminaRecoverMagicStoneLayer::createConfirmation(const UserDataObject& user) {
+    m_jewels = user.getMagicStone();
     constexpr int kLimit = UserDataObject::STAMINA_LIMIT;
     constexpr int kTextWidth = 275;
     const int now = user.getCurrentStamina();
@@ -94,7 +95,9 @@ void StaminaRecoverMagicStoneLayer::pay() {
 }
 
 void StaminaRecoverMagicStoneLayer::paid(ASYNC_RESULT result) {
-    if (result == ASYNC_RESULT_SUCCESS) {
+    // The player's own figures tell, also when the answer couldn't be read.
+    const bool isPaid = UserDataManager::getInstance().createUserData().getMagicStone() < m_jewels;
+    if (result == ASYNC_RESULT_SUCCESS || isPaid) {
         show({.rows = {STAMINA_RECOVERED},
               .buttons = {Popup::ok([this] { end(m_outcomes.recovered); })}});
         return;
@@ -102,12 +105,12 @@ void StaminaRecoverMagicStoneLayer::paid(ASYNC_RESULT result) {
     const FastDelegate0 read(this, &StaminaRecoverMagicStoneLayer::askAgain);
     if (result != ASYNC_RESULT_IMPORTANT_NEWS ||
         !m_screen->pushScene(ScreenEntries::importantNews.create(read))) {
-        m_popup->setVisible(true);
+        askAgain();
     }
 }
 
 void StaminaRecoverMagicStoneLayer::askAgain() {
-    m_popup->setVisible(true);
+    show(createConfirmation(UserDataManager::getInstance().createUserData()));
 }
 
 void StaminaRecoverMagicStoneLayer::end(const std::function<void()>& outcome) {

@@ -42,5 +42,6 @@ private:
     RZSceneBase* m_screen = nullptr;
     Outcomes m_outcomes;
     std::function<void()> m_back;
+    int m_jewels = 0;                  // as the question has it
     RZPopupWindow* m_popup = nullptr;  // a child
 };

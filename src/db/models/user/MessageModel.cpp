@@ -6,6 +6,7 @@
 
 #include "db/models/AccountCache.h"
 #include "db/models/PhoneNote.h"
+#include "db/models/Rows.h"
 #include "db/models/StoredValue.h"
 #include "db/models/TextCode.h"
 #include "db/models/user/LeaderCharacter.h"
@@ -107,7 +108,7 @@ PassedOver& passedOver() {
     return passed;
 }
 
-litesql::DataSource<MessageModel> importantMessages() {
+Rows<MessageModel> importantMessages() {
     litesql::Expr condition =
         MessageModel::MessageType.in(
             {MessageModel::MESSAGE_TYPE_IMPORTANT, MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT}) &&
@@ -115,7 +116,7 @@ litesql::DataSource<MessageModel> importantMessages() {
     for (const uint64_t id : passedOver().ids) {
         condition = std::move(condition) && MessageModel::MessageId != id;
     }
-    return litesql::select<MessageModel>(std::move(condition));
+    return findRows<MessageModel>(std::move(condition));
 }
 
 void importSenderLeader(int64_t senderId, yajl_val character) {
@@ -204,17 +205,15 @@ bool MessageModel::isDuplicated(yajl_val message) {
 }
 
 int MessageModel::getCount() {
-    return litesql::select<Message>().count();
+    return findRows<Message>().count();
 }
 
 int MessageModel::getUnreadMailCount() {
-    return litesql::select<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false)
-        .count();
+    return findRows<MessageModel>(MessageType == MESSAGE_TYPE_GIFT && IsRead == false).count();
 }
 
 int MessageModel::getUnapprovedFriendRequestCount() {
-    return litesql::select<MessageModel>(MessageType.in(kFriendRequests) && IsRead == false)
-        .count();
+    return findRows<MessageModel>(MessageType.in(kFriendRequests) && IsRead == false).count();
 }
 
 void MessageModel::setReadState(uint64_t messageId, bool isRead) {
@@ -228,8 +227,7 @@ void MessageModel::setReadState(uint64_t messageId, bool isRead) {
 std::vector<MessageModel> MessageModel::getList(List list) {
     const bool isMails = list == List::Mails;
     std::vector<MessageModel> messages =
-        litesql::select<MessageModel>(isMails ? MessageType.in(kMails)
-                                              : MessageType.in(kFriendRequests))
+        findRows<MessageModel>(isMails ? MessageType.in(kMails) : MessageType.in(kFriendRequests))
             .orderByDescending(Id)
             .all();
     std::ranges::stable_sort(messages, {}, &MessageModel::isOldFriendRequestMessage);
@@ -239,7 +237,7 @@ std::vector<MessageModel> MessageModel::getList(List list) {
 }
 
 std::optional<MessageModel> MessageModel::find(uint64_t messageId) {
-    return litesql::select<MessageModel>(MessageId == messageId).first();
+    return findRows<MessageModel>(MessageId == messageId).first();
 }
 
 void MessageModel::protect(uint64_t messageId, bool isProtected) {
@@ -256,7 +254,7 @@ void MessageModel::deleteRead(uint64_t messageId) {
 }
 
 bool MessageModel::hasDeletable() {
-    return litesql::select<MessageModel>(isDeletable()).isExist();
+    return findRows<MessageModel>(isDeletable()).isExist();
 }
 
 void MessageModel::deleteFriendRequest(int64_t requestId) {
@@ -290,8 +288,7 @@ MessageModel::Age MessageModel::Age::of(int64_t seconds) {
 }
 
 std::optional<MessageUserLeader> MessageModel::getLeaderCharacter() const {
-    return litesql::select<MessageUserLeader>(MessageUserLeader::FriendId == senderFriendId)
-        .first();
+    return findRows<MessageUserLeader>(MessageUserLeader::FriendId == senderFriendId).first();
 }
 
 bool MessageModel::isNewMessage() const {
@@ -303,15 +300,15 @@ bool MessageModel::isOldFriendRequestMessage() const {
 }
 
 bool MessageModel::isNewMessageAmongAll() {
-    return litesql::select<Message>(InsertTimestamp > messageListLastShownTime() &&
-                                    MessageType.in({MESSAGE_TYPE_GIFT, MESSAGE_TYPE_IMPORTANT,
-                                                    MESSAGE_TYPE_IMPORTANT_GIFT}))
+    return findRows<Message>(InsertTimestamp > messageListLastShownTime() &&
+                             MessageType.in({MESSAGE_TYPE_GIFT, MESSAGE_TYPE_IMPORTANT,
+                                             MESSAGE_TYPE_IMPORTANT_GIFT}))
         .isExist();
 }
 
 bool MessageModel::isNewFriendMessageAmongAll() {
-    return litesql::select<Message>(InsertTimestamp > messageListLastShownTime() &&
-                                    MessageType.in(kFriendRequests))
+    return findRows<Message>(InsertTimestamp > messageListLastShownTime() &&
+                             MessageType.in(kFriendRequests))
         .isExist();
 }
 
@@ -386,12 +383,12 @@ bool MessageModel::isExpirationMessage(GIFT_TYPE type) {
 }
 
 bool MessageModel::isExpirationMessage(uint64_t messageId) {
-    const auto model = litesql::select<MessageModel>(MessageId == messageId).first();
+    const auto model = findRows<MessageModel>(MessageId == messageId).first();
     return messageId && model && model->hasOwnType(GIFT_TYPE_LIMITED_GACHA_MEDAL);
 }
 
 bool MessageModel::hasUnreadExpirationMessage() {
-    const auto unread = litesql::select<MessageModel>(IsRead == false).all();
+    const auto unread = findRows<MessageModel>(IsRead == false).all();
     return std::ranges::any_of(
         unread, [](const MessageModel& message) { return message.isExpirationMessage(); });
 }
