@@ -130,8 +130,8 @@ void executeQuest(RZHttpAgent& agent, const QuestData& quest, AsyncCallback done
         if (json.has("time_limit_event")) {
             UserTimeLimitEventModel::saveFromJSON(json.member("time_limit_event"));
         }
-        if (json.has("user_quest_library")) {
-            UserQuestModel::save({areaId, questId}, json.member("user_quest_library"));
+        if (const yajl_val quest = json.member("user_quest_library"); YAJL_IS_OBJECT(quest)) {
+            UserQuestModel::save({areaId, questId}, quest);
         }
         if (helper.userId >= 0) {
             FriendHistoryModel::save(helper.userId, helper.isMainDeck);
