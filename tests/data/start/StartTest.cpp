@@ -107,9 +107,9 @@ TEST_F(StartTest, registersNobodyWhileTheKeyCanNotBeRead) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     server.takePaths();
     devicedb::DeviceDatabase::current->execute("ALTER TABLE DeviceUniqueKey_ RENAME TO gone");
-    EXPECT_EQ(login(), ASYNC_RESULT_DATABASE_BROKEN);
+    EXPECT_EQ(login(), ASYNC_RESULT_FAILURE);
     devicedb::DeviceDatabase::current.reset();
-    EXPECT_EQ(login(), ASYNC_RESULT_DATABASE_BROKEN);
+    EXPECT_EQ(login(), ASYNC_RESULT_FAILURE);
     EXPECT_THAT(server.takePaths(), testing::IsEmpty());
 }
 
