@@ -2,6 +2,7 @@
 
 #include "data/InterruptedWork.h"
 #include "data/ship/ShipReplies.h"
+#include "data/user/UserDataManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
@@ -48,9 +49,14 @@ void ShipRaise::finish(RZHttpAgent& agent, SessionCallback done) {
         return;
     }
     const auto end = [done](RZHttpAgent& same, ASYNC_RESULT result, const ShipRaise&) {
-        done(same, result == ASYNC_RESULT_SUCCESS ? SessionState::Exists
-                   : exists()                     ? SessionState::Unknown
-                                                  : SessionState::Gone);
+        if (result != ASYNC_RESULT_SUCCESS) {
+            done(same, exists() ? SessionState::Unknown : SessionState::Gone);
+            return;
+        }
+        // When it was paid for then, the reply has the figures of then, too.
+        UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT) {
+            done(last, SessionState::Exists);
+        });
     };
     pay(*kept, agent, end, true);
 }
