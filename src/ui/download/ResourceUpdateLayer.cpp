@@ -175,6 +175,9 @@ void loadResources(engine::Node* screen, HeldResources& resources, RESOURCE_TYPE
                    const std::vector<int64_t>& contentIds, const FastDelegate0& done) {
     constexpr int kOverAll = std::numeric_limits<int>::max();
     const auto read = [screen, &resources, type, contentIds, done] {
+        if (!hasContentIds(type)) {
+            resources.add(type);
+        }
         for (const int64_t id : contentIds) {
             resources.add(type, id);
         }
