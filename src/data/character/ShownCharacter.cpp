@@ -37,6 +37,14 @@ ShownCharacter::ShownCharacter(Record character, int shownForm, Record highestFo
       record(recordOf(whole, form)),
       finalForm(std::move(highestForm)) {}
 
+const CharacterDataDetail& ShownCharacter::getOwner(
+    CharacterDataDetail::SpecialPotentialSkill CharacterDataDetail::*skill) const {
+    const bool isOfForm = whole->hasSuperCooperationAndLastTap ||
+                          (skill == &CharacterDataDetail::superCooperationBoost &&
+                           whole->hasVersusChildCharacters);
+    return isOfForm && !(*record.*skill).levels.empty() ? *record : *whole;
+}
+
 int ShownCharacter::getNextForm() const {
     return whole->getChildCharacterAt(form) ? form + 1 : 0;
 }

@@ -20,6 +20,9 @@ struct ShownCharacter {
     Record finalForm;
 
     bool isVersusWhole() const { return whole->hasVersusChildCharacters && form == 0; }
+    // Whose special action he shows: some forms have one of their own.
+    const CharacterDataDetail& getOwner(
+        CharacterDataDetail::SpecialPotentialSkill CharacterDataDetail::*skill) const;
     // In a round that ends at the whole.
     int getNextForm() const;
 };

@@ -88,9 +88,11 @@ bool ArenaPage::init(const ShownCharacter& character, const CharacterVisit& visi
                                   PIRATES_STATUS_HELP_BUTTON.getPoint());
         addTap(help->getBoundingBox(), actions.showHelp, help);
     }
-    Sprite* toSkills =
-        addPicture("character_detail_charatag_btn_detailchange.png", {322, 0}, {1, 0});
-    addTap(toSkills->getBoundingBox(), actions.showAllSkills, toSkills);
+    if (!isGrandParty) {
+        Sprite* toSkills =
+            addPicture("character_detail_charatag_btn_detailchange.png", {322, 0}, {1, 0});
+        addTap(toSkills->getBoundingBox(), actions.showAllSkills, toSkills);
+    }
     return true;
 }
 

@@ -212,5 +212,9 @@ void StoryPage::leave() {
         menu->setTouchEnabled(false);
     }
     SoundManager::setVolumeBGM(SoundManager::STANDARD_VOLUME);
+    if (!m_isShown) {
+        removeFromParent();
+        return;
+    }
     UIAnimation::fadeOutAll(this, engine::Call::create([this] { removeFromParent(); }), 0.3f);
 }

@@ -142,11 +142,12 @@ void RecommendedCharacters::build(Page& page) {
     }
 }
 
+// Only the style goes by the form: those of some have no such picture.
 void RecommendedCharacters::addFigure(Page& page) {
-    const CharacterDataDetail& character = *page.shown.record;
+    const CharacterDataDetail& character = *page.shown.whole;
     const engine::Rect area = place::FEATURED_CHARACTER_SPRITE.getRect();
     const int illust = page.recommended.illustCharacterId;
-    Sprite* figure = illust > 0 && page.shown.form == 0
+    Sprite* figure = illust > 0
                          ? UtilityForCharacter::createImmersiveCharacterEntireSprite(
                                character.characterId, illust)
                          : UtilityForCharacter::createCharacterEntireSprite(character.characterId);
@@ -156,9 +157,9 @@ void RecommendedCharacters::addFigure(Page& page) {
     mask->setPosition(area.origin());
     mask->addChild(figure);
     page.content->addChild(mask);
-    if (character.piratesStyle > 0) {
+    if (const int number = page.shown.record->piratesStyle; number > 0) {
         Sprite* style = UtilityForLayout::safeCreateForCCSprite(
-            formatText("characterdetail_style_icon_%02d.png", character.piratesStyle));
+            formatText("characterdetail_style_icon_%02d.png", number));
         UtilityForKorvel::addChildAt(page.content, style,
                                      place::FEATURED_CHARACTER_STYLE.getPoint(), {0, 1});
     }
@@ -299,18 +300,18 @@ void RecommendedCharacters::addButtons(Page& page) {
         const char* picture;
         Explained what;
     };
-    // Those that belong to the whole stay with every form.
-    const CharacterDataDetail& owner =
-        shown.whole->hasSuperCooperationAndLastTap ? character : *shown.whole;
+    const auto has = [&shown](auto skill) {
+        return !(shown.getOwner(skill).*skill).levels.empty();
+    };
     const Skill skills[] = {
         {character.hasSupportSkill(), "characterdetail_support.png", Explained::SupportSkill},
-        {!owner.lastTap.levels.empty(), "character_detail_lasttapskill_btn.png",
+        {has(&CharacterDataDetail::lastTap), "character_detail_lasttapskill_btn.png",
          Explained::LastTap},
-        {!owner.superCooperation.levels.empty(), "character_detail_supercoop_btn.png",
+        {has(&CharacterDataDetail::superCooperation), "character_detail_supercoop_btn.png",
          Explained::SuperCooperation},
-        {!owner.rushAttack.levels.empty(), "character_detail_RushAttack_btn.png",
+        {has(&CharacterDataDetail::rushAttack), "character_detail_RushAttack_btn.png",
          Explained::RushAttack},
-        {!owner.superCooperationBoost.levels.empty(),
+        {has(&CharacterDataDetail::superCooperationBoost),
          "character_detail_SuperCooperationBoost_btn.png", Explained::SuperCooperationBoost},
     };
     constexpr float kStep = 25;

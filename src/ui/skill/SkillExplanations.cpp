@@ -127,14 +127,9 @@ RZPopupWindow* supportSkill(const Question& asked) {
                         kPriority);
 }
 
-// Forms may have different ones.
 template <SkillPopups::SpecialSkill skill>
 RZPopupWindow* specialAction(const Question& asked) {
-    const auto& [whole, form, record, finalForm] = asked.character;
-    const bool isOfForm =
-        whole->hasSuperCooperationAndLastTap ||
-        (skill == &Detail::superCooperationBoost && whole->hasVersusChildCharacters);
-    const Detail& owner = isOfForm && !(*record.*skill).levels.empty() ? *record : *whole;
+    const Detail& owner = asked.character.getOwner(skill);
     return (owner.*skill).levels.empty() ? nullptr
                                          : SkillPopups::createSpecialPotentialSkillDetailPopup(
                                                owner, skill, asked.ok, kPriority);
