@@ -202,8 +202,8 @@ void CrewSelectionPage::addShip() {
     m_shipSkill.board->addChild(name);
     const engine::Size size = m_shipSkill.board->getContentSize();
     constexpr float kRightMost = 320;
-    const float top = DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint().y;
-    m_shipSkill.board->setPosition({kRightMost - size.width, top - size.height});
+    const float middle = DECK_SELECT_SHIP_DESCRIPTION_FRAME.getPoint().y;
+    m_shipSkill.board->setPosition({kRightMost - size.width, middle - size.height / 2});
     m_areas.push_back({.rect = SHIP_BUTTON_V6.getRect(),
                        .press = [this](bool isDown) { m_shipSkill.show(*m_screen, isDown); }});
 }

@@ -278,6 +278,7 @@ void CrewSelectionScene::addStartButtons() {
     if (Quest::kindOf(m_choice.areaId).isOutOfReach) {
         RZSlideText* warning = RZSlideText::create(text::VOYAGE_EXISTS_UNCLEARABLE_MISSION,
                                                    VOYAGE_EXISTS_UNCLEARABLE_MISSION);
+        warning->setLabelCenter();
         warning->startInnerScheduler();
         getBaseLayer()->addChild(warning, 2);
         m_warning = warning;

@@ -439,9 +439,7 @@ void QuestCrewPage::addCoopCaptainSkill() {
 
 void QuestCrewPage::addTeamSkills() {
     const TeamSkills skills = CrewParts::sumTeamSkills(getCrew());
-    // For two the sums stand where it begins for others.
-    const Point lower{0, isForTwo() ? -13.0f : 0};
-    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin() - lower);
+    Sprite* board = createSpriteFromRZLayout(TEAMSKILL_BACKGROUND, origin());
     m_content->addChild(board, 4);
     m_teamSkills = board;
     Node* icons = CrewParts::createTeamSkillIcons(skills);
@@ -450,8 +448,7 @@ void QuestCrewPage::addTeamSkills() {
     board->addChild(createSpriteFromRZLayout(TEAMSKILL_CONFIRM_BUTTON));
     // It lies over the captain's skill.
     m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
-                   {.rect = {TEAMSKILL_BACKGROUND.getRect().origin() + lower,
-                             TEAMSKILL_BACKGROUND.getRect().size()},
+                   {.rect = TEAMSKILL_BACKGROUND.getRect(),
                     .tap = [this, skills] { CrewPopups::showTeamSkills(*m_editor, skills); }});
 }
 

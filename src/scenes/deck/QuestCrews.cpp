@@ -14,6 +14,7 @@
 #include "data/trail/TrailRun.h"
 #include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "scenes/deck/CombinationScene.h"
@@ -150,8 +151,7 @@ void addTrailButtons(CrewEditor& editor) {
 void addButtonsOfUsualCrews(CrewEditor& editor) {
     if (editor.getVisit().isOnTrail && editor.getVisit().quest) {
         addTrailButtons(editor);
-    }
-    if (editor.getVisit().header == HEADER_MAP_GAME) {
+    } else if (editor.getVisit().header == HEADER_MAP_GAME) {
         addSwitch(editor);
     } else {
         addCombinations(editor);
@@ -430,7 +430,8 @@ CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
     CrewVisit visit{.kind = &kind(static_cast<DECK_TYPE>(choice.deckType)),
                     .page = page,
                     .header = quest.header,
-                    .hasFooter = quest.hasFooter,
+                    // A voyage's way on takes its place.
+                    .hasFooter = quest.hasFooter && !MstAreaModel::isVoyageArea(choice.areaId),
                     .quest = choice,
                     .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};
     addBosses(visit);

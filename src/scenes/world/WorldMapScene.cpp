@@ -413,7 +413,6 @@ void WorldMapScene::askForArea(int areaId, int mapId, int island) {
 void WorldMapScene::startVoyage(const Quest::QuestChoice& choice) {
     CrewVisit visit = QuestCrews::visitOf(choice, 0);
     visit.page.reset();
-    visit.hasFooter = false;  // its place is that of the way on
     visit.createBack = [choice] {
         return ScreenEntries::voyageMissions.create({.areaId = choice.areaId,
                                                      .questId = choice.questId,
