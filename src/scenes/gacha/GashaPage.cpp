@@ -100,7 +100,8 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
                    ? nullptr
                    : atLayout(place::SELECTABLE_GASHA_FREE_AVAIRABLE_BAND);
     }
-    if (gasha.gasha.continuousTryCount <= 1) {
+    // Only what costs jewels gives one more.
+    if (gasha.gasha.continuousTryCount <= 1 || gasha.type == GashaType::Friends) {
         return nullptr;
     }
     // Some steps only give something besides; then a draw is like any other.

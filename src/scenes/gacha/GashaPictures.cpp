@@ -272,7 +272,8 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, const Entrance& e
         fadeAtMark(stars, kStars, {});
         pictures->addChild(stars);
     }
-    RZSSPlayer* const logo = createLogo(gasha);
+    // The festival's is shown at the top alone, and nothing waits for it.
+    RZSSPlayer* const logo = gasha.isFestival() ? nullptr : createLogo(gasha);
     for (const auto& [mark, then] :
          {std::pair{"fire_spark_start", entrance.sparks}, {"logo_appear", entrance.appears}}) {
         if (logo && logo->getFrameNoOfTag(mark) > 0) {

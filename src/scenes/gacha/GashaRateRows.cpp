@@ -63,11 +63,16 @@ Node* createGround(float height) {
     return row;
 }
 
+// The frame of a table.
+constexpr float kFrame = 295;
+
+std::string frameOf(Category category) {
+    return formatText("gasha_rate_content_bg_%02d.png", lookOf(category).number);
+}
+
 Node* createGround(float height, Category category) {
-    constexpr float kFrame = 295;
     Node* row = createGround(height);
-    addBand(row, formatText("gasha_rate_content_bg_%02d.png", lookOf(category).number), kFrame,
-            height);
+    addBand(row, frameOf(category), kFrame, height);
     return row;
 }
 
@@ -136,7 +141,12 @@ GashaRateRow categoryRow(Category category, const std::string& probability) {
     constexpr float kHeight = 26;
     return {kHeight, [=] {
                 const Look& look = lookOf(category);
-                Node* row = createGround(kHeight, category);
+                Node* row = createGround(kHeight);
+                if (auto* const top = engine::NineSlice::create(
+                        frameOf(category), {0, 0, kFrame, 10}, {0, 9, kFrame, 1})) {
+                    top->setContentSize({kFrame, kHeight});
+                    UtilityForKorvel::addChildAt(row, top, {kMiddle, kHeight / 2});
+                }
                 UtilityForKorvel::addChildAt(row,
                                              UtilityForLayout::safeCreateForCCSprite(formatText(
                                                  "gasha_rate_document_%02d.png", look.number)),
@@ -145,6 +155,17 @@ GashaRateRow categoryRow(Category category, const std::string& probability) {
                         look.layout.getFontColor());
                 addText(row, text::GASHA_RATE_CHARACTER_TOTAL, 155, kLeft);
                 addText(row, probability, kNumberX, kRight);
+                return row;
+            }};
+}
+
+GashaRateRow footRow(Category category) {
+    constexpr float kHeight = 8;
+    return {kHeight, [=] {
+                Node* row = createGround(kHeight);
+                Sprite* foot = UtilityForLayout::safeCreateForCCSprite(frameOf(category));
+                foot->setTextureRect({0, 90, kFrame, kHeight});
+                UtilityForKorvel::addChildAt(row, foot, {kMiddle, kHeight / 2});
                 return row;
             }};
 }
@@ -242,6 +263,7 @@ std::vector<GashaRateRow> GashaRateRow::createAll(const GashaRates& rates) {
         for (auto share = group.rarities.rbegin(); share != group.rarities.rend(); ++share) {
             rows.push_back(rarityRow(group.category, share->first, share->second));
         }
+        rows.push_back(footRow(group.category));
     }
     rows.push_back(titleRow(text::GASHA_RATE_OF_TRADEMARK, false));
     for (const auto& [trademark, probability] : rates.trademarks) {
@@ -265,6 +287,7 @@ std::vector<GashaRateRow> GashaRateRow::createAll(const GashaRates& rates) {
                 isDark = isDark != (rows.back().build != nullptr);
             }
         }
+        rows.push_back(footRow(group.category));
     }
     std::erase_if(rows, [](const GashaRateRow& row) { return !row.build; });
     return rows;

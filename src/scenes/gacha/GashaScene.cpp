@@ -121,7 +121,8 @@ void GashaScene::ask() {
     if (renewed) {
         m_gasha = std::move(*renewed);
     } else if (m_gasha.discount || getDrawsLeft(m_gasha, user()) != 0) {
-        tellEnd(rzresource::gasha_scene::GASHA_END_TERM);
+        m_gasha.isFestival() ? BarLook::tellFestivalEnd(*this)
+                             : tellEnd(rzresource::gasha_scene::GASHA_END_TERM);
         return;
     }  // otherwise he has just used up its draws, and the question tells him so
     m_question = GashaQuestion::create({.gasha = m_gasha,
