@@ -1,5 +1,6 @@
 #include "scenes/greetings/EventGreetings.h"
 
+#include "data/arena/ArenaSeason.h"
 #include "data/boardgame/BoardAreas.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
@@ -9,8 +10,6 @@
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "db/models/master/arena/MstZurovezEraroModel.h"
-#include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "db/models/user/EventPopups.h"
 #include "db/models/user/MapGameSettings.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -50,12 +49,8 @@ int64_t findRaid() {
 }
 
 std::optional<MstZurovezEraroStageModel> findArenaStage() {
-    using Stage = MstZurovezEraroStageModel;
-    const int64_t now = Login::getServerTime();
-    const int64_t season = MstZurovezEraroModel::findCurrentId(now);
-    return season == 0 || Stage::confirmDataCollectionPeriod(season, now)
-               ? std::nullopt
-               : Stage::findCurrentStage(season, now);
+    const ArenaSeason& season = ArenaSeason::getInstance();
+    return season.getState() == ArenaSeason::State::Matches ? season.getStage() : std::nullopt;
 }
 
 int64_t findArena() {
@@ -183,8 +178,8 @@ std::vector<engine::Node*> createVoyageLines() {
     if (!area || area->row.name->empty()) {
         return {};
     }
-    constexpr auto kPattern = FontCodes::FONT_PATTERN_10;
-    return {createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_ORANGE,
+    constexpr auto kPattern = FontCodes::FONT_PATTERN_12;
+    return {createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_RED,
                        kPattern),
             createLine(area->row.name, FontCodes::FONT_COLOR_NORMAL, kPattern),
             createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern)};

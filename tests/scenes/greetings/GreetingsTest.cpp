@@ -10,6 +10,7 @@
 #include "db/master/MstLoginStampCampaign.h"
 #include "db/master/MstLoginStampSquare.h"
 #include "db/master/MstZurovezEraroGp.h"
+#include "db/master/MstZurovezEraroStage.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
@@ -18,6 +19,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -202,6 +204,30 @@ TEST_F(GreetingsTest, announcesAnEventOnceADay) {
         }
         EXPECT_EQ(ended, 1);
     }
+}
+
+TEST_F(GreetingsTest, announcesTheArenaOnlyWhileItHasMatches) {
+    TutorialContentLockUtility::setUnlockContentCategory(
+        MstUnlockLevelModel::UNLOCK_CATEGORY_ZUROVEZ_ERARO);
+    constexpr int kCounted = 1;
+    constexpr int kFought = 2;
+    const int64_t now = Clock::wallSeconds();
+    for (const int season : {kCounted, kFought}) {
+        for (const int stage : {ArenaSeason::EXHIBITION, ArenaSeason::FINAL}) {
+            addRows<masterdb10::MstZurovezEraroStage>(
+                "serverId, zurovezEraroId, stageNum, startAt, endAt, rivalMatchEndAt, "
+                "aggregationEndAt",
+                formatText("(%d, %d, %d, 1, %d, %d, %d)", 10 * season + stage, season, stage,
+                           now + 9000, season == kFought ? now + 3000 : now - 60, now + 6000));
+        }
+    }
+    for (const int season : {kCounted, kFought}) {
+        ArenaSeason::getInstance().set(season, true);
+        greet();
+        EXPECT_EQ(isShown("豪華な報酬の獲得を目指して"), season == kFought);
+    }
+    look("greeting-arena");
+    EXPECT_EQ(countPictures("zurovezeraro_appeal_header_final.png"), 1);
 }
 
 TEST_F(GreetingsTest, tellsWhereABrokenVoyageGoesOn) {
