@@ -61,7 +61,8 @@ bool ArenaPointPopup::init(RZNormalScene& screen, const Record& character, int p
     const bool hasGp = character->piratesGpAbilityId > 0;
     m_window = safeCreateForCCSprite(hasGp ? REINFORCE_PIRATES_SKILL_BG.getFilename()
                                            : "UI_CharacterCommon_window_piratespoint_0.png");
-    addChildAt(this, m_window, UtilityForKorvel::getGameWindowCenter());
+    constexpr Point kBelowHeader{0, 25};
+    addChildAt(this, m_window, UtilityForKorvel::getGameWindowCenter() - kBelowHeader);
     m_rows = Node::create();
     m_window->addChild(m_rows, 1);
     addButtons();
@@ -92,6 +93,7 @@ void ArenaPointPopup::addButtons() {
     const auto add = [this](RZMenuItemSprite* item, const Point& place,
                             const std::function<void()>& action) {
         item->setTapGuardEnabled(false);
+        item->enableTapAnimation();
         item->setPosition(place);
         item->setCallback([action] {
             SoundManager::playTapSE();
@@ -152,6 +154,7 @@ void ArenaPointPopup::addSkillButtons(int skill) {
         RZMenuItemSprite* item =
             RZMenuItemSprite::create(safeCreateForCCSprite(layout.getFilename()));
         item->setTapGuardEnabled(false);
+        item->enableTapAnimation();
         item->setPosition(layout.getPoint());
         row->addChild(UtilityForLayout::packageCommonButton(item, kButtons));
         return item;
@@ -347,6 +350,7 @@ void ArenaPointPopup::change() {
 void ArenaPointPopup::explain(int skill) {
     const Explained what[] = {Explained::ActiveSkill, Explained::PassiveSkill,
                               Explained::GrandParty};
+    SoundManager::playTapSE();
     ::explain(*m_screen, ShownCharacter(m_character, 0),
               {.what = what[skill], .hidesArenaLevel = true});
 }

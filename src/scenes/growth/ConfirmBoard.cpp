@@ -213,7 +213,7 @@ void ConfirmBoard::addArenaSkill(int skill, const Point& shift, bool isAlone) {
     if (isAlone) {
         const engine::Rect gauge = bar.getRect();
         const Point left = gauge.origin() + shift + Point{0, gauge.height / 2};
-        addPicture("reinforce_confirm_txt_another.png", left);
+        addPicture("reinforce_confirm_txt_another.png", left, {0, 0.5f});
         addNumber(std::to_string(next - division.getPoints(skill)),
                   RZLabelAtlas::FONT_TYPE_NUMBER_14_2, left + Point{gauge.width, 0}, {1, 0.5f});
     }

@@ -92,7 +92,7 @@ void EffectPencilScene::pictureLoaded() {
                                                                          Clock::wallSeconds());
     m_tab = std::clamp(m_character->effectPencilStep, 0, std::clamp(steps, 1, kMostTabs) - 1);
     build();
-    startFade(5);
+    startFade();
     m_isBackKeyEnabled = true;
     if (!ShownFlags::isShowedEffectPencilHelpFlag()) {
         ShownFlags::updateShowedEffectPencilHelpFlag(true);

@@ -25,6 +25,7 @@ using engine::Node;
 using Model = MstEvolutionModel;
 
 void EvolutionResultScene::initAppearance() {
+    SoundManager::setVolumeBGM(GrowthWays::QUIET_MUSIC);
     getBaseLayer()->addChild(
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::reinforce_result::BACKGROUND));
     m_films = Node::create();

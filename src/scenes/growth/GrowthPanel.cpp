@@ -72,14 +72,10 @@ float GrowthPanel::getGauge() const {
     return m_gauge->getPercentage();
 }
 
-void GrowthPanel::show(const Character& state, bool isPlusFirst) {
-    rebuild(state, isPlusFirst ? Figures::PlusFirst : Figures::Usual);
-}
-
 void GrowthPanel::turnToPlus(const std::function<void()>& then) {
     constexpr float kFade = 0.5f;
     UIAnimation::fadeOutAll(m_figures, engine::Call::create([this, then] {
-                                rebuild(m_shown, Figures::PlusAlone);
+                                show(m_shown, Figures::Plus);
                                 UIAnimation::fadeInAll(m_figures, engine::Call::create(then),
                                                        kFade);
                             }),
@@ -112,7 +108,7 @@ void GrowthPanel::placeNumber(engine::Node* number, const Point& place, bool jum
     }
 }
 
-void GrowthPanel::rebuild(Character state, Figures figures) {
+void GrowthPanel::show(Character state, Figures figures) {
     const Character last = std::exchange(m_shown, state);
     if (m_numbers) {
         m_numbers->removeFromParent();
@@ -167,10 +163,10 @@ void GrowthPanel::addFigures(Figures figures, const Character& last) {
     for (const auto& [value, plus, place] : rows) {
         RZLabelAtlas* first = createNumber(std::to_string(now.*value), now.*value > before.*value);
         RZLabelAtlas* second =
-            now.getTotalPlus() > 0 || figures == Figures::PlusAlone
+            figures == Figures::Plus || (figures != Figures::Values && now.getTotalPlus() > 0)
                 ? createNumber("+" + std::to_string(now.*plus), now.*plus > before.*plus)
                 : nullptr;
-        if (figures != Figures::Usual && second) {
+        if (figures != Figures::InTurn && second) {
             std::swap(first, second);
         }
         if (!first) {
@@ -178,7 +174,7 @@ void GrowthPanel::addFigures(Figures figures, const Character& last) {
         }
         const engine::Size size = first->getContentSize();
         RZNodeAnimator* turns = RZNodeAnimator::createWithSprites(
-            first, figures == Figures::PlusAlone ? nullptr : second);
+            first, figures == Figures::Plus ? nullptr : second);
         turns->setContentSize(size);
         turns->startAnimation();
         addNumber(turns, place, last && now.*value > (*last).*value, m_figures);

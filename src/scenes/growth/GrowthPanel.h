@@ -17,9 +17,10 @@ public:
     bool init(const Character& before, const Character& final);
     using Node::init;
 
-    // Numbers that have risen since the last state jump up. Health, attack and healing take turns
-    // with what materials have added to them, which may come first.
-    void show(const Character& state, bool isPlusFirst = false);
+    // Health, attack and healing, what materials have added to them, or both in turn.
+    enum class Figures { Values, Plus, InTurn, PlusFirst };
+    // Numbers that have risen since the last state jump up.
+    void show(Character state, Figures figures = Figures::Values);
     // Until the next state only the latter are there.
     void turnToPlus(const std::function<void()>& then);
     // The gauge of experience; above 100 it begins anew. What he had before has a colour of its own
@@ -31,8 +32,6 @@ public:
     void showSlots(const Character& state, const Character& finalForm, bool isGreatSuccess);
 
 private:
-    enum class Figures { Usual, PlusFirst, PlusAlone };
-    void rebuild(Character state, Figures figures);
     void addFigures(Figures figures, const Character& last);
     void addNumber(engine::Node* number, const rzlayout::Layout& place, bool jumps,
                    engine::Node* parent = nullptr);

@@ -200,7 +200,7 @@ void ReinforceMaterialSelectScene::choose(const Record& character) {
         }
     } else if (character->quantity > 1 && !character->isDeployed()) {
         m_openStacks.insert(character->userCharacterId);
-        m_box->refresh();
+        m_box->refreshBelow();
     } else {
         add(character, 1);
     }

@@ -332,7 +332,7 @@ void ReinforceResultScene::playPlus(const ResultStep& step) {
         playToEnd(addNumber(RisingFigure::TotalPlus, to.getTotalPlus() - from.getTotalPlus()),
                   [this, state = step.state, turn = m_turn, end = ending()](Node*) {
                       if (turn == m_turn) {
-                          m_panel->show(state, true);
+                          m_panel->show(state, GrowthPanel::Figures::Plus);
                           end();
                       }
                   });
@@ -511,7 +511,8 @@ void ReinforceResultScene::showFinal() {
     if (const Character stored = findStored()) {
         m_result = stored;
     }
-    m_panel->show(m_result, m_context->result.plusCharacter != nullptr);
+    m_panel->show(m_result, m_context->result.plusCharacter ? GrowthPanel::Figures::PlusFirst
+                                                            : GrowthPanel::Figures::InTurn);
     m_panel->setGauge(m_result->getNowExpRateFromNowLevelStart());
     m_panel->showSlots(m_result, m_context->selection.getFinalForm(),
                        m_context->result.isGreatSuccess());

@@ -96,8 +96,37 @@ void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isR
     }
     if (!isReleased) {
         addChildAt(&parent, safeCreateForCCSprite("character_detail_icon_lock_ability2.png"),
-                   middle + Point{12, 12});
+                   middle - Point{0, 13});
     }
+}
+
+// Which skills will be gone, in a box of its own.
+Node* createAlert(const std::vector<int>& lostSkills) {
+    constexpr engine::Size kBox{275, 65};
+    constexpr float kApart = 27;
+    Node* alert = Node::create();
+    alert->setContentSize(kBox);
+    const Point middle = UtilityForKorvel::getNodeCenter(kBox);
+    if (auto* ground = engine::NineSlice::create("common_popup_bg_alert.png", {0, 0, 23, 23},
+                                                 {11, 11, 1, 1})) {
+        ground->setContentSize(kBox);
+        addChildAt(alert, ground, middle);
+    }
+    const auto addLine = [&](const std::string& words, FontCodes::FONT_PATTERN pattern, float y) {
+        addChildAt(alert, RZLabelTTF::createWithColor(words, pattern, FontCodes::FONT_COLOR_RED),
+                   {middle.x, y});
+    };
+    addLine(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1, FontCodes::FONT_PATTERN_13, 53);
+    addLine(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2, FontCodes::FONT_PATTERN_10, 39);
+    Point place{middle.x - kApart * static_cast<float>(std::ssize(lostSkills) - 1) / 2, 18};
+    for (const int id : lostSkills) {
+        constexpr float kHeight = 25;
+        Sprite* icon = safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", id));
+        icon->setScale(kHeight / std::max(icon->getContentSize().height, 1.0f));
+        addChildAt(alert, icon, place);
+        place.x += kApart;
+    }
+    return alert;
 }
 
 bool areFew(const std::vector<TeamSkill>& skills) {
@@ -297,7 +326,8 @@ void TeamSkillLayer::lightRisen(const std::vector<int>& skills) {
     SoundManager::playSE("se_movie_ship_light.ogg");
     const auto left = std::make_shared<size_t>(skills.size());
     for (const int id : skills) {
-        light("teamskill_icon_choice_anim.ssd", m_plates[id].first, [this, left, skills] {
+        const auto& [place, scale] = m_plates[id];
+        light("teamskill_icon_choice_anim.ssd", place, scale, [this, left, skills] {
             if (--*left > 0) {
                 return;
             }
@@ -341,16 +371,18 @@ void TeamSkillLayer::showChoice() {
         Sprite* shade = addShade(m_slots, place, kLight);
         shade->setScale(scale);
         const engine::Size size = shade->getContentSize();
-        addChildAt(m_slots,
-                   safeCreateForCCSprite(formatText("teamskill_select_%02zu.png", slot + 1)),
-                   place - Point{size.width / 2, size.height / 2} * scale, {0, 0});
+        Sprite* number = safeCreateForCCSprite(formatText("teamskill_select_%02zu.png", slot + 1));
+        number->setScale(scale);
+        addChildAt(m_slots, number, place - Point{size.width / 2, size.height / 2} * scale, {0, 0});
     }
 }
 
-void TeamSkillLayer::light(const char* file, const Point& place, std::function<void()> then) {
+void TeamSkillLayer::light(const char* file, const Point& place, float scale,
+                           std::function<void()> then) {
     constexpr int kAbove = 3;
     RZSSPlayer* film = RZSSPlayer::create(file, 1);
     if (film) {
+        film->setScale(scale);
         addChildAt(m_board, film, place);
         film->setZOrder(kAbove);
     }
@@ -407,10 +439,7 @@ void TeamSkillLayer::confirm() {
         return;
     }
     SoundManager::playTapSE();
-    RZPopupWindow::Items lost;
-    for (const int id : m_choice->getLost()) {
-        lost.push_back(safeCreateForCCSprite(formatText("teamskill_icon_%03d.png", id)));
-    }
+    const auto lost = m_choice->getLost();
     PopupButton yes = Popup::yes([this] { end(); });
     yes.isLate = !lost.empty();
     Popup popup{.title = text::CONFIRM_SELECT_TEAMSKILL_TITLE,
@@ -419,11 +448,7 @@ void TeamSkillLayer::confirm() {
                                 text::CONFIRM_SELECT_TEAMSKILL_WARNING_2})},
                 .buttons = {yes, Popup::no()}};
     if (!lost.empty()) {
-        popup.add({8,
-                   lines({PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_1),
-                          PopupRow::red(text::CONFIRM_SELECT_TEAMSKILL_ALERT_2,
-                                        PopupRow::FONT_PATTERN_10)}),
-                   4, lost});
+        popup.add({8, createAlert(lost)});
     }
     popup.add({8});
     m_screen->popups().show(popup);

@@ -32,7 +32,8 @@ private:
     // Each plate whose skill has risen lights up, then its slot.
     void lightRisen(const std::vector<int>& skills);
     void showChoice();
-    void light(const char* file, const engine::Point& place, std::function<void()> then = {});
+    void light(const char* file, const engine::Point& place, float scale = 1,
+               std::function<void()> then = {});
     void lightSlot(int skillId);
     bool isOffered(int skillId) const;
     void tap(int skillId);

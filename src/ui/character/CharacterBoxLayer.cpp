@@ -191,6 +191,12 @@ void CharacterBoxLayer::refresh() {
     m_filterFlag->show(m_listing->isFiltered());
 }
 
+void CharacterBoxLayer::refreshBelow() {
+    const float above = m_grid->getPointsAbove();
+    refresh();
+    m_grid->setPointsAbove(above);
+}
+
 void CharacterBoxLayer::showFromTop() {
     m_page = 0;
     m_height = 1;

@@ -84,6 +84,8 @@ public:
 
     // After other characters or another screen: the same condition, page and height.
     void refresh();
+    // After more of them in the midst: what stands above stays where it is.
+    void refreshBelow();
     // After another choice: only how the icons look.
     void refreshIcons();
     // What the board says about somebody: the list does so by itself, but not for a form in a

@@ -55,6 +55,16 @@ bool CharacterGrid::init(std::vector<Record> characters, Options options) {
     return true;
 }
 
+float CharacterGrid::getPointsAbove() const {
+    const WNScrollView* view = m_list->getScrollView();
+    return view->getMaxOffset().y - view->getScrollOffsetY();
+}
+
+void CharacterGrid::setPointsAbove(float points) {
+    WNScrollView* view = m_list->getScrollView();
+    view->setScrollOffsetY(std::max(view->getMaxOffset().y - points, 0.0f));
+}
+
 bool CharacterGrid::fits() const {
     const WNScrollView* view = m_list->getScrollView();
     return view->getMaxOffset().y <= 0;

@@ -46,6 +46,9 @@ public:
     RZCharacterIconSprite* findIcon(const CharacterDataLite& character) const;
     // As Options::height.
     float getHeight() const { return m_list->getScrollView()->getScrollPerY(); }
+    // The points of it that lie above the view.
+    float getPointsAbove() const;
+    void setPointsAbove(float points);
     // Nothing has to be scrolled.
     bool fits() const;
     // A finger is on it, or it still moves.

@@ -75,6 +75,34 @@ TEST_F(CharacterBoxTest, IsSortedFilteredAndSearched) {
     EXPECT_EQ(box->getListing().count(), filtered);
 }
 
+TEST_F(CharacterBoxTest, StaysWhereAStackOpens) {
+    addCharacters(60);
+    synchronise();
+    LiteCharacterList characters = CharacterBox::all();
+    auto* const screen = show(new Screen);
+    CharacterBoxLayer* const box =
+        CharacterBoxLayer::addTo(*screen, {.characters = [&characters] { return characters; }});
+    phone.run(1);
+    for (int i = 0; i < 4; ++i) {
+        phone.touchBegan(0, 160, 100);
+        phone.touchMoved(0, 160, 220);
+        phone.touchMoved(0, 160, 330);
+        phone.touchEnded(0, 160, 330);
+        phone.run(1);
+    }
+    const auto last = box->getListing().getPage(0).back();
+    const CharacterDataLite above = *box->getListing().getPage(0)[50];
+    ASSERT_TRUE(box->findIcon(above));
+    const auto placeOfIcon = [&] {
+        const engine::Node* const icon = box->findIcon(above);
+        return icon ? icon->convertToWorldSpace({}).y : 0;
+    };
+    const float before = placeOfIcon();
+    characters.insert(characters.end(), 30, last);
+    box->refreshBelow();
+    EXPECT_FLOAT_EQ(placeOfIcon(), before);
+}
+
 TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
     addCharacters(5000);
     synchronise();

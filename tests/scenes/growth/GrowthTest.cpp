@@ -279,13 +279,13 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     look("growth-arena-points");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     // A press that lasts goes on adding.
-    phone.touchBegan(0, 248, 306);
+    phone.touchBegan(0, 248, 281);
     EXPECT_TRUE(phone.runUntil([] { return isShown("(+60)"); }, 20));
-    phone.touchEnded(0, 248, 306);
+    phone.touchEnded(0, 248, 281);
     look("growth-arena-held");
     EXPECT_TRUE(tapText(phone, "リセット"));
     phone.run(1);
-    tap(245, 382);
+    tap(245, 357);
     look("growth-arena-divided");
     tapText(phone, "はい");
     phone.run(3);
