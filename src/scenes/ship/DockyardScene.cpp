@@ -129,9 +129,12 @@ void DockyardScene::askForFreeModification() {
 }
 
 void DockyardScene::callbackFromPopScene() {
-    openSlideinSceneTitle();
+    // As at the first arrival, nothing slides below a film.
+    if (!ShipRaise::exists()) {
+        openSlideinSceneTitle();
+    }
     m_stock->refresh();
-    goOn();
+    askForFreeModification();
 }
 
 void DockyardScene::goOn() {
@@ -283,6 +286,9 @@ void DockyardScene::clearScreen(std::function<void()> then) {
     slideAway(m_ships->getSelector(), UIAnimation::kLocationLeft);
     slideAway(m_ships->getInformationBoard(), UIAnimation::kLocationLeft);
     slideAway(m_ships->getNameBoard(), UIAnimation::kLocationLeft);
+    if (engine::Node* const boosts = m_ships->getBoosts()) {
+        slideAway(*boosts, UIAnimation::kLocationRight);
+    }
     if (m_modHelp) {
         m_modHelp->setVisible(false);
     }

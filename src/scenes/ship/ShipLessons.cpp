@@ -250,10 +250,13 @@ void ShipLessons::explainNewShip() {
         steps.push_back({.film = LessonFilm{.file = film->get()}, .wait = kWait});
     }
     steps.back().wait = kLastWait;
-    steps.back().act = [this](const std::function<void(bool)>& done) {
-        m_stock.holdBack(0);
-        done(true);
-    };
+    if (isRaiseKnown) {
+        // To others the next lesson tells of it.
+        steps.back().act = [this](const std::function<void(bool)>& done) {
+            m_stock.holdBack(0);
+            done(true);
+        };
+    }
     steps.push_back(isRaiseKnown ? overStock({.words = {BRIGHTSAIL_ADD_COLA}})
                                  : LessonStep{.words = {BRIGHTSAIL_MOVE_TUTORIAL}});
     Lesson::show(m_screen, std::move(steps), [this] {

@@ -35,6 +35,8 @@ public:
     ShipNameBoard& getNameBoard() const { return *m_nameBoard; }
     ShipInformationBoard& getInformationBoard() const { return *m_information; }
     engine::Node& getSelector() const { return *m_selector; }
+    // Null for a ship that can't be modified.
+    engine::Node* getBoosts() const { return m_boosts; }
     void setPictureVisible(bool isVisible);
 
     void reuquestedShowItem(lussetApp::ui::WNVirtualListView* view, unsigned index,
