@@ -71,6 +71,11 @@ void PaymentHistoryScene::showPurchases(const std::vector<Purchase>& purchases) 
     for (const Purchase& purchase : purchases) {
         list->addItem(createRow(purchase));
     }
+    // The last ones can be moved above the popup with the jewels.
+    constexpr float kFreeBelow = 40;
+    engine::Node* free = engine::Node::create();
+    free->setContentSize({kListArea.width, kFreeBelow});
+    list->addItem(free);
     getBaseLayer()->addChild(list);
     UtilityForList::addVerticalScrollBar(getBaseLayer(), list);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterDataFactory.h"
+#include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/news/SuperEvolutionCard.h"
@@ -16,6 +17,7 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/InfoColumn.h"
+#include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -30,6 +32,28 @@ constexpr float kCap = 9;  // of the frame, above and below
 Node* frame(InfoColumn& column) {
     return putOn(column.build(),
                  {"steeringInformation_bg_bace.png", {0, 20, 310, 14}, {0, 2 * kCap}});
+}
+
+// Characters are introduced in a finer one.
+Node* frameForCharacters(InfoColumn& column) {
+    constexpr const char* kHead = "clce_bace_bg_01.png";
+    const engine::Rect kSides{0, 15, NoticeCards::WIDTH, 1};
+    Node* const content = column.build();
+    Node* const head = UtilityForLayout::safeCreateForCCSprite(kHead);
+    Node* const foot = UtilityForLayout::safeCreateForCCSprite("clce_bace_bg_03.png");
+    const engine::Size size = content->getContentSize();
+    const float below = foot->getContentSize().height;
+    Node* framed = Node::create();
+    framed->setContentSize({size.width, size.height + below + head->getContentSize().height});
+    const float middle = size.width / 2;
+    if (auto* const sides = engine::NineSlice::create(kHead, kSides, kSides)) {
+        sides->setContentSize(size);
+        UtilityForKorvel::addChildAt(framed, sides, {middle, below}, {0.5f, 0});
+    }
+    UtilityForKorvel::addChildAt(framed, foot, {middle, 0}, {0.5f, 0});
+    UtilityForKorvel::addChildAt(framed, head, {middle, below + size.height}, {0.5f, 0});
+    UtilityForKorvel::addChildAt(framed, content, {middle, below}, {0.5f, 0});
+    return framed;
 }
 
 Node* createPicture(const std::string& file, float scale) {
@@ -48,13 +72,13 @@ void addPicture(InfoColumn& column, const std::string& file, float scale) {
 
 }  // namespace
 
-void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
+void NoticeCards::addTitle(InfoColumn& column, const std::string& title, const char* band) const {
     if (title.empty()) {
         return;
     }
     constexpr float kMargin = 33;
-    Sprite* band = UtilityForLayout::safeCreateForCCSprite("steeringInformation_bg_titlebace.png");
-    const engine::Size& size = band->getContentSize();
+    Sprite* plate = UtilityForLayout::safeCreateForCCSprite(band);
+    const engine::Size& size = plate->getContentSize();
     const rzlayout::Layout& look = rzlayout::steering_information::INFORMATION_TITLE;
     RZSlideText* text = RZSlideText::create(title, {.width = static_cast<int>(WIDTH - 2 * kMargin),
                                                     .height = static_cast<int>(size.height),
@@ -62,8 +86,8 @@ void NoticeCards::addTitle(InfoColumn& column, const std::string& title) const {
     text->setAnchorPoint({0, 0.5f});
     text->setPosition({kMargin, size.height / 2});
     text->startInnerScheduler();
-    band->addChild(text);
-    column.addNode(band);
+    plate->addChild(text);
+    column.addNode(plate);
 }
 
 void NoticeCards::addText(InfoColumn& column, const std::string& text, const NewsGround& ground) {
@@ -136,10 +160,13 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         column.addNode(picture, 0);
         return frame(column);
     }
-    addTitle(column, entry.title);
-    if (Node* const card = createSuperEvolutionCard(
-            static_cast<int>(entry.characterId), opening(entry.characterId), TouchPriority::LIST)) {
-        column.addNode(card);
+    Node* const character = createSuperEvolutionCard(
+        static_cast<int>(entry.characterId), opening(entry.characterId), TouchPriority::LIST);
+    if (character) {
+        addTitle(column, entry.title, "steeringInformation_bg_titlebace_02.png");
+        column.addNode(character);
+    } else {
+        addTitle(column, entry.title);
     }
     if (isCampaign || entry.steps.empty()) {
         addPicture(column, entry.image, isCampaign ? 1 : m_look.pictureScale);
@@ -152,7 +179,7 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         }
     }
     addText(column, entry.description);
-    return frame(column);
+    return character ? frameForCharacters(column) : frame(column);
 }
 
 void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,
@@ -194,7 +221,7 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
             addText(column, entry.description, kText);
             addText(column, MAP_GAME_PRIOR_NOTICE_UPDATE, kText);
         }
-        return frame(column);
+        return frameForCharacters(column);
     }
     addText(column, entry.description, kText);
     if (m_editCrews) {
@@ -216,7 +243,7 @@ Node* NoticeCards::createForBoardGame(const NoticeEntry& entry) {
     for (const NoticeEntry::Boost& boost : entry.boosts) {
         addBoost(column, boost, boost.description, kBoost);
     }
-    return frame(column);
+    return frameForCharacters(column);
 }
 
 const TextAreaImageObject* NoticeCards::findLink(const engine::Point& inWorld) const {

@@ -44,7 +44,8 @@ public:
     const TextAreaImageObject* findLink(const engine::Point& inWorld) const;
 
 private:
-    void addTitle(InfoColumn& column, const std::string& title) const;
+    void addTitle(InfoColumn& column, const std::string& title,
+                  const char* band = "steeringInformation_bg_titlebace.png") const;
     // All about a character.
     std::function<void()> opening(int64_t characterId);
     void addStep(InfoColumn& column, const NoticeEntry::Step& step);
