@@ -136,7 +136,7 @@ void CharacterMenuLayer::addSkillCampaign() {
         m_reinforceRate->setVisible(false);
     }
     RZLabelTTF* left =
-        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_RED);
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_9, FontCodes::FONT_COLOR_RED);
     left->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()) + kTimePlace);
     plate->addChild(left);
     const auto showRate = [this] {

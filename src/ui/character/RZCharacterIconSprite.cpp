@@ -413,7 +413,7 @@ Node* RZCharacterIconSprite::createQuantityLabel(int chosen, const Size& size) c
     Node* node = Node::create();
     auto* label = RZLabelTTF::createNormalFont(
         formatText("%d / %d", chosen, m_character ? m_character->quantity : 0),
-        RZLabelTTF::FONT_PATTERN_13);
+        RZLabelTTF::FONT_PATTERN_9);
     label->setPosition({size.width / 2, size.height - 10});
     node->addChild(label);
     return node;

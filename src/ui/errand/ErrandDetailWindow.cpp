@@ -23,7 +23,7 @@ constexpr int kGap = 8;
 Popup ErrandDetailWindow::create(const Errand& errand) {
     using namespace rzlayout::tobble_errand;
     using UtilityForLayout::safeCreateForCCSprite;
-    InfoColumn column(kWidth);
+    InfoColumn column(kWidth, FontCodes::FONT_ALIGNMENT_CENTER);
     column.addNode(
         RZTextArea::createTextAreaAutoResizeHeight(
             errand.description, TOBBLE_ERRAND_DETAIL_TEXT.getRect().size().width,
@@ -37,8 +37,8 @@ Popup ErrandDetailWindow::create(const Errand& errand) {
     if (engine::Node* icon = ErrandRow::createGiftIcon(errand)) {
         column.addNode(icon, kGap);
     }
-    column.addNode(
-        RZLabelTTF::createNormalFont(ErrandRow::giftOf(errand), FontCodes::FONT_PATTERN_12), kGap);
+    column.addText(ErrandRow::giftOf(errand));
+    column.addGap(kGap);
     const auto addTitle = [title = std::string(errand.title)](RZPopupWindow& window) {
         window.addSlideText(title, kWidth, FontCodes::FONT_COLOR_NORMAL,
                             FontCodes::FONT_PATTERN_18);

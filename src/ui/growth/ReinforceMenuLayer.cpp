@@ -276,7 +276,7 @@ void ReinforceMenuLayer::addSkillCampaign(const Point& place) {
     Sprite* sign = m_board->addPicture("common_reinforce_btn_skil100_limit.png", place);
     m_board->reorderChild(sign, 3);
     RZLabelTTF* left =
-        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_13, FontCodes::FONT_COLOR_RED);
+        RZLabelTTF::createWithColor("", FontCodes::FONT_PATTERN_9, FontCodes::FONT_COLOR_RED);
     left->setPosition(place + Point{58, 1});
     LiveText::keep(left, [sign]() -> std::string {
         const UserDataManager& user = UserDataManager::getInstance();

@@ -123,7 +123,7 @@ void CatchSnsCampaignPopupLayer::cancelled() {
 }
 
 void CatchSnsCampaignPopupLayer::backKeyPressed() {
-    m_hasReward ? callOkButtonDelegate() : cancelled();
+    m_hasReward ? RZAchievementPopupLayer::backKeyPressed() : cancelled();
 }
 
 // ---- the reward ---------------------------------------------------------------------------------
