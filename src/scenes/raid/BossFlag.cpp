@@ -31,8 +31,8 @@ void BossFlag::show(const RaidEntry& entry) {
             m_figure, engine::Call::createWithNode([](Node* gone) { gone->removeFromParent(); }));
     }
     m_figure = Node::create();
-    m_figure->setPosition(FLAG_MASK.getCenterPoint());
-    addChild(m_figure, 1);
+    m_figure->setPosition(FLAG_MASK.getCenterPoint(FLAG_BG.getRect().size()));
+    m_base->addChild(m_figure, 1);
     if (Node* const boss =
             CCMask::createFromCorner(FLAG_MASK.getFilename(),
                                      UtilityForCharacter::getCharacterEntireFilename(

@@ -27,12 +27,12 @@ public:
     bool isOpen() const { return m_list; }
 
     engine::Node* getButton() const;
+    // What is seen of it.
+    FooterWindPin& pin() const;
     // In the open list; null for what isn't there.
     engine::Node* findIsland(int areaId) const;
 
 private:
-    FooterWindPin& pin() const;
-
     RZNormalScene* m_screen = nullptr;
     Events m_events;
     // Children.

@@ -6,6 +6,7 @@
 #include "text/tutorial.h"
 #include "text/tutorial_dockyard.h"
 #include "ui/animation/After.h"
+#include "ui/frame/FooterWindPin.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/tutorial.h"
 #include "ui/scene/MapGoal.h"
@@ -52,6 +53,7 @@ void SeaLessons::teachCompass(RZNormalScene& screen, SeaCompass& compass,
     Lesson::show(screen,
                  {{.words = {WORLDMAP_TUTORIAL_WINDPIN_OPEN},
                    .arrow = arrow,
+                   .lifted = {[&compass] { return &compass.pin(); }},
                    .button = [&compass] { return compass.getButton(); },
                    .act = open},
                   {.words = {WORLDMAP_TUTORIAL_WINDPIN_TAP_AREA_1},
