@@ -3,6 +3,7 @@
 #include <string>
 
 #include "engine/Director.h"
+#include "engine/Scene.h"
 #include "engine/Sprite.h"
 #include "engine/TextureCache.h"
 

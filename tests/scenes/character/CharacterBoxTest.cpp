@@ -7,6 +7,7 @@
 #include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/character/RZCharacterIconSprite.h"
 #include "ui/scene/ScreenEntries.h"
 
 namespace {
