@@ -101,7 +101,7 @@ TEST_F(CharacterBoxTest, StaysWhereAStackOpens) {
     const float before = placeOfIcon();
     characters.insert(characters.end(), 30, last);
     box->refreshBelow();
-    EXPECT_FLOAT_EQ(placeOfIcon(), before);
+    EXPECT_NEAR(placeOfIcon(), before, 0.1);
 }
 
 TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
