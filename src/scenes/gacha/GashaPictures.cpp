@@ -187,13 +187,16 @@ void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
                                  ? text::TEXT_RANKING_OUT_OF_RANGE.get()
                                  : formatText(text::RANK_FORMAT.get(), feast.getRank());
     const engine::Size size = ranking->getContentSize();
-    auto* const figures = RZNodeAnimators::createWithSprites(
-        {RZLabelTTF::createNormalFont(formatText(text::TEXT_MY_POINT.get(), feast.getPoints()),
-                                      FontCodes::FONT_PATTERN_12),
-         RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)},
-        {0.75f, 2});
+    const std::vector<Node*> labels{
+        RZLabelTTF::createNormalFont(formatText(text::TEXT_MY_POINT.get(), feast.getPoints()),
+                                     FontCodes::FONT_PATTERN_12),
+        RZLabelTTF::createNormalFont(rank, FontCodes::FONT_PATTERN_12)};
+    for (Node* const label : labels) {
+        label->setAnchorPoint({1, 0});
+    }
+    auto* const figures = RZNodeAnimators::createWithSprites(labels, {0.75f, 2});
     figures->startAnimation();
-    UtilityForKorvel::addChildAt(ranking, figures, {size.width / 2, size.height / 4 + 4});
+    UtilityForKorvel::addChildAt(ranking, figures, {size.width - 10, size.height / 4 - 4});
     addButton(pictures, ranking, actions.showRanking);
 }
 

@@ -356,6 +356,11 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     tapText(phone, "ＯＫ");
     phone.run(2);
+    tap(160, 82);
+    look("growth-team-skills-lost");
+    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tapText(phone, "いいえ");
+    phone.run(1);
     tap(96, 282);
     look("growth-team-skills-board");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
