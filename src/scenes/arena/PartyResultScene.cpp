@@ -120,6 +120,7 @@ void PartyResultScene::keepOrder() {
 void PartyResultScene::loadPictures() {
     std::vector<int64_t> ids = PartyCards::getFirsts(m_match.rival);
     const PartyCard::Content own = PartyCards::describeOwn(m_match.firstDeck / kFights);
+    // The rival's leader may stand in none of his crews.
     ids.insert(ids.end(), {own.leaderId, m_match.rival.leaderCharacterId});
     for (const PartyPlate::Content& crew : own.crews) {
         ids.push_back(crew.characterId);

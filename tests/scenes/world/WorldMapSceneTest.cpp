@@ -13,6 +13,7 @@
 #include "db/models/user/UserQuestModel.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "scenes/deck/CrewEditor.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -243,6 +244,15 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     phone.tap(160, 372);
     phone.run(1);
     look("sea-voyage-mission-rewards");
+    // The window stays while he chooses, and the chosen level is the one that begins.
+    phone.tap(75, 372);
+    phone.run(0.1);
+    phone.tap(270, 265);
+    phone.run(0.1);
+    look("sea-voyage-fewer-missions");
+    ASSERT_TRUE(tapText(phone, "挑戦する"));
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewEditor>::current(); }, 10));
+    EXPECT_EQ(RZScene<CrewEditor>::current()->getVisit().quest->voyageQuestMissionLevel, 1);
 }
 
 TEST_F(WorldMapSceneTest, AButtonLeadsToTheVoyagesAndBack) {
