@@ -6,8 +6,11 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/CutIn.h"
 #include "battle/run/BattleRun.h"
+#include "framework/core/Directory.h"
+#include "framework/core/SafeFile.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/EntryOf.h"
+#include "tests/kit/AnimationFile.h"
 
 namespace Quest {
 namespace {
@@ -96,6 +99,22 @@ TEST_F(PlaySkillTest, EachBlowOfABarrageStrikesByItself) {
     EXPECT_GE(lost, 160);
     EXPECT_LE(lost, 200);
     EXPECT_TRUE(battle().field.status.isInForce(StateKind::AttackUp));
+}
+
+// Its own large animation would go on for long, with a blow at each mark and more behind it.
+TEST_F(PlaySkillTest, ABarrageEndsWithTheLastEnemy) {
+    const std::string files = lussetBase::IO::Directory::getIMP()->getCachePath() + "/motion_0001_";
+    ASSERT_TRUE(writeFileSafely(files + "skill.ssd", makeAnimation("frames 9")));
+    ASSERT_TRUE(writeFileSafely(files + "skill_effect.ssd",
+                                makeAnimation("frames 400\nmark 5 add_damage\nmark 9 add_damage\n"
+                                              "mark 13 add_damage\nmark 17 add_damage")));
+    open(battleAnswer(ability(R"({"type":79,"value":50,"hit":40,"location":"single"})")));
+    battle().field.enemies.each([](Actor& each) { each.setHealth(1); });
+    ASSERT_TRUE(run().taps->skill(ally(0)));
+    const auto areBeaten = [&] { return battle().field.enemies.all(std::not_fn(&Actor::isAlive)); };
+    ASSERT_TRUE(phone.runUntil(areBeaten, 5));
+    EXPECT_EQ(countPlaying("motion_0001_skill_effect.ssd"), 1);
+    EXPECT_TRUE(phone.runUntil([&] { return !playsSkill(); }, 2));
 }
 
 TEST_F(PlaySkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
