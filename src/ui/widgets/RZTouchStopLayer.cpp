@@ -98,5 +98,6 @@ void RZTouchStopLayer::setLayerBgDisp(bool isVisible) {
 }
 
 bool RZTouchStopLayer::ccTouchBegan(engine::Touch* touch) {
-    return m_touchRect == engine::Rect() || !m_touchRect.contains(touch->getLocation());
+    return isVisibleInTree() &&
+           (m_touchRect == engine::Rect() || !m_touchRect.contains(touch->getLocation()));
 }

@@ -73,6 +73,19 @@ TEST_F(BarrierTest, isNeverBeforeWhatLiesInIt) {
     EXPECT_THAT(events, ElementsAre("popup", "button"));
 }
 
+TEST_F(BarrierTest, keepsNothingWhileNobodySeesIt) {
+    addButton(screen->getBaseLayer(), {50, 100}, "below");
+    auto* const window = engine::Layer::create();
+    window->addChild(RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP));
+    screen->addLayerAboveAllFront(window);
+    for (const bool isVisible : {true, false, true}) {
+        window->setVisible(isVisible);
+        stage.tap(50, 100);
+        stage.seconds(1);
+    }
+    EXPECT_THAT(events, ElementsAre("below"));
+}
+
 TEST_F(BarrierTest, givesTheBackKeyToWhatLiesInIt) {
     auto* const layer = cover(TouchPriority::ABOVE_ALL);
     Popup{.rows = {"Again?"}, .buttons = {Popup::ok([this] { events.emplace_back("popup"); })}}
