@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "battle/actors/EnemyCharge.h"
+#include "battle/data/Contains.h"
 #include "battle/data/Packing.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "framework/core/KorvelCommon.h"
@@ -61,10 +62,15 @@ bool isSame(const SavedActor& saved, const Actor& actor) {
            saved.place.column == actor.transform.column && saved.place.row == actor.transform.row;
 }
 
-const SavedActor* savedOf(const std::vector<SavedActor>& enemies, const Actor& enemy) {
-    const auto saved = std::ranges::find_if(
-        enemies, [&enemy](const SavedActor& other) { return isSame(other, enemy); });
-    return saved == enemies.end() ? nullptr : &*saved;
+// For each that is saved the one on the field, if he is there. Who has fallen and was called to the
+// same cell again is there twice, in the same order.
+std::vector<const Actor*> paired(const Party& field, const std::vector<SavedActor>& enemies) {
+    std::vector<const Actor*> found;
+    for (const SavedActor& saved : enemies) {
+        found.push_back(field.find(
+            [&](const Actor& enemy) { return isSame(saved, enemy) && !contains(found, &enemy); }));
+    }
+    return found;
 }
 
 }  // namespace
@@ -181,8 +187,9 @@ bool resumeAllies(Battle& battle, const BattleSave& save) {
 }
 
 void layDownReplaced(Battle& battle, const std::vector<SavedActor>& enemies) {
-    battle.field.enemies.each([&enemies](Actor& enemy) {
-        if (!savedOf(enemies, enemy)) {
+    const std::vector<const Actor*> known = paired(battle.field.enemies, enemies);
+    battle.field.enemies.each([&known](Actor& enemy) {
+        if (!contains(known, &enemy)) {
             enemy.status.actionState = ActionState::Dead;
             enemy.status.deathProcessed = true;
             enemy.setHealth(0);
@@ -192,12 +199,13 @@ void layDownReplaced(Battle& battle, const std::vector<SavedActor>& enemies) {
 
 void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
     layDownReplaced(battle, enemies);
-    battle.field.enemies.each([&enemies](Actor& enemy) {
-        const SavedActor* const saved = savedOf(enemies, enemy);
-        if (!saved) {
+    const std::vector<const Actor*> known = paired(battle.field.enemies, enemies);
+    battle.field.enemies.each([&](Actor& enemy) {
+        const auto found = std::ranges::find(known, &enemy);
+        if (found == known.end()) {
             return;
         }
-        saved->copyTo(enemy);
+        enemies[static_cast<size_t>(found - known.begin())].copyTo(enemy);
         if (enemy.status.actionState == ActionState::Attacking) {
             endEnemysCharge(enemy);
         }
@@ -215,10 +223,10 @@ void resumeEnemies(Battle& battle, const std::vector<SavedActor>& enemies) {
 std::vector<CharacterRecord> calledEnemies(const Battle& battle,
                                            const std::vector<SavedActor>& enemies) {
     std::vector<CharacterRecord> called;
-    for (const SavedActor& saved : enemies) {
-        const bool isThere = saved.parameter.userCharacterId == 0 ||
-                             battle.field.enemies.find(
-                                 [&saved](const Actor& enemy) { return isSame(saved, enemy); });
+    const std::vector<const Actor*> known = paired(battle.field.enemies, enemies);
+    for (size_t i = 0; i < enemies.size(); ++i) {
+        const SavedActor& saved = enemies[i];
+        const bool isThere = saved.parameter.userCharacterId == 0 || known[i];
         const auto& helpers = battle.quest.enemyHelpers.characters;
         const auto record =
             std::ranges::find(helpers, saved.parameter.userCharacterId,

@@ -146,6 +146,37 @@ TEST_F(BattleSaveTest, KnowsEnemiesThatWereCalledIntoTheWave) {
     EXPECT_EQ(records[0].x, 77);
 }
 
+// He fell, left something, and was called to the same cell again.
+TEST_F(BattleSaveTest, TellsWhoWasCalledAgainFromWhoHadFallenThere) {
+    Battle left = begin();
+    const CharacterRecord helper = left.quest.enemyHelpers.characters.at(0);
+    const auto fallen = makeActor(helper, Team::Enemies);
+    fallen->setHealth(0);
+    fallen->status.actionState = ActionState::Dead;
+    left.field.enemies.set(2, fallen);
+    left.field.enemies.set(3, makeActor(helper, Team::Enemies));
+    const BattleSave save(left);
+
+    // The partner has seen him fall.
+    Battle partners = begin();
+    partners.field.enemies.set(2, makeActor(helper, Team::Enemies));
+    // After a resume nobody is there.
+    Battle resumed = begin();
+    for (auto& [battle, missing] : {std::pair{&partners, 1}, std::pair{&resumed, 2}}) {
+        SCOPED_TRACE(missing);
+        const auto records = calledEnemies(*battle, save.enemies);
+        ASSERT_EQ(static_cast<int>(records.size()), missing);
+        for (const CharacterRecord& record : records) {
+            const int place = battle->field.enemies.placeFor(record.column, record.row);
+            battle->field.enemies.set(place, makeActor(record, Team::Enemies));
+        }
+        resumeEnemies(*battle, save.enemies);
+        EXPECT_TRUE(battle->field.enemies.at(2)->isDead());
+        EXPECT_TRUE(battle->field.enemies.at(3)->isStanding());
+        EXPECT_EQ(battle->field.enemies.at(3)->parameter.health, 70);
+    }
+}
+
 TEST_F(BattleSaveTest, PutsAsideWhatItCannotRead) {
     const Battle battle = begin();
     keepBattle(battle, true);
