@@ -32,9 +32,9 @@ private:
 }  // namespace
 
 void LeaveFortressStep::start() {
-    const Battle& battle = m_character.battle();
-    if (m_character.actor().slotIndex == battle.field.status.fortressSlot) {
-        m_character.run().elements->add<FallingFortress>(standOf(m_character.actor()));
+    const Actor& actor = m_character.actor();
+    if (actor.slotIndex == m_character.battle().fieldOf(actor).status.fortressSlot) {
+        m_character.run().elements->add<FallingFortress>(standOf(actor));
     }
 }
 

@@ -22,7 +22,7 @@ void RunAwayStep::start() {
         return;
     }
     Outcome outcome;
-    bookKill(m_character.battle(), actor, nullptr, false, outcome);
+    bookKill(m_character.battle(), actor, nullptr, Going::OnFoot, outcome);
     m_character.run().logic->show(outcome);
 }
 

@@ -93,7 +93,7 @@ void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign) {
     }
     const bool isOfToy = sign == orders::ChangeSign::OfToy;
     const std::string own = isOfToy ? ""
-                            : run.battle->field.fortressActor() == &actor
+                            : run.battle->fieldOf(actor).fortressActor() == &actor
                                 ? "special_attack_hollowmast_transform_effect_anim.ssd"
                                 : formFileOf(actor);
     const bool endsFirstForm = !isOfToy && firstFormOf(*run.battle, actor).has_value();

@@ -7,6 +7,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/run/BattleRun.h"
 
 namespace Quest {
@@ -52,7 +53,7 @@ void announceEndOfWave(BattleRun& run) {
     showEarnedHealing(run);
     letSoulsFly(run);
     // Where two play, only who has won the wave has a turn less.
-    if (!run.partner) {
+    if (!run.partner || !run.partner->turns().followsPartner()) {
         announceFreedToy(run);
     }
 }
@@ -164,7 +165,7 @@ const std::vector<StateRule> kRules{
      startPlayerTurn,
      {},
      go<PlayerTurn>},
-    {CoopPartnerRetire, {}, offerToLeave, {}, [](BattleRun&) {}},
+    {CoopPartnerRetire, {Wait::Menu}, offerToLeave, {}, [](BattleRun&) {}},
     {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},
     {CoopAutoActivate, kOpening, useNextSkillOfItself, {}, goBackFromOpening},
 

@@ -40,7 +40,8 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
 void fell(BattleRun& run, Actor& enemy, const orders::Fall& fall) {
     Actor* const killer = fall.killer.get();
     Outcome outcome;
-    bookKill(*run.battle, enemy, killer, fall.isBySkill, outcome);
+    bookKill(*run.battle, enemy, killer, fall.isBySkill ? Going::BySkill : Going::ByAttack,
+             outcome);
     run.logic->show(outcome);
     if (letFall(run, enemy, fall)) {
         leaveEffects(run, enemy);

@@ -199,23 +199,23 @@ void QuestEnemyAI::present(Actor& enemy, const EnemyChoice& choice, bool isAnswe
     }
     if (!text.empty() && (choice.isFirstAct || choice.announces != Announces::FirstStrike)) {
         const bool isFirstStrike = choice.announces == Announces::FirstStrike;
-        m_due.emplace_back([=, this, voice = choice.voice] {
+        m_due.emplace_back([=, this] {
             if (isFirstStrike) {
-                tellPartnerOfFirstStrike(m_run, *held);
+                tellPartnerOfFirstStrike(m_run, *held, choice);
             }
             announceEnemyAct(m_run, text);
-            SoundManager::playVOICE(voice);
+            SoundManager::playVOICE(choice.voice);
         });
     }
-    m_due.emplace_back([=, this, act = choice.act] {
+    m_due.emplace_back([=, this] {
         if (held->isLeft()) {
-            perform(*held, act);
+            tellPartner(m_run, *held, choice);
+            perform(*held, choice.act);
         }
     });
 }
 
 void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
-    tellPartner(m_run, enemy, act);
     switch (act.behaviorType) {
     case ActKind::Speech: say(enemy, act); break;
     case ActKind::Talk:
@@ -388,9 +388,11 @@ void QuestEnemyAI::hear(const FinishAttack& event) {
 }
 
 void QuestEnemyAI::reactToSkill(const FinishSkill& event) {
-    // What is used before the player may act goes unanswered.
+    // What is used before the player may act goes unanswered, and what a captain does with his
+    // partner.
     const bool isPlayersTurn = m_run.logic->mainState() == DirectorState::PlayerTurn;
-    if (!event.user || event.user->team != Team::Allies || !isPlayersTurn) {
+    if (!event.user || event.user->team != Team::Allies || !isPlayersTurn ||
+        event.kind == SkillKind::CoopAction) {
         return;
     }
     // Some are only answered for the states they bring.

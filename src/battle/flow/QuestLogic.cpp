@@ -26,6 +26,7 @@
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/presentations/CutIns.h"
@@ -332,6 +333,9 @@ void QuestLogic::hear(const FinishSkill& event) {
 
 void QuestLogic::hear(const Revival& event) {
     const bool isAnew = event.way == Revival::Way::Anew;
+    if (!isAnew && doesRevivalEndTurn(*m_run.battle)) {
+        states::announceFreedToy(m_run);
+    }
     apply(isAnew ? continueBattle : reviveParty);
     m_run.autoTap->setAutoPlay(false);
     enter(isAnew ? DirectorState::Continue : DirectorState::ToluResurrection);

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/flow/QuestLogic.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -117,8 +118,10 @@ void BattleMenu::finish() {
 }
 
 void BattleMenu::tick() {
-    // Something has begun that the player must see.
-    if (m_run.waits->any({Wait::Skill, Wait::Change}) || !m_run.battle->allStopped(Team::Allies)) {
+    const DirectorState state = m_run.logic->state();
+    // Something has begun that the player must see, or the battle is over for him.
+    if (m_run.waits->any({Wait::Skill, Wait::Change}) || state == DirectorState::QuestEnd ||
+        state == DirectorState::CoopPartnerRetire || !m_run.battle->allStopped(Team::Allies)) {
         finish();
     }
 }

@@ -48,6 +48,18 @@ void leaveForm(BattleRun& run, Actor& captain) {
     showPayment(run, captain);
 }
 
+// His time for the turn may run out over it.
+class GearWarning : public TipPopup {
+public:
+    using TipPopup::TipPopup;
+
+    void tick() override {
+        if (m_run.logic->state() != DirectorState::PlayerTurn) {
+            end();
+        }
+    }
+};
+
 }  // namespace
 
 bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
@@ -55,7 +67,7 @@ bool askBeforeLeavingGear(BattleRun& run, Actor& captain) {
     if (!run.hasPlayer || warning.empty() || run.elements->find<TipPopup>()) {
         return false;
     }
-    run.elements->add<TipPopup>([&run, &captain, warning](const TapAction& close) {
+    run.elements->add<GearWarning>([&run, &captain, warning](const TapAction& close) {
         RZPopupWindow* const popup = RZPopupWindow::createMessagePopup();
         popup->addYesNoButton(
             [&run, &captain, close](engine::MenuItem* button) {

@@ -52,14 +52,15 @@ std::optional<SkillEffect> giftOf(const Battle& battle, const Actor& user,
 
 }  // namespace
 
-void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill) {
+void leaveGifts(BattleRun& run, const Actor& user, const PlayedSkill& skill,
+                const ConditionMoment& moment) {
     if (!run.partner || !user.parameter.isCoopFirstLeader || user.isPartners) {
         return;
     }
     std::vector<SkillEffect>& gifts = run.battle->field.status.multiBattleSkillEffects;
     gifts.clear();
     for (size_t i = 0; i < skill.effects.size(); ++i) {
-        if (effectActs(*run.battle, skill.conditions, i, &user)) {
+        if (effectActs(*run.battle, skill.conditions, i, &user, moment)) {
             if (auto gift = giftOf(*run.battle, user, skill.effects[i])) {
                 gifts.push_back(std::move(*gift));
             }

@@ -9,6 +9,7 @@
 #include "battle/data/Contains.h"
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
+#include "battle/effects/ChangeEffects.h"
 #include "battle/elements/Depths.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/rules/Counters.h"
@@ -80,6 +81,28 @@ std::vector<int> shelteredBy(const BattleField& field, const Actor& fortress) {
     return places;
 }
 
+LogEntry changeOf(const Actor& actor, orders::ChangeKind kind = orders::ChangeKind::Transform) {
+    using Kind = orders::ChangeKind;
+    constexpr std::array kOthers{Kind::Replace, Kind::ReplaceBack, Kind::Swap};
+    return {.kind = LogKind::ChangeSkill,
+            .text = pack(SavedActor(actor)),
+            .actor = placeOf(&actor),
+            .act = static_cast<int>(kind),
+            .isMirrored = !isItself(actor),
+            .isWaveChange = contains(kOthers, kind)};
+}
+
+// Those that ward off blows name whose blows these are. Captains change places with a member.
+bool isSeenOn(const BattleField& field, const AbnormalState& state, const Actor& actor) {
+    using K = StateKind;
+    constexpr std::array kWards{K::DamageCut, K::Evasion, K::EnemyEvasion, K::EnemyDamageCut,
+                                K::CountedDamageCut};
+    if (state.abnormalState == K::CaptainExchange) {
+        return actor.parameter.isLeader || actor.originalSlotIndex == field.status.exchangeState;
+    }
+    return contains(kWards, state.abnormalState) || affects(field, state, actor);
+}
+
 // What captains make of the limit of damage; 0 where they don't raise it.
 int64_t raisedLimit(const Battle& battle) {
     const int64_t limit = damageLimit(battle);
@@ -122,6 +145,7 @@ void LogRecorder::see() {
     m_enemies.fill(nullptr);
     meetNew();
     m_states = statesOfEnemies();
+    m_binds = bindsOfAllies();
 }
 
 void LogRecorder::meetNew() {
@@ -156,6 +180,15 @@ std::vector<int> LogRecorder::statesOfEnemies() const {
     return turns;
 }
 
+LogRecorder::Binds LogRecorder::bindsOfAllies() const {
+    Binds binds;
+    m_run.battle->field.allies.each([&binds](const Actor& ally) {
+        binds[HitKind::AllyBound][placeOf(&ally)] = turnsOf(ally, Counter::Bind);
+        binds[HitKind::AllySkillBound][placeOf(&ally)] = turnsOf(ally, Counter::SkillBind);
+    });
+    return binds;
+}
+
 void LogRecorder::tick() {
     const Battle& battle = *m_run.battle;
     // The partner gets them with the whole turn.
@@ -166,6 +199,7 @@ void LogRecorder::tick() {
         return;
     }
     sendAttacks();
+    m_binds = bindsOfAllies();
     const Actor* const captain = battle.field.captain();
     bool isSame = m_states == statesOfEnemies();
     eachKnown([&isSame](const Actor& enemy, const Told& told) {
@@ -300,13 +334,18 @@ void LogRecorder::tell(const Order& order) {
         return;
     }
     if (const auto* const change = std::get_if<orders::Change>(&order.order)) {
-        // For a change the last one says that the old look fades while the new one comes.
-        send({.kind = LogKind::ChangeSkill,
-              .text = pack(SavedActor(actor)),
-              .actor = placeOf(&actor),
-              .attackers = shelteredBy(m_run.battle->field, actor),
-              .act = static_cast<int>(change->kind),
-              .isTurnContinued = true});
+        const BattleField& field = m_run.battle->field;
+        const std::vector<int> sheltered = shelteredBy(field, actor);
+        LogEntry entry = changeOf(actor, change->kind);
+        entry.attackers = sheltered;
+        // The old look fades while the new one comes.
+        entry.isTurnContinued = true;
+        send(std::move(entry));
+        for (const int place : sheltered) {
+            send(changeOf(*field.allies.at(place)));
+        }
+    } else if (std::holds_alternative<orders::LeaveFortress>(order.order)) {
+        send(changeOf(actor));
     } else if (std::holds_alternative<orders::ComeBack>(order.order)) {
         send({.kind = LogKind::ClearBlown, .attackers = {placeOf(&actor)}});
     } else if (const auto* const fall = std::get_if<orders::Fall>(&order.order);
@@ -433,6 +472,13 @@ void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
             std::exchange(m_partyHurt, {});
     }
     entry.withoutAttribute = std::exchange(m_withoutAttribute, {});
+    for (const auto& [kind, turns] : bindsOfAllies()) {
+        for (const auto& [place, left] : turns) {
+            if (contains(entry.hitKinds, kind) && left > m_binds[kind][place]) {
+                entry.hitResults[static_cast<int>(kind)][place] = left;
+            }
+        }
+    }
     if (!m_blown.empty()) {
         entry.hitResults[static_cast<int>(HitKind::AllyBlown)] = std::exchange(m_blown, {});
     }
@@ -490,7 +536,7 @@ void LogRecorder::addStates(LogEntry& entry) {
             told.affectIndexesForMultiDisplay.clear();
             field.party(isOfEnemies(info) ? Team::Enemies : Team::Allies)
                 .each([&](const Actor& actor) {
-                    if (affects(field, state, actor)) {
+                    if (isSeenOn(field, state, actor)) {
                         told.affectIndexesForMultiDisplay.push_back(actor.originalSlotIndex);
                     }
                 });

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "battle/actors/Party.h"
+#include "battle/partner/HitKinds.h"
 #include "battle/partner/LogEntry.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/EventManager.h"
@@ -71,6 +72,9 @@ private:
     void eachKnown(const Visit& visit);
     // Turns of all that holds for the enemies.
     std::vector<int> statesOfEnemies() const;
+    // How long each is held, by how it is seen and by place.
+    using Binds = std::map<HitKind, std::map<int, int>>;
+    Binds bindsOfAllies() const;
     void see();
     void meetNew();
     // What the partner's copy loses; a blow that fells tells all of it.
@@ -99,6 +103,7 @@ private:
     std::array<WeakPointer<Actor>, Party::PLACES> m_enemies;
     std::array<Told, Party::PLACES> m_told;
     std::vector<int> m_states;
+    Binds m_binds;
     // The territories that were told last, packed.
     std::string m_ground;
     // The party should have fallen and stands.

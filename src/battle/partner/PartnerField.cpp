@@ -46,6 +46,17 @@ Actor* copyOf(Battle& battle, const Actor& enemy) {
     return copy.get();
 }
 
+// All his fellows are in him, where nobody sees them.
+void findFortress(BattleField& partner) {
+    const auto isInside = [](const Actor& ally) { return ally.transform.scale == 0; };
+    const int outside = partner.allies.count(std::not_fn(isInside));
+    const Actor* const fortress = partner.allies.find(std::not_fn(isInside));
+    partner.status.fortressActive = outside == 1 && partner.allies.find(isInside);
+    if (partner.status.fortressActive) {
+        partner.status.fortressSlot = fortress->slotIndex;
+    }
+}
+
 }  // namespace
 
 void addPartnersCrew(Battle& battle) {
@@ -62,12 +73,23 @@ void addPartnersCrew(Battle& battle) {
     }
 }
 
-void becomeAsTold(Actor& ally, const SavedActor& told) {
+void becomeAsTold(BattleField& partner, Actor& ally, const SavedActor& told) {
     told.copyTo(ally);
+    findFortress(partner);
     CharacterRecord record;
     record.characterId = ally.parameter.characterId;
     record.subStatusIndex = ally.uniqueAbnormalState.transformLevel;
     fillActor(ally, record, {.groups = FILL_TEXTS, .isTransformed = isTransformed(ally)});
+}
+
+void takeCrew(BattleField& partner, const std::vector<SavedActor>& crew) {
+    for (size_t place = 0; place < crew.size(); ++place) {
+        Actor* const ally = partner.allies.at(static_cast<int>(place));
+        const SavedActor& told = crew[place];
+        if (ally && told.parameter.userCharacterId == ally->parameter.userCharacterId) {
+            becomeAsTold(partner, *ally, told);
+        }
+    }
 }
 
 const BattleField& shownField(const BattleRun& run) {

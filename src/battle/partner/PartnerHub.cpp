@@ -158,8 +158,7 @@ void PartnerHub::hear(const RoomPost& post) {
     if (post.text == kResumed) {
         // He plays his turn anew.
         ++m_returns;
-        m_replay.clear();
-        m_replay.begin();
+        m_replay.beginAnew();
     } else if (post.text == kTurnSent && !m_isOver) {
         m_courier.sayLater(std::string(kReceiving));
         fetch();

@@ -1,10 +1,9 @@
 #include "battle/partner/PartnerLog.h"
 
-#include <algorithm>
-
 #include "battle/actors/ExceedReach.h"
-#include "battle/data/Contains.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/presentations/ExceedCutIn.h"
+#include "battle/rules/EnemyChoices.h"
 #include "battle/run/BattleRun.h"
 
 namespace Quest {
@@ -25,41 +24,19 @@ LogKind kindOf(SkillKind kind) {
     }
 }
 
-// What the partner's cut-in shows of an exceed skill: its kind, and the attributes or types.
-void describeExceed(const Actor& user, LogEntry& entry) {
+// What the partner's cut-in shows of an exceed skill: its kind, the attributes or types, and whom
+// it strengthens.
+void describeExceed(const Battle& battle, const Actor& user, LogEntry& entry) {
     const ExceedReach reach = exceedReachOf(user);
-    entry.attackers = {user.originalSlotIndex};
+    for (const Actor* const fellow : exceedFellows(battle, user, reach)) {
+        entry.attackers.push_back(fellow->originalSlotIndex);
+    }
     entry.act = static_cast<int>(reach.kind);
     for (const Attribute attribute : reach.attributes) {
         entry.exceedValues.push_back(static_cast<int>(attribute));
     }
     for (const CharacterType type : reach.types) {
         entry.exceedMoreValues.push_back(static_cast<int>(type));
-    }
-}
-
-bool isSame(const EnemyAct& one, const EnemyAct& other) {
-    return one.behaviorType == other.behaviorType && one.actId == other.actId &&
-           one.name == other.name && one.message == other.message && one.posX == other.posX &&
-           one.posY == other.posY;
-}
-
-// Where the partner's phone finds the act: in a behaviour, or by its number where a redirect has
-// led to it.
-void nameAct(const std::vector<EnemyBehavior>& behaviours, const EnemyAct& act, LogEntry& entry) {
-    entry.behavior = entry.act = -1;
-    entry.randomValue = act.actId;
-    for (size_t i = 0; i < behaviours.size() && entry.act < 0; ++i) {
-        const std::vector<EnemyAct>& acts = behaviours[i].acts;
-        const auto found = std::ranges::find_if(acts, [&act](const EnemyAct& other) {
-            const std::vector<int>& options = other.behaviorOpts;
-            return isSame(other, act) ||
-                   (other.behaviorType == ActKind::Redirect && contains(options, act.actId));
-        });
-        if (found != acts.end()) {
-            entry.behavior = static_cast<int>(i);
-            entry.act = static_cast<int>(found - acts.begin());
-        }
     }
 }
 
@@ -78,24 +55,20 @@ LogKind kindOf(ActKind kind) {
 
 }  // namespace
 
-void tellPartner(BattleRun& run, const Actor& enemy, const EnemyAct& act) {
-    LogEntry entry{.kind = kindOf(act.behaviorType), .actor = enemy.originalSlotIndex};
-    nameAct(enemy.enemyAI.behaviors, act, entry);
-    if (entry.kind != LogKind::None && entry.act >= 0) {
-        tellPartner(run, std::move(entry));
+void tellPartner(BattleRun& run, const Actor& enemy, const EnemyChoice& choice) {
+    if (const LogKind kind = kindOf(choice.act.behaviorType); kind != LogKind::None) {
+        tellPartner(run, {.kind = kind,
+                          .actor = enemy.originalSlotIndex,
+                          .behavior = choice.behavior,
+                          .act = choice.place,
+                          .randomValue = choice.act.actId});
     }
 }
 
-void tellPartnerOfFirstStrike(BattleRun& run, const Actor& enemy) {
-    const std::vector<EnemyBehavior>& behaviours = enemy.enemyAI.behaviors;
-    const auto first = std::ranges::find_if(behaviours, [](const EnemyBehavior& behaviour) {
-        return behaviour.trigger.type == BehaviorTrigger::Preemptive;
-    });
-    if (first != behaviours.end()) {
-        tellPartner(run, {.kind = LogKind::EnemyMessage,
-                          .actor = enemy.originalSlotIndex,
-                          .behavior = static_cast<int>(first - behaviours.begin())});
-    }
+void tellPartnerOfFirstStrike(BattleRun& run, const Actor& enemy, const EnemyChoice& choice) {
+    tellPartner(run, {.kind = LogKind::EnemyMessage,
+                      .actor = enemy.originalSlotIndex,
+                      .behavior = choice.announcer});
 }
 
 void tellPartner(BattleRun& run, const Outcome& outcome) {
@@ -136,7 +109,7 @@ void tellPartner(BattleRun& run, const Actor& user, SkillKind kind) {
     }
     LogEntry entry{.kind = kindOf(kind), .actor = user.originalSlotIndex};
     if (entry.kind == LogKind::ExceedSkill) {
-        describeExceed(user, entry);
+        describeExceed(*run.battle, user, entry);
     }
     if (entry.kind != LogKind::None) {
         tellPartner(run, std::move(entry));

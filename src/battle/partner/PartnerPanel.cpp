@@ -50,10 +50,11 @@ bool isKnown(const Battle& battle) {
 PartnerPanel::PartnerPanel(BattleRun& run)
     : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
     for (BaseScreenElement* element : run.elements->all<BaseScreenElement>()) {
+        const auto* const states = dynamic_cast<const SideStates*>(element);
         if (dynamic_cast<StatusChip*>(element) || dynamic_cast<EmptyChip*>(element) ||
             dynamic_cast<ShipChip*>(element) || dynamic_cast<PartyBar*>(element) ||
             dynamic_cast<PartyNumbers*>(element) || dynamic_cast<PartyPanel*>(element) ||
-            dynamic_cast<SideStates*>(element) || dynamic_cast<HealthGuard*>(element)) {
+            (states && states->side() == Team::Allies) || dynamic_cast<HealthGuard*>(element)) {
             element->setVisible(false);
             m_hidden.emplace_back(element);
         }

@@ -11,13 +11,13 @@
 #include "battle/partner/PartnerMenus.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "engine/AtlasLabel.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/TaggedName.h"
 #include "text/quest.h"
 #include "text/quest_global.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/quest_ui.h"
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/ScreenGeometry.h"
@@ -67,7 +67,7 @@ void PartnersTurnMask::tick() {
 TurnSeconds::TurnSeconds(BattleRun& run) : BaseScreenElement(run) {
     using namespace rzlayout::quest_ui;
     auto* plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_MULTI_LIMIT);
-    m_number = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20);
+    m_number = engine::AtlasLabel::create("0", "font_pbattle_header.png", 12, 16, U'0');
     if (m_number) {
         m_number->setAnchorPoint({0.5f, 0.5f});
         m_number->setPosition(QUEST_MULTI_LIMIT_TEXT.getCenterPoint() -

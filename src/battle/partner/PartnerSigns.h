@@ -3,7 +3,9 @@
 #include "battle/elements/BaseScreenElement.h"
 #include "engine/Sprite.h"
 
-class RZLabelAtlas;
+namespace engine {
+class AtlasLabel;
+}
 
 namespace Quest {
 
@@ -26,7 +28,7 @@ private:
     int secondsLeft() const;
 
     // A child; null when the font is missing.
-    RZLabelAtlas* m_number;
+    engine::AtlasLabel* m_number;
     int m_shown = -1;
     // It stays for a moment at 0.
     int m_linger = 0;

@@ -71,8 +71,9 @@ StampChat::StampChat(BattleRun& run)
 
 bool StampChat::mayBeSeen() const {
     const std::vector<SpeechBalloon*> balloons = m_run.elements->all<SpeechBalloon>();
-    // It stands beside the question whether to go on, which is a menu, too.
-    const bool isFree = hasBattleEnded() || (!m_isFighting && !m_run.waits->any({Wait::Menu}));
+    // At the end it comes with the tip or the question whether to go on, which is a menu, too.
+    const bool isFree = hasBattleEnded() ? m_run.waits->any({Wait::Tip, Wait::Menu})
+                                         : !m_isFighting && !m_run.waits->any({Wait::Menu});
     return m_run.logic->state() > DirectorState::WaitTitle && isFree &&
            std::ranges::none_of(balloons, &SpeechBalloon::isOfEnemy) &&
            !m_run.waits->any({Wait::Skill, Wait::Choice, Wait::Story, Wait::Intro, Wait::Supporter,

@@ -84,11 +84,7 @@ bool isOfEnemies(StateKind kind) {
 void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
     enemy.status.dyingStarted = enemy.status.deathProcessed = false;
     enemy.setHealth(0);
-    // Only what falls in the own turn counts for those who wait for a price.
-    bool& hasFelledWanted = run.battle->memory.hasFelledWanted;
-    const bool hadFelledWanted = hasFelledWanted;
-    bookKill(*run.battle, enemy, nullptr, false, outcome);
-    hasFelledWanted = hadFelledWanted;
+    bookKill(*run.battle, enemy, nullptr, Going::ByPartner, outcome);
     enemy.status.actionState = ActionState::Dead;
     showDrops(run, enemy, {enemy.transform.x, enemy.transform.y});
     takeSpoils(*run.battle, enemy, outcome);
@@ -222,13 +218,7 @@ void loadPartnersCrew(Battle& battle, const TurnData& turn) {
     partner.status = turn.status;
     partner.territories = turn.territories;
     battle.partnersRescues = turn.characters.rescues;
-    for (int place = 0; place < Party::PLACES; ++place) {
-        Actor* const ally = partner.allies.at(place);
-        const SavedActor& saved = turn.characters.allies[static_cast<size_t>(place)];
-        if (ally && saved.parameter.userCharacterId == ally->parameter.userCharacterId) {
-            becomeAsTold(*ally, saved);
-        }
-    }
+    takeCrew(partner, turn.characters.allies);
 }
 
 }  // namespace Quest

@@ -3,6 +3,7 @@
 #include <array>
 #include <utility>
 
+#include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 
@@ -29,9 +30,13 @@ size_t placeOf(const Actor& captain) {
 }  // namespace
 
 bool canStandIn(const Battle& battle, const Actor& captain) {
+    constexpr CaptainEffect kEffect = CaptainEffect::GutsResurrection;
+    // What the partner's captains can do is known by what is told of them.
+    const bool hasEffect = captain.isPartners
+                               ? firstOfType(captain.leaderSkill.effects, kEffect) != nullptr
+                               : has(battle, captain, kEffect);
     return captain.hasCaptainMark() && !captain.isBlownAway() && !isSilenced(captain) &&
-           has(battle, captain, CaptainEffect::GutsResurrection) &&
-           !battle.rescuesOf(captain).guts[placeOf(captain)];
+           hasEffect && !battle.rescuesOf(captain).guts[placeOf(captain)];
 }
 
 bool saveByCaptain(Battle& battle, Outcome& outcome) {

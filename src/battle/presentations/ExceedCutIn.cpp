@@ -71,22 +71,6 @@ const Form* find(const std::vector<Form>& forms, Value Form::*what,
     return found == forms.end() ? nullptr : &*found;
 }
 
-std::vector<const Actor*> fellowsOf(const Battle& battle, const Actor& user,
-                                    const ExceedReach& reach) {
-    std::vector<const Actor*> fellows;
-    battle.fieldOf(user).allies.each([&](const Actor& ally) {
-        const std::vector<Form> forms = formsOf(battle, ally);
-        if (&ally != &user &&
-            (find(forms, &Form::attribute, reach.attributes) ||
-             find(forms, &Form::type, reach.types) || find(forms, &Form::subType, reach.types))) {
-            fellows.push_back(&ally);
-        }
-    });
-    std::ranges::sort(fellows, {},
-                      [](const Actor* fellow) { return fellow->parameter.userCharacterId; });
-    return fellows;
-}
-
 struct Ball {
     std::string file;
     RZSSTextureChangeData pictures;
@@ -213,6 +197,22 @@ void addIcons(CutInLook& look, const ExceedReach& reach) {
 
 }  // namespace
 
+std::vector<const Actor*> exceedFellows(const Battle& battle, const Actor& user,
+                                        const ExceedReach& reach) {
+    std::vector<const Actor*> fellows;
+    battle.fieldOf(user).allies.each([&](const Actor& ally) {
+        const std::vector<Form> forms = formsOf(battle, ally);
+        if (&ally != &user &&
+            (find(forms, &Form::attribute, reach.attributes) ||
+             find(forms, &Form::type, reach.types) || find(forms, &Form::subType, reach.types))) {
+            fellows.push_back(&ally);
+        }
+    });
+    std::ranges::sort(fellows, {},
+                      [](const Actor* fellow) { return fellow->parameter.userCharacterId; });
+    return fellows;
+}
+
 CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
     constexpr size_t kMostFellows = 5;
     const ExceedReach reach = exceedReachOf(user);
@@ -235,7 +235,7 @@ CutInLook exceedCutIn(const Battle& battle, const Actor& user) {
         .skipsToEnd = true};
     addArt(look, reach);
     addBalls(look, battle, user, reach);
-    std::vector<const Actor*> fellows = fellowsOf(battle, user, reach);
+    std::vector<const Actor*> fellows = exceedFellows(battle, user, reach);
     fellows.resize(std::min(fellows.size(), kMostFellows));
     for (size_t i = 0; i < fellows.size(); ++i) {
         addFellow(look, battle, *fellows[i], static_cast<int>(i), reach);

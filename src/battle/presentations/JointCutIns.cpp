@@ -189,7 +189,10 @@ CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const 
     Joining shown = members;
     std::ranges::rotate(shown, shown.end() - 1);
     CutInLook look = joined(battle, "SuperCooperation", "SuperCooperation", shown);
-    hasOwn(look, owner, "sc_skill");
+    // The partner's is the one that all share.
+    if (!owner.isPartners) {
+        hasOwn(look, owner, "sc_skill");
+    }
     return look;
 }
 

@@ -416,7 +416,8 @@ void PlaySkillStep::takeEffect() {
     }
     m_awaitsChange = !m_run.waits->any({Wait::Exchange, Wait::Change});
     if (m_skill.kind == SkillKind::Skill) {
-        leaveGifts(m_run, *m_user, m_ownSkill);
+        leaveGifts(m_run, *m_user, m_ownSkill,
+                   {.isForeseen = true, .movieCombo = m_score.value_or(-1)});
     }
     Outcome outcome;
     const engine::Ref<Actor> captain(m_run.battle->field.captain());

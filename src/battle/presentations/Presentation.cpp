@@ -5,17 +5,23 @@
 
 namespace Quest {
 
-Presentation::Presentation(BattleRun& run, std::unique_ptr<Step> step, int ticksAfter)
+Presentation::Presentation(BattleRun& run, std::unique_ptr<Step> step, int ticksAfter,
+                           int ticksBefore)
     : BaseScreenElement(run),
       m_step(std::move(step)),
       m_ticksAfter(ticksAfter),
+      m_ticksBefore(ticksBefore),
       m_wait(run.waits->hold(Wait::Skill)),
-      m_pause(run.elements->pause()) {}
+      m_pause(ticksBefore > 0 ? nullptr : run.elements->pause()) {}
 
 Presentation::~Presentation() = default;
 
 void Presentation::tick() {
-    if (m_step) {
+    if (m_ticksBefore > 0) {
+        if (--m_ticksBefore == 0) {
+            m_pause = m_run.elements->pause();
+        }
+    } else if (m_step) {
         if (!m_hasStarted) {
             m_hasStarted = true;
             m_step->start();

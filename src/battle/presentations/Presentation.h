@@ -12,8 +12,10 @@ class Step;
 // Stops the characters and plays one skill or cut-in.
 class Presentation : public BaseScreenElement {
 public:
-    // It stays that long when the step is over; without a step it goes at once.
-    Presentation(BattleRun& run, std::unique_ptr<Step> step, int ticksAfter = 2);
+    // It stays that long when the step is over; without a step it goes at once. Until so many ticks
+    // have passed the characters go on, and the step waits.
+    Presentation(BattleRun& run, std::unique_ptr<Step> step, int ticksAfter = 2,
+                 int ticksBefore = 0);
     ~Presentation() override;
 
     void tick() override;
@@ -22,6 +24,7 @@ public:
 private:
     std::unique_ptr<Step> m_step;
     int m_ticksAfter;
+    int m_ticksBefore;
     bool m_hasStarted = false;
     Waits::Hold m_wait;
     // Only while the step runs.

@@ -187,6 +187,12 @@ void announce(EnemyChoice& choice, Announces what, const EnemyTrigger& trigger) 
     choice.voice = trigger.voice.empty() ? choice.voice : trigger.voice;
 }
 
+void choose(EnemyChoice& choice, EnemyAct act, size_t behaviour, size_t place) {
+    choice.act = std::move(act);
+    choice.behavior = static_cast<int>(behaviour);
+    choice.place = static_cast<int>(place);
+}
+
 bool isAnswer(BehaviorTrigger trigger) {
     return trigger != BehaviorTrigger::Turn && trigger != BehaviorTrigger::Death;
 }
@@ -266,6 +272,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         }
         if (strikesFirst) {
             announce(choice, Announces::FirstStrike, behaviour.trigger);
+            choice.announcer = static_cast<int>(i);
         }
         bool answers = false;
         if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
@@ -329,13 +336,13 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
             announce(choice, Announces::SecondAttack, behaviour.trigger);
             choice.isForSecondAttack = true;
             // Unless it does something else as well, that is all there is to tell.
-            choice.act = act;
+            choose(choice, std::move(act), i, place);
             choice.isLast = true;
             choice.endsTurn = false;
             continue;
         }
         if (isPossible) {
-            choice.act = std::move(act);
+            choose(choice, std::move(act), i, place);
         }
         return choice;
     }

@@ -29,6 +29,11 @@ struct EnemyChoice {
     Announces announces = Announces::Nothing;
     std::string announcement;
     std::string voice;
+    // By number: whose words these are, whose act it is, and which of its acts, for a redirect its
+    // own.
+    int announcer = -1;
+    int behavior = -1;
+    int place = -1;
     // The enemy has chosen all that it will do in this phase.
     bool isLast = true;
     // The act takes the place of its attack.

@@ -25,14 +25,15 @@ constexpr std::array kHindrances{Counter::DeadlyPoison, Counter::Guts, Counter::
                                  Counter::Charm, Counter::EnemyParalysis};
 
 // A price on the enemy's head is paid in turns of the killer's skill.
-void payBounty(Battle& battle, Actor& enemy, Actor* killer, Outcome& outcome) {
+void payBounty(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& outcome) {
     const bool isPaid = killer && killer->team == Team::Allies && hasBounty(battle, *killer, enemy);
     if (isPaid && enemy.abnormalState.bountyHeadValue > 0) {
         chargeSkill(killer->skill, enemy.abnormalState.bountyHeadValue);
         outcome.entries.emplace_back(Cue{CueKind::TurnCounterDown, killer});
     }
-    // That it has fallen counts, whoever has felled it.
-    battle.memory.hasFelledWanted |= enemy.abnormalState.bountyHeadTurns > 0;
+    // That it has fallen here counts, whoever has felled it.
+    const bool isFelled = how == Going::ByAttack || how == Going::BySkill;
+    battle.memory.hasFelledWanted |= isFelled && enemy.abnormalState.bountyHeadTurns > 0;
     // Even if it stands up once more.
     free(battle, enemy, Counter::BountyHead, outcome);
 }
@@ -61,7 +62,7 @@ void noteBestAttacks(Battle& battle) {
 
 }  // namespace
 
-void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outcome& outcome) {
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& outcome) {
     if (std::exchange(enemy.status.dyingStarted, true)) {
         return;
     }
@@ -69,15 +70,17 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outco
     if (party.lockSelectTarget == cellOf(enemy)) {
         endState(battle, StateKind::Taunt, outcome);
     }
-    payBounty(battle, enemy, killer, outcome);
-    party.killedThisTurn = true;
+    payBounty(battle, enemy, killer, how, outcome);
     noteBestAttacks(battle);
     scoreKill(battle, enemy);
     if (killer && killer->team == Team::Allies) {
         battle.memory.finishingActor = killer;
         enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;
     }
-    answerFallen(battle, enemy, killer, isBySkill);
+    if (how != Going::ByPartner) {
+        party.killedThisTurn = true;
+        answerFallen(battle, enemy, killer, how == Going::BySkill);
+    }
 }
 
 void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {

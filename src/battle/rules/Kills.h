@@ -6,9 +6,13 @@ class Actor;
 struct Battle;
 struct Outcome;
 
+// How an enemy goes. What the partner has felled brings what it leaves, but nobody here has beaten
+// it; one that runs away is gone, not felled.
+enum class Going { ByAttack, BySkill, ByPartner, OnFoot };
+
 // An enemy has no health left. It may still do something before it falls; who has beaten it is
 // rewarded now. The killer may be none.
-void bookKill(Battle& battle, Actor& enemy, Actor* killer, bool isBySkill, Outcome& outcome);
+void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& outcome);
 // It still has something to do, and nothing that it was under hinders it.
 void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome);
 // Its last act has healed it: it can be beaten once more.

@@ -426,7 +426,7 @@ void addCutTurnUp(Battle& battle) {
 void settleAttacks(Battle& battle) {
     if (battle.marks.firstAttackRequested) {
         noteTurnDamage(battle);
-    } else {
+    } else if (!battle.field.status.lastTurnDamageRecorded) {
         battle.field.status.lastTurnDamage = battle.field.status.lastTurnOverkill = 0;
     }
     noteBurns(battle);
@@ -518,6 +518,11 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     endRound(battle);
 }
 
+bool doesRevivalEndTurn(const Battle& battle) {
+    const GameOverReason reason = battle.field.status.gameOverReason;
+    return reason == GameOverReason::None || reason == GameOverReason::AfterAttack;
+}
+
 void reviveParty(Battle& battle, Outcome& outcome) {
     const GameOverReason reason = battle.field.status.gameOverReason;
     // A party that fell between its attacks goes on with that turn.
@@ -532,7 +537,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         countDown(battle, Team::Allies, kAllyCounters, outcome);
     }
     // The party fell before the turn could pass.
-    const bool passes = reason == GameOverReason::None || reason == GameOverReason::AfterAttack;
+    const bool passes = doesRevivalEndTurn(battle);
     if (passes) {
         if (!goesOn) {
             fillVersusGauges(battle, VersusEvent::TurnPassed);

@@ -44,5 +44,7 @@ void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
 // it, or by a skill.
 void continueBattle(Battle& battle, Outcome& outcome);
 void reviveParty(Battle& battle, Outcome& outcome);
+// Whether the latter comes behind the party's attacks, and the turn passes with it.
+bool doesRevivalEndTurn(const Battle& battle);
 
 }  // namespace Quest

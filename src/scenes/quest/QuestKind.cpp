@@ -5,7 +5,6 @@
 #include "data/coop/CoopEvent.h"
 #include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
-#include "data/social/LiveRoom.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
@@ -101,10 +100,6 @@ BattleEnd judgeStartForTwo(const RZHttpError& error) {
 
 RZSceneBase* createEventForTwo(const QuestEnd& end) {
     const CoopBattle& battle = end.quest.multiBattleData;
-    if (!end.hasBegun()) {
-        // Or his alliance's chat stays silent.
-        LiveRoom::getInstance().leave();
-    }
     if (!end.hasBegun() && !battle.isRandomMatching && battle.userCoopRoomId > 0) {
         // The partner may stand in his battle already.
         CoopRequests::ask(CoopLobby::Call::Leave, battle.userCoopRoomId, 0,

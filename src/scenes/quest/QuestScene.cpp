@@ -15,6 +15,7 @@
 #include "battle/rules/RaidBoss.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "data/social/LiveRoom.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -70,6 +71,10 @@ void QuestScene::initScene() {
 
 void QuestScene::begin(std::optional<BattleEnd> refusal) {
     if (refusal) {
+        if (m_run->battle->quest.multiBattleData.isMultiBattle) {
+            // Or the alliance's chat stays silent after the meeting with the partner.
+            LiveRoom::getInstance().leave();
+        }
         // A kept battle that can't be shown now waits for the next start.
         openNext({.way = *refusal});
         return;

@@ -24,6 +24,7 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
     } cases[]{{DirectorState::AutoActivate, SkillKind::Skill, false},
               {DirectorState::PlayerTurn, SkillKind::Versus, false},
               {DirectorState::PlayerTurn, SkillKind::Change, false},
+              {DirectorState::PlayerTurn, SkillKind::CoopAction, false},
               {DirectorState::PlayerTurn, SkillKind::Skill, true}};
     for (const auto& [state, kind, isAnswered] : cases) {
         run().logic->enter(state);

@@ -5,6 +5,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/partner/HitKinds.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/presentations/TalkPanel.h"
@@ -215,6 +216,17 @@ TEST_F(ReplayTest, HisParalysedLeaveUsOurTaps) {
     run.battle->field.allies.at(0)->uniqueAbnormalState.combineTurns = 2;
     play({{.kind = LogKind::Tap, .actor = 0, .targets = {0}, .isParalyzed = true}});
     EXPECT_FALSE(run.battle->taps.areOver);
+}
+
+TEST_F(ReplayTest, WhoPlaysHisTurnAnewDoesSoWithTheCrewOfItsBeginning) {
+    const Actor& ally = *run.battle->partner.allies.at(0);
+    play({{.kind = LogKind::HitEffect,
+           .actor = 0,
+           .team = Team::Enemies,
+           .hitResults = {{static_cast<int>(HitKind::AllyBlown), {{0, 3}}}}}});
+    ASSERT_TRUE(ally.isBlownAway());
+    replay.beginAnew();
+    EXPECT_FALSE(ally.isBlownAway());
 }
 
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {

@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <functional>
 #include <string>
+#include <string_view>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
@@ -12,6 +14,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "battle/special/Fortress.h"
 #include "data/user/UserDataManager.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/EntryOf.h"
@@ -57,6 +60,7 @@ const Special kSpecials[]{
     {.name = "fortress",
      .effects = {entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
                                             {"fortress_position_y", "290"},
+                                            {"door_position_x", "20"},
                                             {"rear_position_x", "60"},
                                             {"rear_position_y", "290"},
                                             {"coefficient", "0.5"}}),
@@ -135,48 +139,74 @@ protected:
         }
     }
 
+    void play(const Special& special) {
+        BattleField& crew = m_mate.battle->field;
+        learn(crew, special);
+        learn(battle().partner, special);
+        setUpPassives(*m_mate.battle);
+        Actor& user = special.captainsEffect != 0 ? *crew.captain() : *crew.allies.at(0);
+        ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed
+                        ? m_mate.taps->specialAction(user)
+                        : m_mate.taps->skill(user));
+        ASSERT_TRUE(playUntil([&] { return !run().partner->replay().isDone(); }));
+        rest();
+    }
+    // Until nothing more comes.
+    void rest() {
+        int ticks = 0;
+        ASSERT_TRUE(playUntil([&] {
+            const bool isOver = m_mate.logic->mayPlayerAct() && run().partner->replay().isDone();
+            ticks = isOver ? ticks + 1 : 0;
+            return ticks > 60;
+        }));
+    }
+
+    void compare() {
+        const BattleField& crew = m_mate.battle->field;
+        const BattleField& seen = battle().partner;
+        crew.allies.each([&](const Actor& ally) {
+            SCOPED_TRACE(ally.originalSlotIndex);
+            const Actor& copy = *seen.allies.at(ally.originalSlotIndex);
+            EXPECT_EQ(copy.motion, ally.motion);
+            // Who is in a fortress has no size.
+            EXPECT_EQ(copy.transform.currentScale, ally.transform.currentScale);
+            if (ally.transform.currentScale > 0) {
+                EXPECT_EQ(copy.transform.currentX, ally.transform.currentX);
+                EXPECT_EQ(copy.transform.currentY, ally.transform.currentY);
+            }
+            EXPECT_EQ(copy.status.fortressSeatX, ally.status.fortressSeatX);
+            EXPECT_EQ(run().elements->character(copy)->isSeen(),
+                      m_mate.elements->character(ally)->isSeen());
+        });
+        EXPECT_EQ(seen.status.fortressActive, crew.status.fortressActive);
+        EXPECT_EQ(seen.status.exceedAttributes, crew.status.exceedAttributes);
+        crew.enemies.each([&](const Actor& enemy) {
+            EXPECT_EQ(seen.enemies.at(enemy.originalSlotIndex)->parameter.health,
+                      enemy.parameter.health);
+        });
+    }
+
     TestRoom m_room;
     BattleRun m_mate;
 };
 
+struct SeenFortressTest : SeenSpecialsTest {};
+
+TEST_F(SeenFortressTest, LetsItsCrewOutOnBothPhones) {
+    begin();
+    play(*std::ranges::find(kSpecials, std::string_view("fortress"), &Special::name));
+    m_mate.logic->apply(fallFortress);
+    rest();
+    look("seen-fallen-fortress");
+    compare();
+    EXPECT_FALSE(battle().partner.status.fortressActive);
+}
+
 TEST_P(SeenSpecialsTest, LeaveTheSameCrewOnBothPhones) {
     begin();
-    const Special& special = GetParam();
-    BattleField& crew = m_mate.battle->field;
-    const BattleField& seen = battle().partner;
-    learn(crew, special);
-    learn(battle().partner, special);
-    setUpPassives(*m_mate.battle);
-    Actor& user = special.captainsEffect != 0 ? *crew.captain() : *crew.allies.at(0);
-    ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed ? m_mate.taps->specialAction(user)
-                                                                : m_mate.taps->skill(user));
-    ASSERT_TRUE(playUntil([&] { return !run().partner->replay().isDone(); }));
-    // Until nothing more comes.
-    int rest = 0;
-    ASSERT_TRUE(playUntil([&] {
-        const bool isOver = m_mate.logic->mayPlayerAct() && run().partner->replay().isDone();
-        rest = isOver ? rest + 1 : 0;
-        return rest > 60;
-    }));
-    look("seen-" + std::string(special.name));
-    crew.allies.each([&](const Actor& ally) {
-        SCOPED_TRACE(ally.originalSlotIndex);
-        const Actor& copy = *seen.allies.at(ally.originalSlotIndex);
-        EXPECT_EQ(copy.motion, ally.motion);
-        // Who is in a fortress has no size.
-        EXPECT_EQ(copy.transform.currentScale, ally.transform.currentScale);
-        if (ally.transform.currentScale > 0) {
-            EXPECT_EQ(copy.transform.currentX, ally.transform.currentX);
-            EXPECT_EQ(copy.transform.currentY, ally.transform.currentY);
-        }
-        EXPECT_EQ(run().elements->character(copy)->isSeen(),
-                  m_mate.elements->character(ally)->isSeen());
-    });
-    EXPECT_EQ(seen.status.exceedAttributes, crew.status.exceedAttributes);
-    crew.enemies.each([&](const Actor& enemy) {
-        EXPECT_EQ(seen.enemies.at(enemy.originalSlotIndex)->parameter.health,
-                  enemy.parameter.health);
-    });
+    play(GetParam());
+    look("seen-" + std::string(GetParam().name));
+    compare();
 }
 
 INSTANTIATE_TEST_SUITE_P(, SeenSpecialsTest, testing::ValuesIn(kSpecials),

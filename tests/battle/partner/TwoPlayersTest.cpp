@@ -326,6 +326,32 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     EXPECT_EQ(gifts.size(), 2U);
 }
 
+// Its effect may act once in a battle, whoever uses such a skill.
+TEST_F(TwoPlayersTest, ACaptainGivesNothingThatHisSkillDoesNotDo) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    Battle& battle = *first.run.battle;
+    tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+    Actor& captain = *battle.field.captain();
+    captain.parameter.isCoopFirstLeader = true;
+    captain.hasSkill = captain.skill.skillEnabled = true;
+    captain.skill.skillId = 7;
+    captain.skill.effects = {{5, "", Arguments(Arguments::Texts{{"value", "100"}})}};
+    SkillCondition once;
+    once.type = static_cast<int>(SkillConditionType::UsesTogether);
+    once.args = Arguments(Arguments::Texts{{"skill_ids", "[7]"}, {"count", "1"}});
+    captain.skill.conditions = {once};
+    for (const size_t gifts : {1U, 0U}) {
+        captain.skill.remainingTurns = 0;
+        battle.field.status.teamHp = 1;
+        ASSERT_TRUE(first.run.taps->skill(captain));
+        tickUntil(first, second, [&] { return !first.run.logic->mayPlayerAct(); });
+        tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
+        EXPECT_EQ(battle.field.status.multiBattleSkillEffects.size(), gifts);
+    }
+}
+
 // A skill has felled an enemy, and the turn is given away before he lies.
 TEST_F(TwoPlayersTest, GoOnAfterATurnThatWasGivenAwayWhileAnEnemyFell) {
     Player first(room, kFirst, 3000);

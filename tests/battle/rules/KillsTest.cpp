@@ -1,5 +1,7 @@
 #include "battle/rules/Kills.h"
 
+#include "battle/passives/CaptainCounts.h"
+#include "battle/taps/Targets.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -8,23 +10,51 @@ namespace {
 using KillsTest = TwoParties;
 
 TEST_F(KillsTest, AnyFallOfAWantedEnemyIsKnown) {
-    bookKill(battle, enemy(0), &ally(0), false, outcome);
+    bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
     EXPECT_FALSE(battle.memory.hasFelledWanted);
     // Nobody has felled it: it was poisoned.
     enemy(1).abnormalState.bountyHeadTurns = 2;
-    bookKill(battle, enemy(1), nullptr, false, outcome);
+    bookKill(battle, enemy(1), nullptr, Going::ByAttack, outcome);
     EXPECT_TRUE(battle.memory.hasFelledWanted);
+}
+
+TEST_F(KillsTest, CountForWhatTheyAre) {
+    constexpr auto kKills = static_cast<size_t>(Stock::Kills);
+    const struct {
+        Going how;
+        bool isOurs;
+        bool isFelledWanted;
+    } cases[]{{Going::ByAttack, true, true},
+              {Going::BySkill, true, true},
+              {Going::ByPartner, false, false},
+              {Going::OnFoot, true, false}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(static_cast<int>(each.how));
+        TeamStatus& party = battle.field.status;
+        standUp(enemy(0));
+        enemy(0).abnormalState.bountyHeadTurns = 2;
+        party.lockSelectTarget = cellOf(enemy(0));
+        party.state(StateKind::Taunt).turn = 3;
+        party.killedThisTurn = battle.memory.hasFelledWanted = false;
+        ally(0).parameter.isLeader = ally(0).leaderSkillEnabled = true;
+        ally(0).leaderSkill.stockValues[kKills] = 0;
+        bookKill(battle, enemy(0), nullptr, each.how, outcome);
+        EXPECT_EQ(party.killedThisTurn, each.isOurs);
+        EXPECT_EQ(ally(0).leaderSkill.stockValues[kKills], int{each.isOurs});
+        EXPECT_EQ(battle.memory.hasFelledWanted, each.isFelledWanted);
+        EXPECT_FALSE(party.isInForce(StateKind::Taunt));
+    }
 }
 
 TEST_F(KillsTest, APriceOnTheHeadIsPaidOnceThoughTheEnemyStandsUpAgain) {
     enemy(0).abnormalState.bountyHeadTurns = 2;
     enemy(0).abnormalState.bountyHeadValue = 3;
     ally(0).skill.remainingTurns = 9;
-    bookKill(battle, enemy(0), &ally(0), false, outcome);
+    bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
     const int left = ally(0).skill.remainingTurns;
     EXPECT_LT(left, 9);
     standUp(enemy(0));
-    bookKill(battle, enemy(0), &ally(0), false, outcome);
+    bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
     EXPECT_EQ(ally(0).skill.remainingTurns, left);
 }
 

@@ -1,6 +1,7 @@
 #include "battle/rules/Turns.h"
 
 #include "battle/passives/Bonuses.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/SkillUses.h"
@@ -34,6 +35,17 @@ TEST_F(TurnsTest, WhoFaintedRaisesTheNextDamageAlsoInTheNextWave) {
     beginWave(battle, outcome);
     EXPECT_EQ(battle.memory.faintFactor, 1.5);
     EXPECT_EQ(battle.memory.souls, 0);
+}
+
+// What was put off has struck as the turn began, and nobody was tapped.
+TEST_F(TurnsTest, RememberTheirDamageAlsoWithoutATap) {
+    for (const int64_t damage : {5000, 0}) {
+        beginTurn(battle, outcome);
+        battle.taps.damage.total = damage;
+        noteTurnDamage(battle);
+        endTurn(battle, outcome);
+        EXPECT_EQ(battle.field.status.lastTurnDamage, damage);
+    }
 }
 
 TEST_F(TurnsTest, TheEnemiesOpeningIsNoTurnForTheMap) {

@@ -166,7 +166,7 @@ TEST_F(TapsTest, SpoilsAreTakenOnce) {
     enemy(0).parameter.exp = 7;
     enemy(0).setHealth(0);
     for (int i = 0; i < 2; ++i) {
-        bookKill(battle, enemy(0), battle.field.allies.at(0), false, outcome);
+        bookKill(battle, enemy(0), battle.field.allies.at(0), Going::ByAttack, outcome);
         takeSpoils(battle, enemy(0), outcome);
     }
     EXPECT_EQ(battle.progress.money, 30);

@@ -4,8 +4,10 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/partner/PartnerField.h"
 #include "battle/partner/replay/PartnerOnField.h"
 #include "battle/partner/replay/ReplayedAttacks.h"
 #include "battle/partner/replay/ReplayedEffects.h"
@@ -68,6 +70,8 @@ void showTired(BattleField& partner, const std::vector<int>& tired) {
 
 void Replay::begin() {
     m_isShown = true;
+    m_crew = saveParty(m_run.battle->partner.allies);
+    m_status = m_run.battle->partner.status;
     showPartnersSide(m_run);
 }
 
@@ -76,6 +80,16 @@ void Replay::end() {
     if (std::exchange(m_isShown, false)) {
         showOwnSide(m_run);
     }
+}
+
+void Replay::beginAnew() {
+    clear();
+    if (m_isShown) {
+        BattleField& partner = m_run.battle->partner;
+        partner.status = m_status;
+        takeCrew(partner, m_crew);
+    }
+    begin();
 }
 
 void Replay::hideOurs() const {

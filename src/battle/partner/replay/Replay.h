@@ -4,6 +4,8 @@
 #include <deque>
 
 #include "battle/actors/Party.h"
+#include "battle/actors/SavedActor.h"
+#include "battle/actors/TeamStatus.h"
 #include "battle/partner/LogEntry.h"
 
 namespace Quest {
@@ -19,6 +21,8 @@ public:
     // His turn begins: his crew stands on the field. Then ours again.
     void begin();
     void end();
+    // He plays his turn anew, with his crew as it was.
+    void beginAnew();
     bool isShown() const { return m_isShown; }
     // Once a tick, whatever the director is at.
     void hideOurs() const;
@@ -40,6 +44,9 @@ private:
 
     BattleRun& m_run;
     std::deque<LogEntry> m_entries;
+    // His crew as the turn began, and what held for it.
+    std::vector<SavedActor> m_crew;
+    TeamStatus m_status;
     bool m_isShown = false;
     // Whether the entry at the front has begun, and which of its enemies have.
     bool m_isAttackRunning = false;

@@ -74,7 +74,9 @@ void announceAsTold(BattleRun& run, const LogEntry& entry) {
 void speakAsTold(BattleRun& run, const LogEntry& entry) {
     Actor* const enemy = enemyOf(run, entry);
     const EnemyAct* const act = enemy ? actOf(*enemy, entry) : nullptr;
-    if (act && act->behaviorType == ActKind::Speech) {
+    if (act && act->behaviorType == ActKind::Speech && act->message.empty()) {
+        SoundManager::playVOICE(act->voice);
+    } else if (act && act->behaviorType == ActKind::Speech) {
         const engine::Point place(static_cast<float>(act->posX), static_cast<float>(act->posY));
         run.elements->add<SpeechBalloon>(*enemy, act->message, place, act->wait)->speak(act->voice);
     } else if (act && act->behaviorType == ActKind::Talk && act->targetTag != 0) {

@@ -86,16 +86,9 @@ void actAfterCutIn(const BattleRun& run, Actor& user, const LogEntry& entry) {
     }
 }
 
-// His crew goes into the fortress.
-void shelter(BattleField& partner, const Actor& fortress, const std::vector<int>& places) {
-    partner.status.fortressActive = true;
-    partner.status.fortressSlot = fortress.slotIndex;
-    for (const int place : places) {
-        Actor* const ally = partner.allies.at(place);
-        if (ally && ally != &fortress) {
-            ally->transform.scale = ally->transform.currentScale = 0;
-        }
-    }
+// What it means for somebody that his crew has gone into a fortress, or comes out of it.
+bool isOfFortress(const LogEntry& entry) {
+    return entry.kind == LogKind::ChangeSkill && !entry.isTurnContinued;
 }
 
 // How well a movie was tapped, as long as that is seen.
@@ -184,15 +177,19 @@ void showMovieSkill(BattleRun& run, const LogEntry& entry) {
         return;
     }
     playBattleSE(kMovieSound);
+    CutInLook look = cutInOf(run, *user, CutInKind::ActionSkill).look;
+    const int ticksBefore = std::exchange(look.ticksBefore, 0);
     if (entry.kind == LogKind::MovieSkillStartWithoutMovie) {
         // His turn goes on at once.
-        CutInLook look = cutInOf(run, *user, CutInKind::ActionSkill).look;
-        look.ticksBefore = 0;
         playCutIns(run, {look});
-    } else {
-        playCutIn(run, *user, CutInKind::ActionSkill,
-                  [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); });
+        return;
     }
+    constexpr int kTicksAfter = 15;
+    run.elements->add<Presentation>(
+        std::make_unique<PlayCutInStep>(
+            run, std::vector{look},
+            [&run, user = engine::Ref<Actor>(user)] { showPartnersMovie(run, *user); }),
+        kTicksAfter, ticksBefore);
 }
 
 void showMovieResult(BattleRun& run, const LogEntry& entry) {
@@ -218,8 +215,9 @@ bool tellMovie(BattleRun& run, const LogEntry& entry) {
 
 bool gathers(const LogEntry& entry) {
     using Kind = orders::ChangeKind;
-    return entry.kind == LogKind::ChangeSkill && (entry.act == static_cast<int>(Kind::Combine) ||
-                                                  entry.act == static_cast<int>(Kind::BreakUp));
+    return isOfFortress(entry) ||
+           (entry.kind == LogKind::ChangeSkill && (entry.act == static_cast<int>(Kind::Combine) ||
+                                                   entry.act == static_cast<int>(Kind::BreakUp)));
 }
 
 void changeForm(BattleRun& run, const LogEntry& entry) {
@@ -228,9 +226,19 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
     if (!ally || !ally->isLeft() || !form) {
         return;
     }
-    becomeAsTold(*ally, *form);
-    if (!entry.attackers.empty()) {
-        shelter(run.battle->partner, *ally, entry.attackers);
+    BattleField& partner = run.battle->partner;
+    for (const int place : entry.attackers) {
+        if (Actor* const sheltered = partner.allies.at(place)) {
+            sheltered->transform.scale = sheltered->transform.currentScale = 0;
+        }
+    }
+    becomeAsTold(partner, *ally, *form);
+    CharacterScElm* const character = run.elements->character(*ally);
+    if (isOfFortress(entry)) {
+        if (character && ally->transform.scale > 0) {
+            character->order(orders::LeaveFortress{});
+        }
+        return;
     }
     orders::Change change;
     if (gathers(entry)) {
@@ -240,7 +248,7 @@ void changeForm(BattleRun& run, const LogEntry& entry) {
         ally->transform.currentX = ally->transform.x;
         ally->transform.currentY = ally->transform.y;
     }
-    if (CharacterScElm* const character = run.elements->character(*ally)) {
+    if (character) {
         character->order(change);
         const auto kind = static_cast<orders::ChangeKind>(entry.act);
         if (kind == orders::ChangeKind::Replace || kind == orders::ChangeKind::Swap) {

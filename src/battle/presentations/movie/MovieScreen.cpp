@@ -88,8 +88,9 @@ bool isSeenShort(const Battle& battle, const Actor& user) {
 }
 
 engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
-    const Skill& skill = user.team == Team::Enemies ? user.actSkill : user.skill;
-    if (!run.hasPlayer || run.battle->isCoop() || skill.skipsCutin ||
+    const bool isEnemy = user.team == Team::Enemies;
+    const Skill& skill = isEnemy ? user.actSkill : user.skill;
+    if (!run.hasPlayer || (run.battle->isCoop() && !isEnemy) || skill.skipsCutin ||
         !UtilityForFile::isExistFile(motionFile(user, "skill")) ||
         !SkillMovie::isThere(movieOf(user))) {
         return {};
