@@ -118,6 +118,9 @@ const CharacterRecord* Deck::wholeOf(int place) const {
 
 void EnemyGroup::read(yajl_val enemies) {
     for (const yajl_val item : arrayItems(enemies)) {
+        if (!YAJL_IS_OBJECT(item)) {
+            continue;
+        }
         const int place = static_cast<int>(characters.size());
         readValue(characters.emplace_back(), item);
         if (const yajl_val form = ServerObject(item).member("sub_statuses"); YAJL_IS_OBJECT(form)) {
