@@ -257,6 +257,15 @@ int64_t afterParry(const Battle& battle, const Actor& target, const Actor& attac
     return damage - excess + scaled(excess, std::max(0.0, 1 - state->coefficient));
 }
 
+int64_t parried(const Battle& battle, Actor& target, const Actor& attacker, int64_t damage,
+                Outcome& outcome, int64_t damageBefore) {
+    const int64_t left = afterParry(battle, target, attacker, damage, damageBefore);
+    if (left < damage) {
+        outcome.entries.emplace_back(Cue{CueKind::DamageCut, &target});
+    }
+    return left;
+}
+
 int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
                      bool hasAttribute) {
     if (strikesAlly(attacker, target)) {

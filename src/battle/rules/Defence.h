@@ -45,6 +45,9 @@ int64_t afterOneDamage(const Battle& battle, const Actor& attacker, int64_t dama
                        bool isForced = false);
 int64_t afterParry(const Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
                    int64_t damageBefore = 0);
+// The same, and the guard is seen.
+int64_t parried(const Battle& battle, Actor& target, const Actor& attacker, int64_t damage,
+                Outcome& outcome, int64_t damageBefore = 0);
 int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
                      bool hasAttribute = true);
 // The most that a state allows to be done to the enemies in a turn.

@@ -245,14 +245,6 @@ int64_t work(Battle& battle, const Hit& hit, Outcome& outcome, const Visit& visi
     return work.whole();
 }
 
-int64_t parried(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
-    const int64_t left = afterParry(battle, hit.target, hit.attacker, damage, hit.damageBefore);
-    if (left < damage) {
-        outcome.entries.emplace_back(Cue{CueKind::DamageCut, &hit.target});
-    }
-    return left;
-}
-
 // What an enemy does to an ally after the hit itself.
 Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outcome) {
     const Purpose purpose{&hit.attacker, &hit.target, &hit.tap, hit.index, hit.count, 1, &outcome};
@@ -273,7 +265,7 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
                                hit.index + 1 < hit.count);
     int64_t fended = 0;
     if (!passesAll) {
-        damage = parried(battle, hit, damage, outcome);
+        damage = parried(battle, hit.target, hit.attacker, damage, outcome, hit.damageBefore);
         const int64_t left = afterFortress(battle, damage, outcome);
         fended = damage - std::exchange(damage, left);
     }
@@ -332,7 +324,8 @@ Dealt dealtToEnemy(Battle& battle, const Hit& hit, int64_t damage, bool isBarrie
     const bool isSeen = hit.index == 0 && target.abnormalState.barrier.isUp();
     const bool breaksBarriers = passesBarriers(battle, attacker, isSeen ? &outcome : nullptr);
     if (!passesAll(battle, target, attacker)) {
-        damage = parried(battle, hit, damage, outcome) + added;
+        damage =
+            parried(battle, hit.target, hit.attacker, damage, outcome, hit.damageBefore) + added;
         if (!breaksBarriers && !isBarrierSpared) {
             damage = afterBarrier(target, attacker, damage, outcome);
         }

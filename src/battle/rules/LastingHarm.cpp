@@ -101,8 +101,8 @@ int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const Abnorma
     damage =
         std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill, isShare));
     if (!passes) {
-        damage =
-            isShare ? damage : std::max<int64_t>(1, afterParry(battle, enemy, striker, damage));
+        damage = isShare ? damage
+                         : std::max<int64_t>(1, parried(battle, enemy, striker, damage, outcome));
         damage = afterEvasion(battle, enemy, striker, damage);
         damage = afterBarrier(enemy, striker, damage, outcome);
     }
@@ -283,7 +283,7 @@ void strikePartyAfterAttacks(Battle& battle, Outcome& outcome) {
     if (share <= 0) {
         if (!passes) {
             damage = afterReduction(battle, *ally, *striker, damage);
-            damage = afterParry(battle, *ally, *striker, damage);
+            damage = parried(battle, *ally, *striker, damage, outcome);
         }
         damage = std::max<int64_t>(1, afterTerritories(battle.field, *ally, *striker, damage));
     }

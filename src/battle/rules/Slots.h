@@ -14,6 +14,8 @@ struct Outcome;
 Slot slotOf(int code, Attribute attribute);
 // Stands for the slot that beats the character's attribute.
 constexpr int STRONGER_SLOT_CODE = 102;
+// Stands for the slot that the skill's owner holds. Few skills know it.
+constexpr int OWNERS_SLOT_CODE = 103;
 // Whether one of the codes means the slot, or the one that the character holds.
 bool listsSlot(const std::vector<int>& codes, Slot slot, Attribute attribute);
 bool holdsOneOf(const Actor& actor, const std::vector<int>& codes);

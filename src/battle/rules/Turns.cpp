@@ -473,6 +473,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     if (battle.progress.waveTurns > 0) {
         countMapEffects(battle);
     }
+    // Who fell as the attacks ended may have struck once more.
     showWhoStoodIn(battle, outcome);
     passPassives(battle, true, outcome);
     answerEnemiesStates(battle, outcome);

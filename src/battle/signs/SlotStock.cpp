@@ -32,7 +32,7 @@ engine::Node* createSlotStock(const Party& allies, const Actor& member) {
     title->setPosition(kBalloon + layout.getPoint());
     panel->addChild(title, 11);
     allies.each([&](const Actor& ally) {
-        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const auto place = static_cast<size_t>(ally.slotIndex);
         const int slot = place < member.skill.slotStock.size() ? member.skill.slotStock[place] : -1;
         if (slot < 0 || slot >= static_cast<int>(SLOT_COUNT)) {
             return;

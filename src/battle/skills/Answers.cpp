@@ -144,6 +144,8 @@ bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, c
     case EffectType::ChangeAnySlot:
     case EffectType::EndBind: return true;
     case EffectType::SkillTurnsDown: return &ally != &user;
+    case EffectType::SkillTurnsDownWithSelfToo:
+        return ally.skill.remainingTurns > 0 && wouldGain(battle, user, effect, ally);
     default: return wouldGain(battle, user, effect, ally);
     }
 }

@@ -160,6 +160,8 @@ bool hasEnemyHealth(const Asked& asked) {
             strongest = &enemy;
         }
     });
+    // The skill may just have felled the last one.
+    strongest = strongest ? strongest : asked.field.enemies.at(0);
     return strongest && hasShare(asked.arguments, static_cast<double>(strongest->parameter.health),
                                  static_cast<double>(strongest->parameter.maxHealth));
 }

@@ -99,7 +99,7 @@ int64_t dealtToEnemy(EffectRun& run, Actor& enemy, int64_t damage, const Passing
         damage = afterOneDamage(battle, user, damage, DamageKind::Skill);
     }
     if (!passing.shields) {
-        damage = atLeastOne(afterParry(battle, enemy, user, damage));
+        damage = atLeastOne(parried(battle, enemy, user, damage, run.outcome));
         damage = afterEvasion(battle, enemy, user, damage, passing.hasAttribute);
         damage = afterBarrier(enemy, user, damage, run.outcome);
     }
@@ -113,7 +113,7 @@ int64_t dealtToParty(EffectRun& run, Actor& ally, int64_t damage, const Passing&
         damage = passing.shields ? damage : afterReduction(battle, ally, user, damage);
         damage = afterTerritories(battle.field, ally, user, damage);
     }
-    damage = passing.shields ? damage : afterParry(battle, ally, user, damage);
+    damage = passing.shields ? damage : parried(battle, ally, user, damage, run.outcome);
     damage = atLeastOne(damage);
     damage = passing.shields ? damage : afterEvasion(battle, ally, user, damage);
     if (!passing.shields && !passing.influences) {

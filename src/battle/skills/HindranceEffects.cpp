@@ -68,27 +68,11 @@ void weighAnew(EffectRun& run, Counter counter) {
     }
 }
 
-// What an effect that hinders makes of its "location".
-enum class Aim { ByPlace, OneOrAll, AlwaysAll };
-Aim aimOf(EffectType type) {
-    switch (type) {
-    case EffectType::SkillBind:
-    case EffectType::OwnSkillBind:
-    case EffectType::Paralyse:
-    case EffectType::DisableSlot: return Aim::OneOrAll;
-    case EffectType::Silence:
-    case EffectType::Faint: return Aim::AlwaysAll;
-    default: return Aim::ByPlace;
-    }
-}
-
 // Whom an effect hinders. Who hides is spared when it comes, but an enemy doesn't wait for him to
 // come out.
 std::vector<Actor*> hindered(EffectRun& run) {
     const EffectType type = run.type();
-    const bool isForOne =
-        run.arguments.text("location") == "single" && aimOf(type) != Aim::AlwaysAll;
-    if (isForOne && isOwn(type)) {
+    if (meansOne(run) && isOwn(type)) {
         std::vector<Actor*> own;
         if (run.means(run.user) &&
             (type != EffectType::OwnLeaderSkillBind || run.user.hasCaptainMark())) {
@@ -98,11 +82,8 @@ std::vector<Actor*> hindered(EffectRun& run) {
     }
     // Only these are states that somebody may be immune to.
     const bool isState = type == EffectType::Bind || type == EffectType::Faint;
-    std::vector<Actor*> actors =
-        isForOne || aimOf(type) == Aim::ByPlace
-            ? reached(run, {.side = isOwn(type) ? run.user.team : run.opponents(),
-                            .singleIsTarget = true})
-            : meantAllies(run, false);
+    std::vector<Actor*> actors = reached(
+        run, {.side = isOwn(type) ? run.user.team : run.opponents(), .singleIsTarget = true});
     std::erase_if(actors, [&](const Actor* actor) {
         const bool isMeant = isState
                                  ? canSetState(run.battle, run.user, run.effect, *actor)
@@ -263,8 +244,10 @@ bool paralyseAllies(EffectRun& run) {
 // The skills of these don't charge until so many of their taps were timed as it asks.
 bool fixSkillTurns(EffectRun& run) {
     std::vector<Actor*> allies = hindered(run);
-    std::erase_if(allies,
-                  [](const Actor* ally) { return ally->abnormalState.skillTurnFixedTurns > 0; });
+    // The same skill may just have blown him away.
+    std::erase_if(allies, [](const Actor* ally) {
+        return ally->abnormalState.skillTurnFixedTurns > 0 || !ally->isOnField();
+    });
     if (run.isAsked) {
         return !allies.empty();
     }

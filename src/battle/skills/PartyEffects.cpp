@@ -11,6 +11,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/SlotRates.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Territories.h"
 #include "battle/skills/DamageBase.h"
@@ -82,10 +83,10 @@ bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {
     const std::vector<int>& refused = run.status.state(StateKind::PartyImmunity).badStates;
     const bool isRefused =
         run.status.isInForce(StateKind::PartyImmunity) && contains(refused, kept.abnormalState);
-    return !isRefused && !refusesAdvantages(run.battle) &&
-           run.field.allies.find([&](const Actor& ally) {
-               return !ally.isBlownAway() && affects(run.field, kept, ally);
-           });
+    const bool isFull = isBadFor(Team::Enemies, kept) && refusesAdvantages(run.battle);
+    return !isRefused && !isFull && run.field.allies.find([&](const Actor& ally) {
+        return !ally.isBlownAway() && affects(run.field, kept, ally);
+    });
 }
 
 }  // namespace

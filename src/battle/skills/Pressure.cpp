@@ -33,7 +33,7 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     const bool isCounted = kind == StateKind::CountedEvasion || kind == StateKind::CountedDamageCut;
     // While the party strikes its states are left alone.
     if (!isPressed(pressure, kind) || isCounted || state.versus ||
-        battle.marks.firstAttackRequested) {
+        (battle.turn == Team::Allies && battle.marks.firstAttackRequested)) {
         return;
     }
     // Factors never weaken whom they were meant to strengthen.

@@ -32,6 +32,35 @@ bool standsThere(const EffectRun& run, const Actor& actor, const std::string& lo
                                              : true;
 }
 
+// What an effect makes of its "location".
+enum class Aim { ByPlace, OneOrAll, AlwaysAll };
+Aim aimOf(EffectType type) {
+    switch (type) {
+    case EffectType::InstantDeath:
+    case EffectType::InstantDeathDamage:
+    case EffectType::RandomInstantDeath:
+    case EffectType::SkillBind:
+    case EffectType::OwnSkillBind:
+    case EffectType::Paralyse:
+    case EffectType::DisableSlot:
+    case EffectType::LockSlot:
+    case EffectType::ParalyseEnemy:
+    case EffectType::ForcedParalysis:
+    case EffectType::Charm:
+    case EffectType::LockCharm:
+    case EffectType::Formidable: return Aim::OneOrAll;
+    case EffectType::Silence:
+    case EffectType::Faint:
+    case EffectType::TransformToy:
+    case EffectType::DelayedSkill:
+    case EffectType::ExceedAttribute:
+    case EffectType::RewindSuperChange:
+    case EffectType::RewindVersus:
+    case EffectType::BountyHead: return Aim::AlwaysAll;
+    default: return Aim::ByPlace;
+    }
+}
+
 // Before an ally's skill begins, it is the marked enemy that he would aim at.
 Actor* targetOf(const EffectRun& run) {
     return (run.isAsked && run.isAllys() ? run.battle.taps.targetActor : run.user.target).get();
@@ -41,16 +70,19 @@ Actor* targetOf(const EffectRun& run) {
 
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     const std::string location = run.arguments.text("location");
-    if (location == "single") {
+    const auto isMeant = [&](const Actor& actor) {
+        return run.means(actor) && (!reach.isByCriteria ||
+                                    matches(run.field, run.arguments.criteria(), actor, &run.user));
+    };
+    if (meansOne(run)) {
         Actor* const one = reach.singleIsTarget ? targetOf(run) : &run.user;
-        return one && run.means(*one) ? std::vector{one} : std::vector<Actor*>{};
+        return one && isMeant(*one) ? std::vector{one} : std::vector<Actor*>{};
     }
     std::vector<Actor*> actors;
     run.field.party(reach.side).each([&](Actor& actor) {
-        const bool isMeant =
-            !reach.isByCriteria || matches(run.field, run.arguments.criteria(), actor, &run.user);
-        if (actor.isOnField() && standsThere(run, actor, location) &&
-            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant && run.means(actor)) {
+        if (actor.isOnField() &&
+            (aimOf(run.type()) != Aim::ByPlace || standsThere(run, actor, location)) &&
+            !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant(actor)) {
             actors.push_back(&actor);
         }
     });
@@ -67,9 +99,17 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     return actors;
 }
 
+bool meansOne(const EffectRun& run) {
+    return run.arguments.text("location") == "single" && aimOf(run.type()) != Aim::AlwaysAll;
+}
+
 bool drawsTarget(EffectType type) {
+    if (aimOf(type) != Aim::ByPlace) {
+        return false;
+    }
     switch (type) {
     case EffectType::Bind:
+    case EffectType::ForcedDelay:
     case EffectType::OwnBind: return true;
     case EffectType::PercentDamage:
     case EffectType::PercentPiercingDamage:

@@ -12,7 +12,8 @@ struct Battle;
 struct EffectRun;
 
 // Who of a side an effect touches, by its "location": one, those of a row, the user's neighbours,
-// one by chance, or all. Who has fallen or was blown away never is among them.
+// one by chance, or all. Some effects know only one and all, some mean all whatever it says. Who
+// has fallen or was blown away is never among several.
 struct Reach {
     Team side = Team::Enemies;
     // "single" is the target that the user has aimed at; otherwise the user himself.
@@ -23,6 +24,8 @@ struct Reach {
     bool sparesAvoiding = false;
 };
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach);
+// Whether its "location" names a single one.
+bool meansOne(const EffectRun& run);
 // Whether "random" means one by chance. Most effects are for everybody then.
 bool drawsTarget(EffectType type);
 

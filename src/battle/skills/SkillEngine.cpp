@@ -46,16 +46,25 @@ bool findsAnybodyToPick(const Battle& battle, Actor& user, const SkillEffect& ef
 
 // Effects come as they are listed, but for the exchange of captains. It comes when it is seen: at
 // first, or after all when the skill begins with blows or another form.
-std::vector<size_t> orderOf(const std::vector<SkillEffect>& effects) {
-    const int exchange = infoOf(EffectType::ExchangeCaptain).order;
-    const bool isFirst = std::ranges::none_of(effects, [exchange](const SkillEffect& effect) {
-        return infoOf(static_cast<EffectType>(effect.type)).order < exchange;
-    });
+std::vector<size_t> orderOf(const Battle& battle, const Actor& user, const SkillUse& skill,
+                            const std::vector<SkillEffect>& effects,
+                            const ConditionMoment& moment) {
     std::vector<size_t> order(effects.size());
     std::iota(order.begin(), order.end(), 0);
-    std::ranges::stable_partition(order, [&](size_t place) {
-        return effects[place].is(EffectType::ExchangeCaptain) == isFirst;
+    const auto isExchange = [&effects](size_t place) {
+        return effects[place].is(EffectType::ExchangeCaptain);
+    };
+    if (std::ranges::none_of(order, isExchange)) {
+        return order;
+    }
+    const bool isLast = std::ranges::any_of(order, [&](size_t place) {
+        const EffectInfo& info = infoOf(static_cast<EffectType>(effects[place].type));
+        // A barrage may have felled those whom its condition counts.
+        return info.order < infoOf(EffectType::ExchangeCaptain).order &&
+               ((skill.hasDoneBarrages && isBarrage(info.type)) ||
+                effectActs(battle, skill.conditions, place, &user, moment));
     });
+    std::ranges::stable_partition(order, [&](size_t place) { return isExchange(place) != isLast; });
     return order;
 }
 
@@ -157,7 +166,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     if (skill.kind == SkillKind::Skill && !skill.isChanged) {
         effects = changedByCaptains(m_battle, user, std::move(effects), &outcome);
     }
-    for (const size_t i : orderOf(effects)) {
+    for (const size_t i : orderOf(m_battle, user, skill, effects, moment)) {
         SkillEffect& effect = effects[i];
         if (i != skill.only.value_or(i) ||
             !effectActs(m_battle, skill.conditions, i, &user, moment)) {

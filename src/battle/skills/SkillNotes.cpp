@@ -11,6 +11,7 @@
 #include "battle/rules/Immunity.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/Slots.h"
+#include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
@@ -57,7 +58,8 @@ constexpr std::array kTaken{
     EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
     EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,
     EffectType::LosingSlotRate, EffectType::SpecifiedTurnBuff, EffectType::DelayedSkill,
-    EffectType::VersusUp,       EffectType::NextTurn,
+    EffectType::VersusUp,       EffectType::NextTurn,          EffectType::Charm,
+    EffectType::LockCharm,      EffectType::Formidable,        EffectType::BountyHead,
 };
 // Any of these states keeps the effect from coming again.
 struct Rivals {
@@ -95,9 +97,13 @@ bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effec
         return hasRival(battle.field.status, effect);
     }
     const StateInfo& state = infoOf(info.allyState);
-    return contains(kTaken, info.type) || state.side == StateSide::Enemy ||
-           battle.field.status.isInForce(state.kind) ||
-           (state.side == StateSide::Enemies && stateOf(battle, user, effect) == StateKind::None);
+    const bool isOnEnemies = state.side == StateSide::Enemies || state.side == StateSide::Enemy;
+    const auto suffers = [&](const Actor& enemy) {
+        return suffersFrom(battle.field, enemy, state.kind);
+    };
+    return contains(kTaken, info.type) || battle.field.status.isInForce(state.kind) ||
+           (isOnEnemies && stateOf(battle, user, effect) == StateKind::None) ||
+           (state.side == StateSide::Enemy && battle.field.enemies.find(suffers));
 }
 
 // He has what the effect would bring, so the player misses nothing.

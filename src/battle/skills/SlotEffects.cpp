@@ -13,8 +13,6 @@
 namespace Quest {
 namespace {
 
-// Stands for the slot that the skill's user holds.
-constexpr int kSlotOfUser = 103;
 constexpr int kStrongestLock = 9;
 
 bool isOpen(const Actor& ally) {
@@ -23,7 +21,8 @@ bool isOpen(const Actor& ally) {
 }
 
 Slot meant(const EffectRun& run, int code, const Actor& ally) {
-    return code == kSlotOfUser ? run.user.status.chanceSlot : slotOf(code, ally.attributeInForce());
+    return code == OWNERS_SLOT_CODE ? run.user.status.chanceSlot
+                                    : slotOf(code, ally.attributeInForce());
 }
 
 bool isAmong(const EffectRun& run, const std::vector<int>& codes, const Actor& ally, Slot slot) {
@@ -83,12 +82,12 @@ bool giveOwn(EffectRun& run, Actor& ally) {
 
 // Whose slots may change: all whom the effect means, or the user's neighbours.
 std::vector<Actor*> changing(EffectRun& run) {
-    const bool isOfObstacles = run.type() == EffectType::ChangeObstacleSlot;
-    const bool mayBeBeside = isOfObstacles || run.type() == EffectType::ChangeSlot ||
-                             run.type() == EffectType::ChangeAnySlot ||
-                             run.type() == EffectType::PredictSlot;
+    const bool isByCriteria =
+        run.type() == EffectType::ChangeObstacleSlot || run.type() == EffectType::PredictSlot;
+    const bool mayBeBeside = isByCriteria || run.type() == EffectType::ChangeSlot ||
+                             run.type() == EffectType::ChangeAnySlot;
     return mayBeBeside && run.arguments.text("location") == "neighbor"
-               ? reached(run, {.side = Team::Allies, .isByCriteria = isOfObstacles})
+               ? reached(run, {.side = Team::Allies, .isByCriteria = isByCriteria})
                // Whoever holds a poisoned one is cured.
                : meantAllies(run, run.type() != EffectType::CurePoison);
 }
@@ -228,12 +227,12 @@ bool strikeWithSlots(EffectRun& run) {
     return true;
 }
 
-// The first use puts all slots by, the second brings them back.
+// The first use puts all slots by, the second brings them back to the same places.
 bool stockSlots(EffectRun& run) {
     std::vector<int>& stock = run.user.skill.slotStock;
     const bool isStocking = std::ranges::all_of(stock, [](int slot) { return slot == -1; });
     const auto canTakeBack = [&stock](const Actor& ally) {
-        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const auto place = static_cast<size_t>(ally.slotIndex);
         const Slot slot = ally.status.chanceSlot;
         return place < stock.size() && stock[place] != -1 && isOpen(ally) &&
                (!isFixed(slot) || slot == Slot::Obstacle);
@@ -244,7 +243,7 @@ bool stockSlots(EffectRun& run) {
     }
     bool hasChanged = false;
     run.field.allies.each([&](Actor& ally) {
-        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const auto place = static_cast<size_t>(ally.slotIndex);
         if (ally.isBlownAway() || ally.abnormalState.slotDisabledTurns > 0 ||
             place >= stock.size()) {
             return;
@@ -295,8 +294,9 @@ bool lockSlots(EffectRun& run) {
     const int timing = static_cast<int>(run.arguments.number("chain_timing"));
     std::vector<Actor*> allies =
         reached(run, {.side = Team::Allies, .singleIsTarget = true, .isByCriteria = true});
-    std::erase_if(allies,
-                  [](const Actor* ally) { return ally->abnormalState.tapTimingLockSlotTurns > 0; });
+    std::erase_if(allies, [](const Actor* ally) {
+        return ally->abnormalState.tapTimingLockSlotTurns > 0 || !ally->isOnField();
+    });
     const auto lock = [&](Actor& ally) {
         if (!run.isAllys()) {
             return hinder(run.battle, ally, Counter::LockedSlot, taps, run.outcome);

@@ -403,7 +403,7 @@ bool cancelListedStates(EffectRun& run) {
 }
 
 bool extendListedStates(EffectRun& run) {
-    return extendEach(run, withAlike(run.arguments.integers("goodstates")));
+    return extendEach(run, withSecond(run.arguments.integers("goodstates")));
 }
 
 bool extendGoodStates(EffectRun& run) {
@@ -414,7 +414,7 @@ bool extendGoodStates(EffectRun& run) {
     for (const StateKind kind : strengtheningStates()) {
         codes.push_back(static_cast<int>(kind));
     }
-    std::vector<StateKind> states = withAlike(codes);
+    std::vector<StateKind> states = withSecond(codes);
     std::erase_if(states, [&run](StateKind kind) {
         return kind == StateKind::SlotFactorChange && run.status.state(kind).isDebuff;
     });

@@ -48,6 +48,24 @@ std::vector<StateKind> badFor(const TeamStatus& status, Team side, StateSide on)
     return states;
 }
 
+template <class BringsAlike>
+std::vector<StateKind> listed(const std::vector<int>& codes, const BringsAlike& bringsAlike) {
+    std::vector<StateKind> states;
+    const auto add = [&states](StateKind kind) {
+        if (kind != StateKind::None && !contains(states, kind)) {
+            states.push_back(kind);
+        }
+    };
+    for (const int code : codes) {
+        const StateInfo& info = infoOf(static_cast<StateKind>(code));
+        add(info.kind);
+        if (bringsAlike(info)) {
+            add(info.same);
+        }
+    }
+    return states;
+}
+
 }  // namespace
 
 std::span<const StateKind> strengtheningStates() {
@@ -67,22 +85,16 @@ std::vector<StateKind> enemyAdvantages(const TeamStatus& status) {
 }
 
 std::vector<StateKind> withAlike(const std::vector<int>& codes) {
-    std::vector<StateKind> states;
-    const auto add = [&states](StateKind kind) {
-        if (kind != StateKind::None && !contains(states, kind)) {
-            states.push_back(kind);
-        }
-    };
-    for (const int code : codes) {
-        const StateInfo& info = infoOf(static_cast<StateKind>(code));
-        add(info.kind);
-        add(info.same);
-    }
-    return states;
+    return listed(codes, [](const StateInfo&) { return true; });
+}
+
+std::vector<StateKind> withSecond(const std::vector<int>& codes) {
+    return listed(codes,
+                  [](const StateInfo& info) { return info.kind == StateKind::AilmentDamageUp; });
 }
 
 std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes) {
-    std::vector<StateKind> states = withAlike(codes);
+    std::vector<StateKind> states = withSecond(codes);
     std::erase_if(states, [&status](StateKind kind) {
         const AbnormalState& state = status.state(kind);
         return !state.isInForce() ||

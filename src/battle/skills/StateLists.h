@@ -22,8 +22,11 @@ std::vector<StateKind> enemyAdvantages(const TeamStatus& status);
 // The state as which one of these comes on top of another of its kind; none for all others.
 StateKind secondOf(StateKind kind);
 
-// The states of a skill's list, each once, with their worse and second forms.
+// The states of a skill's list, each once, with their worse and second forms: for what takes
+// states away.
 std::vector<StateKind> withAlike(const std::vector<int>& codes);
+// The same for what keeps or strengthens them: only damage to the ailing brings its second along.
+std::vector<StateKind> withSecond(const std::vector<int>& codes);
 // Those in force that a skill can put by, as its list says: none that are bad.
 std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes);
 

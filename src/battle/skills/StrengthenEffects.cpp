@@ -60,25 +60,13 @@ bool cutsDamage(StateKind kind) {
     }
 }
 
-// Only one of the listed states brings another along.
-std::vector<StateKind> listed(const std::vector<int>& codes) {
-    std::vector<StateKind> states;
-    for (const int code : codes) {
-        states.push_back(infoOf(static_cast<StateKind>(code)).kind);
-        if (states.back() == StateKind::AilmentDamageUp) {
-            states.push_back(StateKind::SecondAilmentDamageUp);
-        }
-    }
-    return states;
-}
-
 }  // namespace
 
 bool increaseBuffs(EffectRun& run) {
     const std::optional<Raise> raise = raiseOf(run.arguments);
     const std::vector<int> covered = run.arguments.integers("badstates");
     bool isRaised = false;
-    for (const StateKind kind : listed(run.arguments.integers("target_abnormal_types"))) {
+    for (const StateKind kind : withSecond(run.arguments.integers("target_abnormal_types"))) {
         AbnormalState& state = run.status.state(kind);
         if (raise && !isLowered(state) && coversAnyOf(state, covered)) {
             AbnormalState raised = state;
@@ -119,8 +107,8 @@ bool doubleBuffs(EffectRun& run) {
 
 bool expandBuffs(EffectRun& run) {
     bool isExpanded = false;
-    for (const StateKind kind : listed(run.arguments.integers("badstates"))) {
-        AbnormalState& state = run.status.state(kind);
+    for (const int code : run.arguments.integers("badstates")) {
+        AbnormalState& state = run.status.state(infoOf(static_cast<StateKind>(code)).kind);
         if (state.isInForce() && !state.pileupExpand && !isLowered(state)) {
             isExpanded = true;
             if (!run.isAsked) {

@@ -17,6 +17,12 @@ int value(const EffectRun& run) {
     return static_cast<int>(std::max(0.0, run.arguments.number("value")));
 }
 
+// Less than nothing is the price of a skill: the others wait longer.
+int turnsOff(const EffectRun& run) {
+    constexpr double kMost = 999;
+    return static_cast<int>(std::clamp(run.arguments.number("value"), -kMost, kMost));
+}
+
 template <class Change>
 bool changeAllies(EffectRun& run, const Change& change) {
     bool hasChanged = false;
@@ -27,7 +33,7 @@ bool changeAllies(EffectRun& run, const Change& change) {
 }
 
 bool shorten(EffectRun& run, bool includesUser) {
-    const int turns = value(run);
+    const int turns = turnsOff(run);
     return changeAllies(run, [&](Actor& ally) {
         const Skill& skill = ally.skill;
         // Some go on charging when they are full, and some effects don't ask, unless the player

@@ -36,7 +36,7 @@ struct Hindrances : TwoParties {
                                           own.memberSkillBindTurns + own.skillBindTurns +
                                           own.silenceTurns + own.paralyzeTurns +
                                           own.slotDisabledTurns + own.skillTurnFixedTurns +
-                                          ally.skill.remainingTurns >
+                                          own.tapTimingLockSlotTurns + ally.skill.remainingTurns >
                                       0;
         });
     }
@@ -58,6 +58,8 @@ TEST_F(Hindrances, TouchWhomTheirEffectMeans) {
         {EffectType::SkillBind, {{"location", "single"}}, 1},
         {EffectType::Paralyse, {{"location", "front"}}, 3},
         {EffectType::DisableSlot, {{"location", "single"}}, 1},
+        {EffectType::LockSlot, {{"location", "front"}}, 3},
+        {EffectType::LockSlot, {{"location", "single"}}, 1},
         {EffectType::Silence, {{"location", "single"}}, 3},
         {EffectType::Silence, {{"trademarks", "[2]"}}, 1},
         {EffectType::FixSkillTurns, {{"location", "single"}}, 1},
@@ -69,6 +71,14 @@ TEST_F(Hindrances, TouchWhomTheirEffectMeans) {
         EXPECT_EQ(countHindered(), each.hindered)
             << static_cast<int>(each.type) << " " << each.texts.begin()->second;
     }
+}
+
+// He would come back with a skill that stands still.
+TEST_F(Hindrances, SpareTheSkillOfWhomAnEnemyHasBlownAway) {
+    use(hindrance(EffectType::TimedBlow, {{"positions", "[1,1]"}}));
+    ASSERT_TRUE(ally(0).isBlownAway());
+    use(hindrance(EffectType::FixSkillTurns, {{"location", "single"}}));
+    EXPECT_EQ(ally(0).abnormalState.skillTurnFixedTurns, 0);
 }
 
 TEST_F(Hindrances, ArePartlyKeptOffByAnImmunity) {

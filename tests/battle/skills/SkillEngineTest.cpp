@@ -11,6 +11,7 @@
 #include "battle/skills/Answers.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/EffectTargets.h"
+#include "battle/skills/PlayedSkill.h"
 #include "battle/skills/Pressure.h"
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
@@ -73,6 +74,41 @@ TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
                       [](const Actor& one) { return one.parameter.health == 900; }),
                   each.struck)
             << each.location;
+    }
+}
+
+// Some know only one and all, some mean all whatever they say; a delay goes by the place.
+TEST_F(SkillEngineTest, ReachesOneOrAllWhereNoPlaceCounts) {
+    const struct {
+        EffectType type;
+        const char* location;
+        int touched;
+    } cases[]{
+        {EffectType::ForcedDelay, "random", 1},      {EffectType::ForcedDelay, "front", 2},
+        {EffectType::ForcedParalysis, "front", 3},   {EffectType::ForcedParalysis, "single", 1},
+        {EffectType::InstantDeathDamage, "back", 3}, {EffectType::InstantDeathDamage, "random", 3},
+        {EffectType::BountyHead, "single", 3},       {EffectType::DelayedSkill, "single", 3},
+    };
+    for (const auto& each : cases) {
+        for (int i = 0; i < 3; ++i) {
+            enemy(i).abnormalState = {};
+            enemy(i).parameter.health = 1000;
+            enemy(i).enemyAI.attackTurns = 0;
+        }
+        battle.field.status.state(StateKind::Delay) = {};
+        use(ally(0), {withDrawnTargets(battle, ally(0),
+                                       effectOf(each.type, {{"location", each.location},
+                                                            {"turn", "3"},
+                                                            {"remain_hp_percent", "1"}}))});
+        const auto isTouched = [](const Actor& actor) {
+            return actor.abnormalState.enemyParalyzeTurns + actor.abnormalState.bountyHeadTurns +
+                           actor.uniqueParameter.zemaZemaTurns + actor.enemyAI.attackTurns >
+                       0 ||
+                   actor.parameter.health == 0;
+        };
+        EXPECT_EQ(battle.field.enemies.count(isTouched) + battle.field.allies.count(isTouched),
+                  each.touched)
+            << static_cast<int>(each.type) << " " << each.location;
     }
 }
 
@@ -193,6 +229,48 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     party.state(StateKind::AilmentDamageUp).turn = 1;
     use(ally(0), {keeping});
     EXPECT_EQ(back.left(), 1);
+}
+
+// Only what takes states away takes their other forms, too.
+TEST_F(SkillEngineTest, KeepsAndLengthensNoOtherFormsOfAState) {
+    const struct {
+        EffectType type;
+        Texts texts;
+        StateKind inForce;
+        bool finds;
+    } cases[]{
+        {EffectType::KeepState, {{"selectable_states", "[3]"}}, StateKind::CountedDamageCut, false},
+        {EffectType::KeepState,
+         {{"selectable_states", "[23]"}},
+         StateKind::SecondAilmentDamageUp,
+         true},
+        {EffectType::ExtendStates, {{"goodstates", "[97]"}}, StateKind::SuperBurn, false},
+        {EffectType::ExtendStates,
+         {{"goodstates", "[23]"}},
+         StateKind::SecondAilmentDamageUp,
+         true},
+        {EffectType::ExpandBuff, {{"badstates", "[23]"}}, StateKind::SecondAilmentDamageUp, false},
+    };
+    for (const auto& each : cases) {
+        putInForce(battle, each.inForce, 3);
+        EXPECT_EQ(findsTarget(battle, ally(0), effectOf(each.type, each.texts)), each.finds)
+            << static_cast<int>(each.type) << " " << static_cast<int>(each.inForce);
+        battle.field.status.state(each.inForce) = {};
+    }
+}
+
+TEST_F(SkillEngineTest, BringsAKeptStateBackThatTakesNoRoom) {
+    battle.field.status.noAdvantages = true;
+    for (const auto& [kind, comes] :
+         {std::pair{StateKind::ChainLimit, true}, std::pair{StateKind::AttackUp, false}}) {
+        AbnormalState& kept = ally(0).skill.keptAbnormalState;
+        kept = {};
+        kept.abnormalState = kind;
+        kept.turn = 3;
+        kept.isActive = true;
+        EXPECT_EQ(findsTarget(battle, ally(0), effectOf(EffectType::KeepState)), comes)
+            << static_cast<int>(kind);
+    }
 }
 
 TEST_F(SkillEngineTest, AShareOfHealthIsEvadedWhateverIsIgnored) {
@@ -463,6 +541,27 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
         // Nothing is left for all other slots, and nothing is told of them.
         EXPECT_EQ(listed.coefficientsEnabled, kind != StateKind::SlotFactorUp);
     }
+}
+
+// What the party gives itself while it strikes is spared, what captains answer the enemies isn't.
+TEST_F(SkillEngineTest, PressureSparesWhatComesWhileThePartyStrikes) {
+    AbnormalState& pressure = putInForce(battle, StateKind::Pressure, 5);
+    pressure.coefficient = 0.5F;
+    pressure.targetAbnormalTypes = {static_cast<int>(StateKind::AttackUp)};
+    battle.marks.firstAttackRequested = true;
+    for (const auto& [turn, strength] :
+         {std::pair{Team::Allies, 2.0F}, std::pair{Team::Enemies, 1.5F}}) {
+        battle.turn = turn;
+        battle.field.status.state(StateKind::AttackUp) = {};
+        use(ally(0), {effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "2"}})});
+        EXPECT_FLOAT_EQ(battle.field.status.state(StateKind::AttackUp).coefficient, strength);
+    }
+}
+
+TEST_F(SkillEngineTest, MakesOthersWaitLongerAsItsPrice) {
+    use(ally(0), {effectOf(EffectType::SkillTurnsDown, {{"value", "-2"}})});
+    EXPECT_EQ(ally(0).skill.remainingTurns, 5);
+    EXPECT_EQ(ally(1).skill.remainingTurns, 7);
 }
 
 TEST_F(SkillEngineTest, PressureHoldsAlsoAgainstWhatBeginsStronger) {

@@ -44,6 +44,14 @@ TEST(SkillRules, CountAnEnemyWithALastActAsLeft) {
     EXPECT_FALSE(conditionHolds(crew.battle, one, crew.member.get()));
 }
 
+TEST(SkillRules, GoByTheHealthOfWhomTheyHaveJustFelled) {
+    Crew crew;
+    const SkillCondition weak = condition(4, {{"less_than_or_equal_to", "0.5"}});
+    EXPECT_FALSE(conditionHolds(crew.battle, weak, crew.member.get()));
+    crew.enemy->setHealth(0);
+    EXPECT_TRUE(conditionHolds(crew.battle, weak, crew.member.get()));
+}
+
 TEST(SkillRules, RefuseWhatHasNothingToDo) {
     const struct {
         const char* name;
@@ -116,17 +124,23 @@ TEST(SkillRules, OpenTheChoiceOfWhomTheyNameAlone) {
     }
 }
 
-// As captain he lengthens what the same skill brings.
+// As captain he lengthens what the same skill brings, also when it could have struck first.
 TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
     const std::string longer =
         R"("leader_skill":{"effects":[{"type":84,"target_abnormal_types":[1],"turn":1}]},)";
-    QuestFight fight(fighterText(1, R"("leader_skill_active":true,)") + "," +
-                         fighterText(2, longer + skill(R"({"type":8,"coefficient":2,"turn":2},)"
-                                                       R"({"type":99,"turn":5,"target_self":1})")),
-                     {fighterText(11, kLong)});
-    fight.use(1);
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_EQ(fight.field().status.state(K::AttackUp).left(), 3);
+    const std::string exchanges =
+        R"({"type":8,"coefficient":2,"turn":2},{"type":99,"turn":5,"target_self":1})";
+    const std::string strikesTwo = R"({"type":2,"value":1},)";
+    for (const std::string& own :
+         {skill(exchanges),
+          skill(strikesTwo + exchanges, R"({"type":5,"min":2,"max":6},{"type":0},{"type":0})")}) {
+        QuestFight fight(
+            fighterText(1, R"("leader_skill_active":true,)") + "," + fighterText(2, longer + own),
+            {fighterText(11, kLong)});
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_EQ(fight.field().status.state(K::AttackUp).left(), 3);
+    }
 }
 
 TEST(SkillRules, AskForEachBlowOfABarrage) {
@@ -261,6 +275,7 @@ TEST(SkillRules, MakeToysOfWhoeverDoesNotCarryTheUser) {
     crew.battle.field.allies.set(2, third);
     const auto toyOf = [](int column, int row) {
         return effect(EffectType::TransformToy, {{"turn", "3"},
+                                                 {"location", "single"},
                                                  {"positions", "[" + std::to_string(column) + "," +
                                                                    std::to_string(row) + "]"}});
     };
