@@ -135,7 +135,7 @@ const std::vector<StateRule> kRules{
     {AttacksEnd,
      {Wait::TurnDamage, Wait::Guts, Wait::Resist, Wait::PartyBar, Wait::Skill},
      endAttacks,
-     {Wait::PartyBar},
+     {Wait::PartyBar, Wait::Skill},
      healAfterAttacks,
      announceEndOfTurn},
     {SorbelHeal,

@@ -6,6 +6,7 @@
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
+#include "battle/passives/Guts.h"
 #include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
@@ -176,6 +177,8 @@ void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
     if (battle.progress.waveTurns > 0) {
         burnEnemies(battle, outcome);
     }
+    // He had to stand in for all that the enemies do, but not for poison.
+    showWhoStoodIn(battle, outcome);
     countDownByHits(battle, outcome);
     const int64_t healing = takeSouls(battle);
     if (healing > 0 && battle.field.status.teamHp > 0) {

@@ -29,14 +29,9 @@ int64_t drawn(const std::vector<int64_t>& range, int number) {
                              : 0;
 }
 
-// A number within the effect's range, the same one for the whole battle, also after a resume.
 void drawBonuses(const Battle& battle, PassiveSkill& skill) {
-    const std::vector<int>& numbers = battle.quest.persistRandoms;
-    constexpr int kStep = 13;
-    const int owner = skill.owner ? skill.owner->originalSlotIndex + 1 : 0;
     for (PassiveEffect& effect : skill.effects) {
-        const size_t place = kStep * owner + skill.slot * kStep / 2 + effect.place;
-        effect.bonus = drawn(effect.range, numbers.empty() ? 0 : numbers[place % numbers.size()]);
+        effect.bonus = drawnBonus(battle, skill, effect);
     }
 }
 
@@ -139,6 +134,15 @@ void changeFirstHealth(Battle& battle) {
 }
 
 }  // namespace
+
+int64_t drawnBonus(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                   int turn) {
+    const std::vector<int>& numbers = battle.quest.persistRandoms;
+    constexpr int kStep = 13;
+    const int owner = skill.owner ? skill.owner->originalSlotIndex + 1 : 0;
+    const size_t place = kStep * owner + skill.slot * kStep / 2 + effect.place + turn;
+    return drawn(effect.range, numbers.empty() ? 0 : numbers[place % numbers.size()]);
+}
 
 void setUpPassives(Battle& battle) {
     noteForms(battle);

@@ -190,12 +190,17 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
         });
     bool haveActed = false;
     const size_t first = outcome.entries.size();
+    // What they do may take the health out of the band, which lets them act again.
+    for (const Due& due : all) {
+        state.hpConditionUsedFlags[due.place] = 1;
+    }
     for (const Due& due : all) {
         if (applyQuietly(battle, captain, due.effects, outcome)) {
             ++state.hpConditionTriggerCounts[due.place];
             ++state.hpConditionTriggerTurnCounts[due.place];
-            state.hpConditionUsedFlags[due.place] = 1;
             haveActed = true;
+        } else {
+            state.hpConditionUsedFlags.erase(due.place);
         }
     }
     // The numbers of the skill that he answers may still stand there.

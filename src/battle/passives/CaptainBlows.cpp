@@ -79,7 +79,7 @@ int64_t fixedDamage(Battle& battle, Actor& striker, Actor& enemy, const PassiveE
     const bool isPlain = effect.type == static_cast<int>(CaptainEffect::AfterAttackFixed);
     int64_t damage = isPlain ? amount : afterDefence(battle, striker, enemy, amount, hasAttribute);
     damage = afterOneDamage(battle, striker, damage, kKind, true);
-    damage = afterParry(battle, enemy, striker, damage);
+    damage = parried(battle, enemy, striker, damage, outcome);
     damage = afterEvasion(battle, enemy, striker, std::max<int64_t>(1, damage), hasAttribute);
     return afterBarrier(enemy, striker, damage, outcome);
 }

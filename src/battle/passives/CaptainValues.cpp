@@ -4,6 +4,7 @@
 #include <optional>
 #include <span>
 
+#include "battle/passives/Bonuses.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveValues.h"
 #include "battle/passives/PassiveWalk.h"
@@ -28,6 +29,12 @@ int64_t added(const View& view, int64_t value) {
 
 int64_t addedWithBonus(const View& view, int64_t value) {
     return value + view.effect.value.value_or(0) + view.effect.bonus;
+}
+
+// Healing is reckoned more often than it comes, so its luck turns with the turns only.
+int64_t healingAdded(const View& view, int64_t value) {
+    return value + view.effect.value.value_or(0) +
+           drawnBonus(view.battle, view.skill, view.effect, view.battle.progress.battleTurns);
 }
 
 // It comes once for the whole party, so its first member gets it.
@@ -244,10 +251,18 @@ int64_t againstAiling(const View& view, int64_t damage) {
 
 // ---- what enemies do to the party ----
 
-// A protection against one attack is spent on its attacker; that against a skill moves on.
+// A protection against one attack is spent on its attacker. Before a skill it moves on, and takes
+// along what stands behind it.
 bool isSpentOnOther(const View& view) {
     const Actor* const weakened = view.skill.weakened.get();
-    return weakened && weakened != view.purpose.actor;
+    const Actor& attacker = *view.purpose.actor;
+    const auto movesOn = [&](const PassiveEffect& effect) {
+        return effect.isForOneAttack &&
+               isActing(view.battle, view.skill, effect, CaptainEffect::DamageReduction) &&
+               reaches(view.battle, view.skill, effect, attacker);
+    };
+    return weakened && weakened != &attacker &&
+           (view.purpose.tap || std::none_of(view.skill.effects.data(), &view.effect + 1, movesOn));
 }
 
 int64_t cutShare(int64_t damage, double share) {
@@ -255,8 +270,7 @@ int64_t cutShare(int64_t damage, double share) {
 }
 
 int64_t reduced(const View& view, int64_t damage) {
-    const bool movesOn = view.effect.isForOneAttack && !view.purpose.tap;
-    if (isSpentOnOther(view) && !movesOn) {
+    if (isSpentOnOther(view)) {
         return damage;
     }
     if (view.effect.coefficient) {
@@ -328,7 +342,7 @@ constexpr Row rowOf(ValueStep step, CaptainEffect type) {
         }
     case S::BaseHealingAdded: return type == E::BaseHealing ? Row{added} : Row{};
     case S::BaseHealingMultiplied: return type == E::BaseHealing ? Row{multiplied} : Row{};
-    case S::HealingAdded: return type == E::Healing ? Row{addedWithBonus} : Row{};
+    case S::HealingAdded: return type == E::Healing ? Row{healingAdded} : Row{};
     case S::HealingMultiplied:
         return type == E::Healing            ? Row{multiplied, 0}
                : type == E::HealingByMembers ? Row{multipliedByMembers, 0}

@@ -173,7 +173,12 @@ int64_t withPotentials(const Battle& battle, ValueStep step, int64_t value,
             ifLucky([](const View& view, int64_t attack) { return multiplied(view, attack); }));
     case ValueStep::CriticalDamage:
         return change(PotentialEffect::CriticalAttack, [before](const View& view, int64_t damage) {
-            return damage + criticalDamage(view, before);
+            const int64_t more = criticalDamage(view, before);
+            // The perfect tap may come while he strikes already.
+            if (more > 0) {
+                noteActed(view.purpose.outcome, view.owner, SkillKind::Potential);
+            }
+            return damage + more;
         });
     case ValueStep::DamageTaken:
         return change(PotentialEffect::DamageReduction, [](const View& view, int64_t damage) {

@@ -227,7 +227,8 @@ void answerPartysDamage(Battle& battle, const Blow& blow) {
         stockHealing(battle, damage);
         noteDamageTaken(battle, damage);
         constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill,
-                                      DamageKind::PiercingSkill, DamageKind::OverTime};
+                                      DamageKind::PiercingSkill, DamageKind::OverTime,
+                                      DamageKind::AfterAttack};
         if (contains(kFilling, blow.kind)) {
             fillByDamage(battle);
         }

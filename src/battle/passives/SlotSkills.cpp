@@ -78,6 +78,11 @@ Slot oneOf(Battle& battle, const std::vector<int>& codes, const Actor& actor, Sl
                                     actor.attributeInForce()));
 }
 
+// Who has struck has none, but the old one counts until his blow has landed.
+bool hasOldSlot(const Actor& ally) {
+    return !ally.status.hasChanceSlot && ally.status.chanceSlot != Slot::Blank;
+}
+
 bool mayChange(const Actor& ally) {
     const CharacterAbnormalState& own = ally.abnormalState;
     return !ally.isBlownAway() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0;
@@ -169,7 +174,7 @@ void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
                    isAny = true;
                    battle.field.allies.each([&](Actor& ally) {
                        const Slot slot = ally.status.chanceSlot;
-                       if (!mayChange(ally) || !ally.status.hasChanceSlot || isFixed(slot) ||
+                       if (!mayChange(ally) || hasOldSlot(ally) || isFixed(slot) ||
                            !lists(effect.slots, slot, ally) ||
                            !reaches(battle, skill, effect, ally)) {
                            return;
@@ -188,7 +193,7 @@ void convertSlotsByCaptains(Battle& battle, Outcome& outcome) {
 
 void convertSlotsByStates(Battle& battle, bool keeps, Outcome& outcome) {
     battle.field.allies.each([&](Actor& ally) {
-        if (!mayChange(ally) || !ally.status.hasChanceSlot) {
+        if (!mayChange(ally) || hasOldSlot(ally)) {
             return;
         }
         const Slot slot = ally.status.chanceSlot;
@@ -264,7 +269,9 @@ void convertAfterWeakness(Battle& battle, Actor& ally, Outcome& outcome) {
             !(effect.usedSlots.empty() || namesSlot(battle.field, effect.usedSlots, slot, ally))) {
             return;
         }
-        const Slot drawn = oneOf(battle, effect.newSlots, ally, slot);
+        std::vector<int> newSlots = effect.newSlots;
+        std::ranges::replace(newSlots, OWNERS_SLOT_CODE, codeOf(skill.owner->status.chanceSlot));
+        const Slot drawn = oneOf(battle, newSlots, ally, slot);
         setSlot(ally, allowedSlot(battle, convertSlot(battle, ally, drawn, false, outcome)),
                 outcome);
         noteActed(&outcome, skill.owner.get(), SkillKind::Captain);

@@ -159,6 +159,9 @@ std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart) {
         SupportState& state = supporter->supportSkill.supportState;
         if (state == SupportState::Armed && isReady(battle, *ally)) {
             state = SupportState::Pending;
+            if (supporter->supportSkill.usedSkillTypeConditionResult) {
+                markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+            }
         }
         if (state == SupportState::Pending) {
             supported.push_back(ally);
@@ -233,16 +236,9 @@ void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome) {
 }
 
 void noteSkillOfSupported(Battle& battle, Actor& user) {
-    Actor* const supporter = supporterOf(battle, user);
-    if (!supporter) {
-        return;
-    }
-    bool& hasSeen = supporter->supportSkill.usedSkillTypeConditionResult;
-    const bool hadSeen =
-        std::exchange(hasSeen, awaitsSkill(*supporter, battle.memory.currentSkillEffects));
-    // Something else may keep him from coming.
-    if (hasSeen && !hadSeen && isReady(battle, user)) {
-        markExceeds(battle, &Skill::usedSupportSkillUsedSkillType);
+    if (Actor* const supporter = supporterOf(battle, user)) {
+        supporter->supportSkill.usedSkillTypeConditionResult =
+            awaitsSkill(*supporter, battle.memory.currentSkillEffects);
     }
 }
 

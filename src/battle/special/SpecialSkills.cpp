@@ -203,9 +203,9 @@ std::vector<SpecialGain> applyAll(const Use& use, const std::vector<SkillEffect>
     return gains;
 }
 
-void applyOfFellows(const Use& use, std::vector<SpecialGain>& gains) {
+void applyOf(const std::vector<Actor*>& fellows, const Use& use, std::vector<SpecialGain>& gains) {
     std::set<int> seen;
-    for (Actor* const fellow : fellowsOf(use.battle, use.owner)) {
+    for (Actor* const fellow : fellows) {
         const std::vector<SkillEffect>& effects = fellow->fellowEffect.effects;
         for (const SkillEffect& effect : effects) {
             if (findsTarget(use.battle, *fellow, effect) && seen.insert(effect.type).second) {
@@ -249,10 +249,11 @@ std::vector<SpecialGain> useSpecial(Battle& battle, Actor& owner, Actor& attacke
                                     Outcome& outcome) {
     const Use use{battle, owner, attacker, rowOf(special), outcome};
     const Together together(battle);
+    // Whom it frees comes too late for it.
+    const std::vector<Actor*> fellows =
+        special == Special::SuperCooperation ? fellowsOf(battle, owner) : std::vector<Actor*>{};
     std::vector<SpecialGain> gains = applyAll(use, specialEffects(owner, special));
-    if (special == Special::SuperCooperation) {
-        applyOfFellows(use, gains);
-    }
+    applyOf(fellows, use, gains);
     if (has(battle, attacker, use.row.potential)) {
         noteActed(&outcome, &attacker, SkillKind::Potential);
     }

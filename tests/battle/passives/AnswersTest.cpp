@@ -156,6 +156,21 @@ TEST(Answers, WaitForTheNextFallOfTheHealth) {
     EXPECT_TRUE(isOccasion([&] { party.totalMaxHp = 40'000; }));
 }
 
+// What heals the party takes it out of the band at once.
+TEST(Answers, ComeEachTimeTheHealthFallsIntoTheirBand) {
+    Crew crew;
+    crew.give(Captain,
+              {effect(CaptainEffect::InHpBand, {{"less_than_or_equal_to", "0.5"},
+                                                {"effects", R"([{"type":5,"value":500}])"}})});
+    crew.battle.field.status.teamHp = 10'400;
+    Outcome outcome;
+    for (const int64_t left : {10'300, 10'200}) {
+        hurt(crew.battle, {.attacker = crew.enemy, .target = crew.member, .amount = 600}, outcome);
+        answerHealth(crew.battle, HealthCheck::AfterSkill, outcome);
+        EXPECT_EQ(crew.battle.field.status.teamHp, left);
+    }
+}
+
 // Versus skills and their kin are what they are.
 TEST(Answers, ChangeOnlyOrdinarySkills) {
     for (const int type : {75, 93}) {
@@ -205,10 +220,10 @@ TEST(Answers, FillGaugesWhenThePartyIsHurt) {
         Team by;
         bool fills;
     } cases[]{
-        {DamageKind::Attack, Team::Enemies, true},    {DamageKind::Skill, Team::Enemies, true},
-        {DamageKind::OverTime, Team::None, true},     {DamageKind::Map, Team::None, false},
-        {DamageKind::Exempt, Team::Enemies, false},   {DamageKind::Skill, Team::Allies, false},
-        {DamageKind::AfterAttack, Team::None, false},
+        {DamageKind::Attack, Team::Enemies, true},   {DamageKind::Skill, Team::Enemies, true},
+        {DamageKind::OverTime, Team::None, true},    {DamageKind::Map, Team::None, false},
+        {DamageKind::Exempt, Team::Enemies, false},  {DamageKind::Skill, Team::Allies, false},
+        {DamageKind::AfterAttack, Team::None, true},
     };
     for (const auto& each : cases) {
         Crew crew;
@@ -426,17 +441,20 @@ TEST(Answers, ToABlowOnAWeaknessTurnTheUsedSlot) {
         const char* name;
         bool isMadeBad;
         bool hasNewSlot;
+        const char* to;
         Slot left;
     } cases[]{
-        {"a good one", false, false, Slot::Blank},
-        {"made a bad one by a state", true, false, Slot::Intellect},
-        {"another one has come since", true, true, Slot::Power},
+        {"a good one", false, false, "[5]", Slot::Blank},
+        {"made a bad one by a state", true, false, "[5]", Slot::Intellect},
+        {"into that of the captain", true, false, "[103]", Slot::Wa},
+        {"another one has come since", true, true, "[5]", Slot::Power},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
-        crew.give(Captain,
-                  {effect(CaptainEffect::WeaknessSlotConvert, {{"used", "[102]"}, {"to", "[5]"}})});
+        crew.give(Captain, {effect(CaptainEffect::WeaknessSlotConvert,
+                                   {{"used", "[102]"}, {"to", each.to}})});
+        crew.captain->status.chanceSlot = Slot::Wa;
         if (each.isMadeBad) {
             AbnormalState& state = putInForce(crew.battle, StateKind::SlotFavour, 3);
             state.value = -1;
@@ -527,6 +545,25 @@ TEST(Answers, ResistForAllBeforeAnybodyIsHindered) {
         for (const Actor* const ally : {crew.captain.get(), crew.member.get(), last.get()}) {
             EXPECT_EQ(ally->abnormalState.*each.turns, 1) << ally->slotIndex;
         }
+    }
+}
+
+// All have struck, so nobody holds any slot.
+TEST(Answers, TurnBlankSlotsAsWell) {
+    for (const Slot old : {Slot::Blank, Slot::Power}) {
+        Crew crew;
+        CharacterStatus& own = crew.member->status;
+        own.hasChanceSlot = false;
+        own.chanceSlot = old;
+        Outcome outcome;
+        SkillEngine(crew.battle)
+            .apply(*crew.enemy,
+                   effect(EffectType::AutoSlotConvert,
+                          {{"turn", "3"}, {"from", "[0,1]"}, {"to", "[97]"}}),
+                   outcome);
+        const bool isStriking = old != Slot::Blank;
+        EXPECT_EQ(own.hasChanceSlot, !isStriking);
+        EXPECT_EQ(own.chanceSlot, isStriking ? old : Slot::Obstacle);
     }
 }
 

@@ -592,6 +592,23 @@ TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
     EXPECT_EQ(guarded(), other.get());
 }
 
+TEST(PassiveSkills, GuardWithAllThatStandsBehindSuchAGuard) {
+    Crew crew;
+    crew.give(Whose::Captain, {effect(CaptainEffect::DamageReduction,
+                                      {{"coefficient", "0.5"}, {"one_attack_only", "1"}}),
+                               effect(CaptainEffect::DamageReduction, {{"coefficient", "0.2"}})});
+    const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
+    crew.battle.field.enemies.set(1, other);
+    Outcome outcome;
+    for (Actor* const enemy : {crew.enemy.get(), other.get()}) {
+        const int64_t before = crew.battle.field.status.teamHp;
+        SkillEngine(crew.battle)
+            .apply(*enemy, effect(EffectType::Damage, {{"coefficient", "1"}, {"location", "all"}}),
+                   outcome);
+        EXPECT_EQ(before - crew.battle.field.status.teamHp, 400);
+    }
+}
+
 TEST(PassiveSkills, SoulsThatNobodyCouldAbsorbAreLost) {
     Crew crew;
     crew.give(Whose::Captain, {effect(CaptainEffect::SoulAbsorption, {{"coefficient", "1"}})});

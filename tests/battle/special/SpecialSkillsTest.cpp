@@ -306,5 +306,17 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
 }
 
+// It was settled who adds to it when it began.
+TEST_F(SpecialSkillsTest, WhomASuperCooperationFreesAddsNothingToIt) {
+    ally(0).superCooperation.effects = {
+        entryOf<SkillEffect>(8, {{"effect_type", "22"}, {"turn", "9"}})};
+    ally(1).hasFellowEffect = true;
+    ally(1).fellowEffect.effects = {entryOf<SkillEffect>(8, {{"coefficient", "2"}, {"turn", "1"}})};
+    ally(1).abnormalState.bindTurns = 1;
+    useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
+    EXPECT_EQ(ally(1).abnormalState.bindTurns, 0);
+    EXPECT_FALSE(battle.field.status.isInForce(StateKind::AttackUp));
+}
+
 }  // namespace
 }  // namespace Quest

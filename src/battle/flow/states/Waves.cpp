@@ -265,6 +265,10 @@ bool useNextSkillOfItself(BattleRun& run) {
     battle.memory.answered = ActionMemory::Answered::Territories;
     if (letCaptainAnswer(run, {CaptainTrigger::Preemptive, CaptainTrigger::AutoActivate,
                                CaptainTrigger::AutoActivateInWave})) {
+        // The skills of the others have cut-ins, which are heard.
+        if (battle.memory.captainAnswers.back().first == CaptainTrigger::AutoActivateInWave) {
+            playBattleSE("se_quest_skill_max.ogg");
+        }
         return false;
     }
     const AbnormalState& state = battle.field.status.state(StateKind::AutoActivate);
