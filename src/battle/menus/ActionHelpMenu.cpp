@@ -9,8 +9,8 @@
 #include "ui/util/InfoColumn.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
-#include "ui/util/UtilityForLayout.h"
 #include "ui/util/UtilityForList.h"
+#include "ui/widgets/ListButtons.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZPopupBoxSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
@@ -28,7 +28,7 @@ engine::Node* createRow(RZCommonButton* button, int touchPriority) {
     const float height = button->getContentSize().height;
     row->setContentSize({kWidth, height});
     button->setPosition({kWidth / 2, height / 2});
-    row->addChild(UtilityForLayout::packageCommonButton(button, touchPriority));
+    row->addChild(packageListButtons({button}, touchPriority));
     return row;
 }
 

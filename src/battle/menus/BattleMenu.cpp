@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/flow/QuestLogic.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
@@ -19,13 +20,19 @@ constexpr engine::Color4 kDimming{0, 0, 0, 128};
 
 }  // namespace
 
+engine::Sprite* createMenuTitle(const BattleRun& run, const std::string& text) {
+    const bool isBoard = MstAreaModel::isMapGameQuest(run.battle->quest.areaId);
+    return UtilityForScene::createTitleSprite(
+        text, false, isBoard ? UtilityForScene::title::BLUE : UtilityForScene::TitleLook());
+}
+
 BattleMenu::BattleMenu(BattleRun& run, const std::string& title, float titleRaise)
     : BaseScreenElement(run), m_wait(run.waits->hold(Wait::Menu)) {
     auto* page = engine::Node::create();
     page->addChild(engine::ColorLayer::create(kDimming));
     place(page, ScreenDepth::Menu);
     if (!title.empty()) {
-        auto* sprite = UtilityForScene::createTitleSprite(title);
+        auto* sprite = createMenuTitle(run, title);
         sprite->setPosition(sprite->getPosition() + engine::Point{0, titleRaise});
         slideIn(sprite, UIAnimation::kLocationLeft);
     }

@@ -11,7 +11,14 @@
 
 class RZPopupWindow;
 
+namespace engine {
+class Sprite;
+}
+
 namespace Quest {
+
+// The band with a page's name, as the screens have it from which the quest was chosen.
+engine::Sprite* createMenuTitle(const BattleRun& run, const std::string& text);
 
 // A page over the battle; only the player's own turn waits for it. It slides in, takes one answer,
 // slides out and makes room for what follows.

@@ -47,7 +47,17 @@ engine::Sprite* add(engine::Node& item, const std::string& file, const engine::P
 PickGrid::PickGrid(const std::vector<engine::Node*>& pictures, int most, Look look)
     : m_most(most), m_isMoving(most == 1 && look == Look::Bright) {
     for (engine::Node* picture : pictures) {
-        auto* item = RZMenuItemSprite::createWithFileName("quest_ui_pop_abilityicon_flame.png");
+        engine::Node* ground =
+            UtilityForLayout::safeCreateForCCSprite("quest_ui_pop_abilityicon_flame.png");
+        if (look == Look::Bright) {
+            // As large, but nothing of it is seen.
+            const engine::Size size = ground->getContentSize();
+            ground = engine::Node::create();
+            ground->setContentSize(size);
+        }
+        auto* item = RZMenuItemSprite::create(ground);
+        // Whoever has touched the wrong one takes it back at once.
+        item->setTapGuardEnabled(false);
         const engine::Size size = item->getContentSize();
         const engine::Point middle{size.width / 2, size.height / 2};
         picture->setPosition(middle);
@@ -184,6 +194,9 @@ void ChoicePopup::tick() {
 }
 
 bool ChoicePopup::message(const Message& message) {
+    if (!m_popup) {
+        return false;
+    }
     if (message.kind == Message::Kind::BackKey) {
         if (m_alert) {
             m_leaveAlert();
@@ -191,7 +204,7 @@ bool ChoicePopup::message(const Message& message) {
         return true;
     }
     // The chips behind it take no taps.
-    return m_popup != nullptr;
+    return true;
 }
 
 void ChoicePopup::ask(const std::string& text, std::function<void()> yes) {

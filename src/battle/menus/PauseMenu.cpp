@@ -85,6 +85,8 @@ void PauseMenu::addLines() {
     const QuestData& quest = battle.quest;
     const engine::Point raise{0, raiseFor(quest)};
     RZSlideText* title = createSlide(quest.title, MENU_QUESTTITLE);
+    title->setFontType(FontCodes::FONT_PATTERN_13);
+    title->setLabelCenter();
     title->setPosition(title->getPosition() + raise);
     slideInRow(title);
     const int wave = battle.wave() ? battle.wave()->number : 0;

@@ -4,6 +4,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
+#include "battle/menus/BattleMenu.h"
 #include "battle/menus/BattlePopups.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
@@ -21,7 +22,6 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/RZScene.h"
-#include "ui/util/SceneTitle.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace Quest {
@@ -50,7 +50,7 @@ bool hasJewels() {
 
 RetryPopup::RetryPopup(BattleRun& run)
     : BaseScreenElement(run),
-      m_title(UtilityForScene::createTitleSprite(rzresource::quest::ASK_CONTINUE)),
+      m_title(createMenuTitle(run, rzresource::quest::ASK_CONTINUE)),
       m_wait(run.waits->hold(Wait::Menu)) {
     auto* node = engine::Node::create();
     node->addChild(m_title);

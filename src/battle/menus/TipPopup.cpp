@@ -189,6 +189,7 @@ TipPopup::TipPopup(BattleRun& run, const Make& make, std::function<void()> then)
     node->addChild(popup);
     place(node, ScreenDepth::Menu);
     UIAnimation::showPopup(popup);
+    tick();
 }
 
 void TipPopup::close() {
@@ -200,6 +201,11 @@ void TipPopup::close() {
     if (m_then) {
         m_then();
     }
+}
+
+void TipPopup::tick() {
+    // A quest may begin with one.
+    setVisible(!m_run.waits->any({Wait::Story}));
 }
 
 bool TipPopup::message(const Message& message) {

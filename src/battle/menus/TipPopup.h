@@ -16,7 +16,7 @@ public:
     using Make = std::function<RZPopupWindow*(const TapAction& ok)>;
     TipPopup(BattleRun& run, const Make& make, std::function<void()> then = {});
 
-    void tick() override {}
+    void tick() override;
     bool message(const Message& message) override;
 
 private:
