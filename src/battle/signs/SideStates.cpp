@@ -90,7 +90,8 @@ void SideStates::removeEnded() {
                 m_node->getPosition() + shown.icon->node().getBoundingBox().center(),
                 ScreenDepth::AutoPlayButton + 1);
         }
-        return !state.isInForce();
+        // A new one that has come in its place gets an icon of its own.
+        return isCancelled || !state.isInForce();
     });
 }
 
@@ -161,7 +162,9 @@ void SideStates::tick() {
 
 bool SideStates::message(const Message& message) {
     for (const Shown& shown : m_shown) {
-        if (m_side == Team::Enemies || shown.number < kHeldIcons) {
+        // Of those who share a place one is seen.
+        if (shown.icon->node().isVisible() &&
+            (m_side == Team::Enemies || shown.number < kHeldIcons)) {
             shown.help->message(message);
         }
     }

@@ -236,12 +236,10 @@ std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
     return notes + liveNote(battle, member, conditionsOf(member.skill, stage));
 }
 
-std::string warningAndLiveNotes(Battle& battle, const Actor& member, int stage) {
+SkillWarning warningOf(Battle& battle, const Actor& member, int stage) {
     const SkillNote note = warningNote(battle, member, stage);
-    const std::string warning = textOf(note);
     // That nothing of it would act stands alone.
-    return (warning.empty() ? warning : "\n<col=3>" + warning + "<col=1>") +
-           (note == SkillNote::NoCondition ? "" : liveNotes(battle, member, stage));
+    return {textOf(note), note == SkillNote::NoCondition ? "" : liveNotes(battle, member, stage)};
 }
 
 std::string exceedNotes(const Battle& battle, const Actor& member) {

@@ -63,17 +63,28 @@ engine::Node* createTurns(const SkillCharge& charge, size_t stage) {
     if (charge.stages().size() == 1) {
         return line;
     }
-    constexpr engine::Size kRow{180, 14};
-    constexpr float kBadge = 40;
+    // In the cells of the frame behind them.
+    constexpr engine::Size kRow{kWidth, 14};
+    constexpr float kBadge = 17;
+    constexpr float kText = 80;
     auto* row = engine::Node::create();
     row->setContentSize(kRow);
-    addPicture(*row, formatText("common_someturn_stage%d.png", stage + 1),
-               {kBadge / 2, kRow.height / 2}, 0)
-        ->setScale(0.8f);
+    engine::Sprite* const badge = addPicture(
+        *row, formatText("common_someturn_stage%d.png", stage + 1), {kBadge, kRow.height / 2}, 0);
+    badge->setAnchorPoint({0, 0.5f});
+    badge->setScale(0.8f);
     line->setAnchorPoint({0, 0.5f});
-    line->setPosition({kBadge, kRow.height / 2});
+    line->setPosition({kText, kRow.height / 2});
     row->addChild(line);
     return row;
+}
+
+void addWarning(HelpColumn& column, const std::string& warning) {
+    if (!warning.empty()) {
+        column.addSpace(kGap);
+        column.addText("<col=3>" + warning + "<col=1>",
+                       {.pattern = FontCodes::FONT_PATTERN_7, .isCentred = true});
+    }
 }
 
 // Numbers of the quest and of the member himself, on which conditions depend.
@@ -144,11 +155,18 @@ void SkillWindow::openSkill(const Actor& member) {
             formatText("common_someturn_stage%d.png", shown)));
     }
     column.addSpace(kGap);
-    const std::string notes = m_isPartners ? ""
-                                           : skillNotes(battle, member, stage) +
-                                                 warningAndLiveNotes(battle, member, stage);
-    column.addText(descriptionOf(member.skill, stage) + notes + levelNotes(battle, member, stage),
+    const SkillWarning warning = m_isPartners ? SkillWarning() : warningOf(battle, member, stage);
+    column.addText(descriptionOf(member.skill, stage) +
+                       (m_isPartners ? "" : skillNotes(battle, member, stage)),
                    {.isCentred = true});
+    addWarning(column, warning.text);
+    const std::string numbers = warning.numbers + levelNotes(battle, member, stage);
+    if (!numbers.empty()) {
+        // Without the line break at its beginning.
+        column.addText(numbers.substr(1), {.isCentred = true});
+    }
+    // The frame is a little higher than its rows.
+    column.addSpace(stages > 1 ? kGap : 0);
     const float top = column.bottom();
     for (size_t i = 0; i < stages; ++i) {
         column.addSpace(kGap);
@@ -161,8 +179,12 @@ void SkillWindow::openSkill(const Actor& member) {
                      {kWidth / 2, (top + column.bottom()) / 2}, -1);
     }
     if (!m_isPartners && wouldSupport(battle, member, foreseenEffects(battle, member))) {
-        keepMoving(addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd", 0,
-                                {kWidth - 22, -25}, 1));
+        RZSSPlayer* const sign = addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd",
+                                              0, {kWidth - 22, -25}, 1);
+        if (sign) {
+            sign->setScale(0.75f);
+        }
+        keepMoving(sign);
     }
     auto* window = column.createWindow();
     const float height = window->getContentSize().height;
@@ -233,10 +255,7 @@ void SkillWindow::openOther(const Actor& member, const Other& other) {
     column.add(createTitle(other.title, other.icon));
     column.addSpace(kGap);
     column.addText(other.text, {.isCentred = true});
-    if (!other.warning.empty()) {
-        column.addSpace(kGap);
-        column.addText("<col=3>" + other.warning + "<col=1>");
-    }
+    addWarning(column, other.warning);
     if (other.stocksSlots) {
         column.addSpace(kGap);
         column.add(createSlotStock(m_run.battle->field.allies, member));
@@ -267,7 +286,7 @@ void SkillWindow::tick() {
     const int share = std::clamp(
         tick < kHold + kFade ? kHold + kFade - tick : tick - 2 * kHold - kFade, 0, kFade);
     for (size_t i = 0; i < m_others.size(); ++i) {
-        const int shown = i == 0 ? share : kFade - share;
+        const int shown = i == 0 ? kFade - share : share;
         m_others[i]->setVisible(shown > 0);
         m_others[i]->setOpacity(static_cast<uint8_t>(255 * shown / kFade));
         m_others[i]->setBaseOpacity(static_cast<uint8_t>(255 * shown / kFade));

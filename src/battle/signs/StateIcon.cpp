@@ -24,12 +24,15 @@ struct Request {
     int depth;
     bool hidesIcon = false;
     bool isAboutTurns = false;
+    // It lies where the number does.
+    bool isAtNumber = false;
 };
 constexpr Request kRequests[]{
     {&AbnormalState::extendTurnRequested, kTurnsChanged, 12, false, true},
     {&AbnormalState::decreaseRequested, kTurnsChanged, 12, false, true},
     {&AbnormalState::countDownRequested, kTurnsChanged, 12},
-    {&AbnormalState::overwriteRequested, "state_icon_l88_skill_overtext.ssd", 16, true},
+    {&AbnormalState::overwriteRequested, "state_icon_l88_skill_overtext.ssd", 16, true, false,
+     true},
     {&AbnormalState::multiLastTapEnhanceRequested, "state_icon_246_up_skill.ssd", 18, true},
     {&AbnormalState::keepRequested, "state_icon_effect_effect_keep.ssd", 12},
     {&AbnormalState::pressureRequested, "state_icon_unfavorable_effect.ssd", 17},
@@ -99,17 +102,21 @@ void StateIcon::build(const AbnormalState& state) {
     if (m_staying) {
         m_staying->setVisible(!m_coming);
     }
+    m_signs = engine::Node::create();
+    m_signs->setVisible(m_numberNode->isVisible());
+    m_icon->addChild(m_signs, 13);
     if (state.isBattle) {
-        addPicture(*m_icon, "quest_battle_count.png", {0, 10}, 11);
+        addPicture(*m_signs, "quest_battle_count.png", {0, 10}, 0);
     }
     // The two take turns.
     constexpr float kFlash = 2;
     if (state.versus) {
-        UIAnimation::delayFlashForever(addPicture(*m_icon, "quest_ui_effect_vs.png", {}, 13),
-                                       kFlash, kFlash, 0, 255);
+        engine::Sprite* const sign = addPicture(*m_signs, "quest_ui_effect_vs.png", {}, 1);
+        sign->setOpacity(0);
+        UIAnimation::delayFlashForever(sign, kFlash, kFlash, 0, 255);
     }
     if (state.ignoreObliterate) {
-        UIAnimation::delayFlashForever(addPicture(*m_icon, "quest_ui_effect_cancel.png", {}, 13),
+        UIAnimation::delayFlashForever(addPicture(*m_signs, "quest_ui_effect_cancel.png", {}, 1),
                                        kFlash, 0, state.versus ? kFlash : 0, 255);
     }
 }
@@ -134,20 +141,22 @@ void StateIcon::buildMarks(const AbnormalState& state) {
     placeNumber();
 }
 
-void StateIcon::placeNumber() {
-    // They need the corner.
-    const float besideMarks = m_frame ? 6.5f : 10;
+// How far the number makes room for marks, which need the corner.
+float StateIcon::besideMarks() const {
     const bool leavesCorner =
         m_kind == StateKind::DamageCut || m_kind == StateKind::EnemyDamageCut ||
         m_kind == StateKind::CountedDamageCut || m_kind == StateKind::CaptainExchange;
-    const engine::Point number = m_icon->getPosition() + m_form.number;
-    m_numberNode->setPosition(
-        {number.x - (m_marks.empty() || leavesCorner ? 0 : besideMarks), number.y});
+    return m_marks.empty() || leavesCorner ? 0 : m_frame ? 6.5f : 10;
 }
 
-void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
-    if (RZSSPlayer* player = addAnimation(
-            *m_node, sign.file, 1, m_icon->getPosition() + m_form.shots, depth, sign.changes)) {
+void StateIcon::placeNumber() {
+    m_numberNode->setPosition(m_icon->getPosition() + m_form.number -
+                              engine::Point{besideMarks(), 0});
+}
+
+void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon, float toTheLeft) {
+    const engine::Point place = m_icon->getPosition() + m_form.shots - engine::Point{toTheLeft, 0};
+    if (RZSSPlayer* player = addAnimation(*m_node, sign.file, 1, place, depth, sign.changes)) {
         m_shots.push_back({player, hidesIcon});
     }
 }
@@ -155,7 +164,8 @@ void StateIcon::play(const SignFile& sign, int depth, bool hidesIcon) {
 void StateIcon::takeRequests(AbnormalState& state) {
     for (const Request& request : kRequests) {
         if (std::exchange(state.*request.flag, false)) {
-            play({request.file}, request.depth, request.hidesIcon);
+            play({request.file}, request.depth, request.hidesIcon,
+                 request.isAtNumber ? besideMarks() : 0);
             if (request.isAboutTurns) {
                 m_pulse.start();
             }
@@ -210,6 +220,7 @@ void StateIcon::moveOn(const AbnormalState& state) {
     }
     if (!m_numberNode->isVisible()) {
         m_numberNode->setVisible(true);
+        m_signs->setVisible(true);
         buildMarks(state);
     }
     const bool isNewRound = !m_staying || m_staying->isEndOfAnimation();
@@ -232,7 +243,7 @@ void StateIcon::update(AbnormalState& state) {
         m_stepTicks = 0;
         m_step = (m_step + 1) % steps;
     }
-    const bool isChanged = subjectOf(state) != m_subject;
+    const bool isChanged = subjectOf(state) != m_subject || state.overwriteRequested;
     if (isChanged || (isNextStep && m_kind == StateKind::SlotFactorChange)) {
         const int frame = m_staying ? m_staying->getCurrentFrame() : 0;
         build(state);

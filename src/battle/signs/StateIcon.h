@@ -64,9 +64,10 @@ private:
     void build(const AbnormalState& state);
     void buildMarks(const AbnormalState& state);
     void removeMarks();
+    float besideMarks() const;
     void placeNumber();
     void takeRequests(AbnormalState& state);
-    void play(const SignFile& sign, int depth, bool hidesIcon = false);
+    void play(const SignFile& sign, int depth, bool hidesIcon = false, float toTheLeft = 0);
     void showNumber(const AbnormalState& state);
     void moveOn(const AbnormalState& state);
 
@@ -76,6 +77,8 @@ private:
     // All but what plays once and the number. Both are children.
     engine::Node* m_icon;
     engine::Node* m_numberNode;
+    // What is special about the state; they come with the number.
+    engine::Node* m_signs = nullptr;
     engine::AtlasLabel* m_number = nullptr;
     // Null while it stands alone.
     engine::Sprite* m_frame = nullptr;

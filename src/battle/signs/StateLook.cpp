@@ -501,11 +501,16 @@ std::vector<StateMark> marksOf(const AbnormalState& state, size_t step) {
     }
     marks.push_back(mainMark(state, step));
     if (kind == K::ImmunityExcept) {
-        marks.push_back({.sign = {"sub_icon_210.ssd"}, .depth = 15, .repeats = true});
+        marks.push_back(
+            {.sign = {"sub_icon_210.ssd"}, .depth = 15, .shift = kCorner, .repeats = true});
     }
     if (kind == K::CooperationSlots) {
         SignFile slots = cycleOf("state_icon_cycle_275_sub_%d.ssd", "sub_icon_dummy_275_%d.png",
                                  state.slots, pictureOfSlot);
+        for (size_t i = 1; i <= state.slots.size(); ++i) {
+            slots.changes.emplace_back(formatText("sub_particle_dummy_%d.png", i),
+                                       "quest_effect_particle_slot.png");
+        }
         marks.push_back({.sign = std::move(slots), .shift = {-10, 7}, .repeats = true});
     }
     return marks;
