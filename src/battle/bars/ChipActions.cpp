@@ -20,8 +20,14 @@ constexpr engine::Point kMiddle{77, 34};
 constexpr int kDepth = 45;
 constexpr int kTaps = 6;
 
+// Where one stands for all, nobody joins him.
+bool mayStrikeTogether(const BattleField& field) {
+    return !field.isCombined() && !field.fortressActor();
+}
+
 bool isInSkillCooperation(const Battle& battle, const Actor& actor) {
-    return battle.field.status.isInForce(StateKind::SkillCooperation) &&
+    return mayStrikeTogether(battle.field) &&
+           battle.field.status.isInForce(StateKind::SkillCooperation) &&
            !battle.taps.hasJoinedBySkill && isFree(actor);
 }
 
@@ -42,7 +48,8 @@ bool isOwnerReady(const Battle& battle, const Actor& owner) {
 }
 
 bool isInSuperCooperation(const Battle& battle, const Actor& actor) {
-    return !battle.field.status.isInForce(StateKind::SkillCooperation) &&
+    return mayStrikeTogether(battle.field) &&
+           !battle.field.status.isInForce(StateKind::SkillCooperation) &&
            battle.field.allies.find(
                [&](const Actor& owner) { return canStillJoin(battle, owner, actor); });
 }
@@ -148,7 +155,11 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
             const size_t action = (first + i) % kActions.size();
             next = isOffered(action) ? std::optional(action) : std::nullopt;
         }
-        show(battle, actor, next);
+        show(next);
+    }
+    if (!stays) {
+        const bool hasFrames = m_shown && kActions[*m_shown].framesOf;
+        showFrames(hasFrames ? kActions[*m_shown].framesOf(battle, actor) : Files());
     }
     if (m_icon) {
         if (m_icon->isEndOfAnimation()) {
@@ -162,23 +173,27 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
     }
 }
 
-void ChipActions::show(const Battle& battle, const Actor& actor, std::optional<size_t> action) {
+void ChipActions::show(std::optional<size_t> action) {
     m_ticks = 0;
     if (m_shown == action) {
         return;
     }
     m_shown = action;
     removePart(m_icon);
+    if (action) {
+        m_icon = addAnimation(m_chip, kActions[*action].intro, 1, kMiddle, kDepth);
+    }
+}
+
+void ChipActions::showFrames(const std::vector<std::string>& files) {
+    if (std::exchange(m_frameFiles, files) == files) {
+        return;
+    }
     for (RZSSPlayer* const frame : std::exchange(m_frames, {})) {
         frame->removeFromParent();
     }
-    if (!action) {
-        return;
-    }
-    const Action& shown = kActions[*action];
-    m_icon = addAnimation(m_chip, shown.intro, 1, kMiddle, kDepth);
     int depth = kDepth;
-    for (const std::string& file : shown.framesOf ? shown.framesOf(battle, actor) : Files()) {
+    for (const std::string& file : files) {
         if (RZSSPlayer* const frame = addAnimation(m_chip, file, 0, kMiddle, ++depth)) {
             m_frames.push_back(frame);
         }

@@ -21,7 +21,8 @@ public:
     void update(const Battle& battle, const Actor& actor, bool mayBeTapped);
 
 private:
-    void show(const Battle& battle, const Actor& actor, std::optional<size_t> action);
+    void show(std::optional<size_t> action);
+    void showFrames(const std::vector<std::string>& files);
 
     engine::Node& m_chip;
     std::optional<size_t> m_shown;
@@ -33,6 +34,7 @@ private:
     bool m_isTapped = true;
     // Lie over the icon and tell more about the action.
     std::vector<RZSSPlayer*> m_frames;
+    std::vector<std::string> m_frameFiles;
 };
 
 // Whether the member can take part in a cooperation that the player can tap together now.

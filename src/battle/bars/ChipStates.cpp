@@ -102,8 +102,9 @@ const Kind kKinds[]{
               .depth = 19},
      .goesDark = true},
     {[](const Battle&, const Actor& actor) {
-         return actor.uniqueParameter.stealthCoolingTurns > 0 ||
-                actor.uniqueAbnormalState.combineCoolingTurns > 0;
+         return actor.uniqueAbnormalState.toyTurns <= 0 &&
+                (actor.uniqueParameter.stealthCoolingTurns > 0 ||
+                 actor.uniqueAbnormalState.combineCoolingTurns > 0);
      },
      {.place = kAura, .loop = "special_attack_dorritgeneral_aura_1_anim.ssd", .depth = 19}},
     {[](const Battle&, const Actor& actor) { return actor.abnormalState.fainted; },

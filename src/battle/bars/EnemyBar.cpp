@@ -169,16 +169,14 @@ void EnemyBar::showAttribute() {
         return;
     }
     removePart(m_exceedMark);
-    if (before != Attribute::None) {
-        m_ticksHidden = kTicksHidden;
-    }
     if (before != Attribute::None && m_bands && !isChanged && !wasChanged) {
         m_run.elements
             ->add<Effect>(std::string("lite_change_effect_") + colourOf(attribute) + ".ssd",
                           standOf(*m_enemy), FieldDepth::Hit)
             ->setScale(auraScaleOf(*m_enemy));
     } else if (before != Attribute::None) {
-        // A skill or a state has given it another one.
+        // A skill or a state has given it another one: the whole bar is painted anew.
+        m_ticksHidden = kTicksHidden;
         showNewAttribute(m_run, *m_enemy, standOf(*m_enemy));
     }
     for (engine::ProgressTimer* bar : {m_bar.get(), m_trail.get()}) {
@@ -231,6 +229,7 @@ void EnemyBar::showBarrier() {
         });
         const auto add = [&](auto* number, const engine::Point& offset) {
             if (number) {
+                number->setAnchorPoint({0.5f, 0.5f});
                 number->setPosition(place + offset);
                 m_node->addChild(number, 61);
             }
@@ -240,9 +239,6 @@ void EnemyBar::showBarrier() {
         if (barrier.kind != Barrier::Kind::Durability) {
             m_barrierCount = add(
                 engine::AtlasLabel::create("", "font_combo_count_number.png", 7, 7, '0'), {8, 8});
-            if (m_barrierCount) {
-                m_barrierCount->setAnchorPoint({0.5f, 0.5f});
-            }
         }
     }
     if (!m_barrier) {
@@ -282,7 +278,7 @@ void EnemyBar::showBarrierLoss(const engine::Point& place) {
     if (!isLess || !m_enemy->isAlive()) {
         return;
     }
-    if (m_run.logic->state() != DirectorState::PlayerTurn) {
+    if (m_run.logic->mainState() != DirectorState::PlayerTurn) {
         // They have passed by themselves.
         if (turns > 0) {
             m_barrier->restore();
@@ -304,6 +300,11 @@ float EnemyBar::healthShare() const {
 void EnemyBar::showHealth() {
     m_gauge.moveTo(healthShare());
     m_gauge.tick();
+    if (m_bands && m_enemy->parameter.staminaTrademarks.empty()) {
+        // A skill has taken them.
+        m_bands->setVisible(false);
+        m_bands.reset();
+    }
     // A changed attribute is the only one.
     const bool hasBands = m_bands && m_enemy->parameter.changedAttribute == Attribute::None;
     for (engine::ProgressTimer* const bar : {m_bar.get(), m_trail.get()}) {

@@ -118,11 +118,16 @@ void FortressBar::openInfo() {
 void FortressBar::hear(const BarrierDamage& event) {
     const bool isFortress =
         event.kind == CueKind::FortressWeakened || event.kind == CueKind::FortressBroken;
-    if (isFortress && event.bearer && event.amount > 0) {
-        BarrierDamage sum = event;
-        sum.amount = m_taken += event.amount;
-        showAbsorbed(m_run, sum, m_node->getPosition());
+    if (!isFortress || !event.bearer || event.amount <= 0) {
+        return;
     }
+    // A skill's blow, a share or a bomb stands for itself.
+    const bool isAttack =
+        event.attacker && event.attacker->status.actionState == ActionState::Attacking;
+    BarrierDamage shown = event;
+    shown.amount += isAttack ? m_taken : 0;
+    m_taken = isAttack ? shown.amount : 0;
+    showAbsorbed(m_run, shown, m_node->getPosition());
 }
 
 void FortressBar::hear(const Healing& event) {

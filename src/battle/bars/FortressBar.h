@@ -30,7 +30,7 @@ private:
     void openInfo();
 
     std::optional<ShieldSign> m_sign;
-    // In this turn, by all who have struck it.
+    // By the attackers who have struck it one after the other.
     int64_t m_taken = 0;
     engine::Ref<engine::Node> m_info;
     // Its end closes the window.

@@ -1,6 +1,7 @@
 #include "battle/bars/PowerGauge.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/FirstOfType.h"
@@ -139,13 +140,19 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
     m_redNumber = addNumber(RZLabelAtlas::FONT_TYPE_NUMBER_12_RED);
 }
 
-int PowerGauge::levelOf(const Actor& actor, int power, int most) const {
+// The third form is a strong one, too, for gears; for Renko it is the tired one.
+int PowerGauge::formOf(const Actor& actor) const {
     const int form = actor.uniqueAbnormalState.transformLevel;
+    return form <= kStrongest ? form : m_kind == Of::Gear ? kStrongest : NO_FORM;
+}
+
+int PowerGauge::levelOf(const Actor& actor, int power, int most) const {
+    const int form = formOf(actor);
     if (isDisabled(actor)) {
         return PALE;
     }
     if (m_kind == Of::Renko) {
-        return std::clamp(form, NO_FORM, kStrongest) + 2;
+        return std::max(form, NO_FORM) + 2;
     }
     return form == kStrongest || power >= most ? FULL : power >= most / 2 ? 2 : 1;
 }
@@ -207,7 +214,7 @@ void PowerGauge::showLogo(const std::string& file, bool repeats) {
 }
 
 void PowerGauge::playUsual(const Actor& actor, bool isFull) {
-    const int form = actor.uniqueAbnormalState.transformLevel;
+    const int form = formOf(actor);
     const bool isStrongest = form == kStrongest;
     if (m_level == PALE) {
         play(isFull ? "_max_2" : "", true);
@@ -246,8 +253,11 @@ void PowerGauge::update(BattleRun& run, const Actor& actor, const engine::Point&
     if (level != m_level) {
         showLevel(level);
     }
-    const bool isStrongest = actor.uniqueAbnormalState.transformLevel == kStrongest;
-    if (m_shown >= 0 && arrived != m_shown) {
+    const bool isStrongest = formOf(actor) == kStrongest;
+    const bool wasStrongest = std::exchange(m_wasStrongest, isStrongest);
+    // Renko is released with a full gauge, which stays full.
+    const bool isReleased = !isGear && isStrongest && !wasStrongest;
+    if (m_shown >= 0 && (arrived != m_shown || isReleased)) {
         playChange(m_shown, arrived, most, isStrongest);
     }
     m_shown = arrived;

@@ -32,6 +32,8 @@ public:
     void dim(const BattleRun& run, const Actor& actor, int brightness);
 
 private:
+    // The character's form, of those that change the gauge.
+    int formOf(const Actor& actor) const;
     // Which circle is shown: a pale one for who can't use it, and three that grow.
     int levelOf(const Actor& actor, int power, int most) const;
     void showLevel(int level);
@@ -62,6 +64,7 @@ private:
     // What the character had, and what has arrived here.
     int m_known = -1;
     int m_shown = -1;
+    bool m_wasStrongest = false;
     int m_brightness = 255;
 };
 

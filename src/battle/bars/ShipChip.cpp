@@ -118,7 +118,7 @@ void ShipChip::flash(const TeamStatus& party) {
         m_run.elements->add<Effect>("ship_attack_gage_shine.ssd", middle() + kGlow,
                                     ScreenDepth::Chips + 6);
     }
-    if (m_run.logic->state() == DirectorState::PlayerTurn) {
+    if (m_run.logic->mainState() == DirectorState::PlayerTurn) {
         m_run.elements->add<Effect>("state_icon_267_skill.ssd", middle(), ScreenDepth::Chips + 6);
     }
 }

@@ -56,6 +56,10 @@ void SlotChoice::tick() {
     if (m_panel) {
         m_panel->show(m_left);
     }
+    // The menu takes the finger.
+    if (m_run.waits->any({Wait::Menu})) {
+        letGo();
+    }
     if (m_left <= 0 || !m_run.hasPlayer || field.status.teamHp <= 0 || !canMoveSlots(field)) {
         // What waits for a slot may have found it.
         m_run.logic->apply(refreshReadiness);

@@ -88,6 +88,7 @@ void SpecialGauge::enter(Stage stage) {
         isCooling ? RZLabelAtlas::FONT_TYPE_NUMBER_12_RED : RZLabelAtlas::FONT_TYPE_NUMBER_12,
         {54, 55}, 21);
     if (m_number) {
+        m_number->setAnchorPoint({});
         m_number->setVisible(stage != Stage::Full);
     }
     paint();

@@ -305,7 +305,9 @@ void StatusChip::tick() {
     pulse(isOffered);
     m_marks->letBindTremble(endsBinds);
     const bool isOpen = m_isPartners ? isFree(*shown) : mayBeTapped;
-    dim(isChoosing ? !mayBeChosen : !isOpen && !isLit);
+    const bool isMoving = m_ticksMoving > 0;
+    m_ticksMoving -= isMoving;
+    dim(!isMoving && (isChoosing ? !mayBeChosen : !isOpen && !isLit));
 }
 
 void StatusChip::showUsedSlot() {
@@ -343,13 +345,13 @@ void StatusChip::follow() {
         return;
     }
     const std::string line = "quest_effect_enemy_ai_line_";
-    m_run.elements
-        ->add<Effect>(
-            "quest_effect_enemy_ai_captain_change_ui.ssd", m_frame->getPosition(),
-            ScreenDepth::ChipEffect,
-            RZSSTextureChangeData{{line + "empty.png",
-                                   line + (actor()->parameter.isLeader ? "red.png" : "blue.png")}})
-        ->hold(Wait::Exchange);
+    auto* const smoke = m_run.elements->add<Effect>(
+        "quest_effect_enemy_ai_captain_change_ui.ssd", m_frame->getPosition(),
+        ScreenDepth::ChipEffect,
+        RZSSTextureChangeData{
+            {line + "empty.png", line + (actor()->parameter.isLeader ? "red.png" : "blue.png")}});
+    smoke->hold(Wait::Exchange);
+    m_ticksMoving = smoke->frames();
 }
 
 bool StatusChip::hasSettled(const Actor& actor) const {
@@ -484,7 +486,7 @@ MemberChoice* StatusChip::choiceOfMembers() const {
 void StatusChip::explain() {
     const Actor* const shown = actor();
     m_isExplained = true;
-    if (!shown || shown->abnormalState.silenceTurns > 0) {
+    if (!shown || (!m_isPartners && shown->abnormalState.silenceTurns > 0)) {
         return;
     }
     if (shown->hasSkill) {

@@ -129,6 +129,8 @@ private:
     std::optional<PowerGauge> m_power;
     int m_brightness = 0;
     bool m_isPulsing = false;
+    // It is seen to have moved, which makes it bright.
+    int m_ticksMoving = 0;
 };
 
 // The dark frame of a place that nobody takes; places count from the top left, row by row.

@@ -52,6 +52,7 @@ void TypeMark::update(const BattleField& field, const Actor& actor) {
             removePart(player);
         } else if (!player) {
             player = addAnimation(m_chip, file, 0, placeOf(m_kind), depth, changes);
+            setColor(m_color);
         }
         if (player) {
             player->next();

@@ -28,7 +28,9 @@ void ChangeStep::start() {
     const bool isInFortress = m_character.battle().fieldOf(actor).fortressActor() != nullptr;
     // Another character had its place until now.
     const bool wasReplaced = m_change.kind == orders::ChangeKind::ReplaceBack;
-    if (wasReplaced && !isInFortress) {
+    // A toy stays one, whoever it would be.
+    const bool isToy = actor.uniqueAbnormalState.toyTurns > 0;
+    if (wasReplaced && !isInFortress && !isToy) {
         showReplacedBack(run, m_character);
     } else if (!wasReplaced && !isSheltered(m_character.battle(), actor)) {
         showNewForm(run, actor, m_change.sign);

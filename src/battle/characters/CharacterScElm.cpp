@@ -246,6 +246,11 @@ void CharacterScElm::doStep() {
             standStill();
             return;
         }
+        // Whoever came to rest during a pause went on alone.
+        const bool isPause = m_run.elements->isPaused(0);
+        if (std::exchange(m_wasPause, isPause) && !isPause) {
+            breatheAlong();
+        }
         chooseIdlePose();
         slide();
         m_motions.next();
@@ -280,15 +285,25 @@ void CharacterScElm::beIdle() {
     m_idleStart = m_run.elements->tickCount();
     m_idlePose = Motion::None;
     chooseIdlePose();
-    // Those of one build breathe together.
+    breatheAlong();
+}
+
+// Those of one build breathe together: as the one who has stood longest.
+void CharacterScElm::breatheAlong() {
     const int build = m_actor->parameter.characterMotionGroupId;
-    const Party& party = battle().fieldOf(*m_actor).party(m_actor->team);
-    const Actor* const fellow = party.find([&](const Actor& other) {
-        return &other != m_actor.get() && build != 0 && other.isStanding() &&
-               other.parameter.characterMotionGroupId == build && other.motion == Motion::Wait;
+    const CharacterScElm* longest = this;
+    battle().fieldOf(*m_actor).party(m_actor->team).each([&](const Actor& other) {
+        const CharacterScElm* const fellow = build != 0 && other.isStanding() &&
+                                                     other.motion == Motion::Wait &&
+                                                     other.parameter.characterMotionGroupId == build
+                                                 ? m_run.elements->character(other)
+                                                 : nullptr;
+        if (fellow && fellow->m_idleStart < longest->m_idleStart) {
+            longest = fellow;
+        }
     });
-    if (const CharacterScElm* shown = fellow ? m_run.elements->character(*fellow) : nullptr) {
-        m_motions.keepStep(shown->m_motions.frame());
+    if (longest != this) {
+        m_motions.keepStep(longest->m_motions.frame());
     }
 }
 

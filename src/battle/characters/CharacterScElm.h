@@ -84,6 +84,7 @@ private:
     void beHit(const orders::KnockBack& blow);
     void doStep();
     void beIdle();
+    void breatheAlong();
     void chooseIdlePose();
     // A puller draws it along until it is let go.
     void slide();
@@ -97,6 +98,7 @@ private:
     int m_stepStart = NOT_BEGUN;
     // And that in which it came to rest.
     int m_idleStart = 0;
+    bool m_wasPause = false;
     Motion m_idlePose = Motion::None;
     bool m_isGathered = false;
     bool m_standsOut = false;

@@ -61,7 +61,7 @@ void CharacterShadow::tick() {
     m_node->setPosition(standOf(*m_actor) +
                         (m_character ? m_character->shadowOffset() : engine::Point()));
     m_node->setScale(auraScaleOf(*m_actor));
-    m_node->setVisible(m_actor->isStanding() && m_actor->motion != Motion::Scroll &&
+    m_node->setVisible(m_actor->isLeft() && m_actor->motion != Motion::Scroll &&
                        m_actor->motion != Motion::Hidden && m_actor->motion != Motion::Fall &&
                        (!m_character || m_character->isSeen()));
     if (m_own) {

@@ -24,7 +24,12 @@ constexpr int kShortest = 16;
 void FinishStep::start() {
     Actor& actor = m_character.actor();
     m_character.show(Motion::Finish, Motion::Finish, false);
-    if (actor.isPartners || !m_hasAttacked) {
+    if (!m_hasAttacked) {
+        return;
+    }
+    // Who has struck out of a jump has landed.
+    actor.uniqueAbnormalState.jumpTurns = 0;
+    if (actor.isPartners) {
         return;
     }
     if (actor.team == Team::Allies) {
@@ -50,8 +55,6 @@ void FinishStep::bookAttack(Actor& actor) {
     battle.memory.strengthensLastTap = false;
     battle.progress.attacks += actor.status.hasAttacked;
     useSlot(actor);
-    // It has landed.
-    actor.uniqueAbnormalState.jumpTurns = 0;
     if (actor.status.hasAttacked && actor.abnormalState.slotDisabledTurns <= 0) {
         countGotSlot(battle, actor, usedSlot(actor));
     }

@@ -83,7 +83,7 @@ Plan toTarget(CharacterScElm& character, decltype(placeToStrike)& place = placeT
             actor.transform.currentY = kTogether.y;
             return std::nullopt;
         }
-        if (isPuller(actor) && !isParalysed(actor)) {
+        if (isPuller(actor)) {
             pull(character.run(), actor, *target);
             return std::nullopt;
         }

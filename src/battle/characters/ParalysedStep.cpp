@@ -36,18 +36,38 @@ void ParalysedStep::start() {
     actor.status.actionState = ActionState::Attacking;
     actor.motionFrame = 0;
     actor.status.lastTapPlanned = false;
+    m_isInVain = !aimAnew(m_character.battle(), actor);
+    if (m_isInVain) {
+        return;
+    }
     m_ticksLeft = hitFramesOf(actor).fromEnd(1) + kTicksAfterLastHit;
     m_character.show(Motion::Damage, Motion::Damage, false);
     m_character.cryOut();
     const engine::Point stand = standOf(actor);
     run.elements->add<Effect>("quest_effect_enemy_ai_paralysis_chara.ssd", stand,
                               characterDepth(stand.y) + 1);
-    aimAnew(m_character.battle(), actor);
     // The blow hits himself.
     run.elements->add<TimingRing>(&actor, &actor);
 }
 
 bool ParalysedStep::tick() {
+    if (!m_isInVain && isCramped()) {
+        return true;
+    }
+    Actor& actor = m_character.actor();
+    if (!actor.isPartners) {
+        if (!m_isInVain) {
+            countAttack();
+        }
+        closeCombinedAttack(m_character.battle());
+    }
+    actor.lastStopTiming = Timing::None;
+    actor.abnormalState.paralyzed = false;
+    releaseSlot(actor);
+    return false;
+}
+
+bool ParalysedStep::isCramped() {
     Actor& actor = m_character.actor();
     if (++actor.motionFrame == kBombFrame && !actor.isPartners &&
         (actor.status.chanceSlot == Slot::Bomb || actor.status.chanceSlot == Slot::MegaBomb)) {
@@ -58,22 +78,17 @@ bool ParalysedStep::tick() {
     }
     const bool isCutShort =
         actor.status.attackRequested && actor.motionFrame >= hitFramesOf(actor).fromEnd(3);
-    if (--m_ticksLeft > 0 && !isCutShort) {
-        return true;
-    }
-    if (!actor.isPartners) {
-        ++m_character.battle().progress.attacks;
-        Outcome outcome;
-        slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
-        m_character.run().logic->show(outcome);
-        tellPartner(m_character.run(), actor,
-                    {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
-        closeCombinedAttack(m_character.battle());
-    }
-    actor.lastStopTiming = Timing::None;
-    actor.abnormalState.paralyzed = false;
-    releaseSlot(actor);
-    return false;
+    return --m_ticksLeft > 0 && !isCutShort;
+}
+
+void ParalysedStep::countAttack() {
+    Actor& actor = m_character.actor();
+    ++m_character.battle().progress.attacks;
+    Outcome outcome;
+    slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
+    m_character.run().logic->show(outcome);
+    tellPartner(m_character.run(), actor,
+                {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
 }
 
 }  // namespace Quest

@@ -20,9 +20,14 @@ public:
     bool tick() override;
 
 private:
+    bool isCramped();
+    void countAttack();
+
     CharacterScElm& m_character;
     orders::Attack m_attack;
     int m_ticksLeft = 0;
+    // The last enemy has fallen before his turn came.
+    bool m_isInVain = false;
 };
 
 }  // namespace Quest

@@ -3,6 +3,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 
@@ -14,7 +15,8 @@ void pull(const BattleRun& run, Actor& puller, const Actor& target) {
     constexpr engine::Point kStand{150, 280};
     puller.transform.currentX = kStand.x;
     puller.transform.currentY = kStand.y;
-    if (CharacterScElm* const character = run.elements->character(target)) {
+    CharacterScElm* const character = run.elements->character(target);
+    if (character && !isParalysed(puller)) {
         character->order(orders::Pull{&puller});
     }
 }

@@ -31,7 +31,7 @@ ScrollStep::ScrollStep(CharacterScElm& character, int ticks)
     : m_character(character),
       m_runTicks(std::max(1, ticks)),
       m_jumpStart(m_runTicks +
-                  (character.battle().field.isCombined()
+                  (character.battle().fieldOf(character.actor()).isCombined()
                        ? kDelayOfOne
                        : kDelays[static_cast<size_t>(character.actor().originalSlotIndex + 1)])),
       m_wait(character.run().waits->hold(Wait::Entrance)) {}

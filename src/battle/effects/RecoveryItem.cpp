@@ -34,6 +34,7 @@ constexpr engine::Point kBesideBar{30, 0};
 constexpr engine::Point kBesideCounter{40, 0};
 // That lights up so many frames before.
 constexpr int kLightsBefore = 2;
+constexpr int kJustBegun = 2;
 
 // Sparkles at the end of the party's bar, which may move meanwhile.
 class ArrivedHealing : public Effect {
@@ -85,8 +86,7 @@ public:
                    const Cure& cure)
         : CarriedItem(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
                       ScreenDepth::CollectedPoints),
-          m_cure(cure),
-          m_start(onScreen(run, from)) {
+          m_cure(cure) {
         hold(Wait::PartyBar);
         atFrame(frames() - kLightsBefore, [&run] { run.elements->add<ArrivedHealing>(); });
         onEnd([&run, cure] {
@@ -96,18 +96,10 @@ public:
         });
     }
 
-    void tick() override {
-        ++m_age;
-        CarriedItem::tick();
-    }
     int64_t amount() const { return m_cure.amount; }
-    const engine::Point& start() const { return m_start; }
-    bool hasJustBegun() const { return m_age <= 2; }
 
 private:
     Cure m_cure;
-    engine::Point m_start;
-    int m_age = 0;
 };
 
 }  // namespace
@@ -136,7 +128,7 @@ RecoveryItem::RecoveryItem(BattleRun& run, Kind kind, const engine::Ref<Actor>& 
 }
 
 int64_t RecoveryItem::healing() const {
-    return m_stage < kLost ? m_healing : 0;
+    return m_stage < kLost && !m_cure ? m_healing : 0;
 }
 
 std::string RecoveryItem::fileOf(const char* meat, const char* sorbel) const {
@@ -167,7 +159,7 @@ void RecoveryItem::tick() {
     const int hitsLeft =
         m_attacker->attackHitFrames.count() - static_cast<int>(status.attackHitIndex);
     if (const int stage = std::min(kFading, kFading - hitsLeft);
-        isAttacking && !status.attackRequested && stage > m_stage) {
+        isAttacking && !status.attackRequested && stage > m_stage && !m_cure) {
         crack(stage);
     }
     for (RZSSPlayer* player : {m_item, m_cracks}) {
@@ -177,7 +169,10 @@ void RecoveryItem::tick() {
     }
     const bool isOver = !m_item || m_item->isEndOfAnimation();
     moveBadges(!isOver);
-    if (isOver && (!isAttacking || m_stage >= kLost)) {
+    m_ticksCollected += m_cure.has_value();
+    if (isOver && m_cure) {
+        setOff();
+    } else if (isOver && (!isAttacking || m_stage >= kLost)) {
         end();
     }
 }
@@ -220,8 +215,19 @@ void RecoveryItem::crack(int stage) {
 }
 
 void RecoveryItem::fly(const Cure& cure) {
+    m_cure = cure;
+    m_wait = m_run.waits->hold(Wait::PartyBar);
+}
+
+std::optional<engine::Point> RecoveryItem::start() const {
+    return m_cure && m_kind == Kind::Meat && m_ticksCollected <= kJustBegun
+               ? std::optional(onScreen(m_run, m_place))
+               : std::nullopt;
+}
+
+void RecoveryItem::setOff() {
     if (m_kind == Kind::Meat) {
-        m_run.elements->add<CarriedHealing>("dinner_move.ssd", m_place, cure);
+        m_run.elements->add<CarriedHealing>("dinner_move.ssd", m_place, *m_cure);
     } else {
         const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE + kBesideCounter,
                              kSwing};
@@ -238,7 +244,7 @@ void RecoveryItem::fly(const Cure& cure) {
 
 void carryHealing(BattleRun& run, const Cure& cure) {
     for (RecoveryItem* item : run.elements->all<RecoveryItem>()) {
-        if (&item->attacker() == cure.carrier.get()) {
+        if (&item->attacker() == cure.carrier.get() && !item->collected()) {
             item->fly(cure);
             return;
         }
@@ -253,13 +259,18 @@ int64_t healingOnItsWay(const BattleRun& run) {
     for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
         amount += healing->amount();
     }
+    for (const RecoveryItem* item : run.elements->all<RecoveryItem>()) {
+        amount += item->collected() && item->kind() == RecoveryItem::Kind::Meat
+                      ? item->collected()->amount
+                      : 0;
+    }
     return amount;
 }
 
 std::optional<engine::Point> startOfMeal(const BattleRun& run) {
-    for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
-        if (healing->hasJustBegun()) {
-            return healing->start();
+    for (const RecoveryItem* item : run.elements->all<RecoveryItem>()) {
+        if (const auto start = item->start()) {
+            return start;
         }
     }
     return std::nullopt;

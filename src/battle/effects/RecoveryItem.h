@@ -4,6 +4,7 @@
 
 #include "battle/elements/BaseScreenElement.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/Waits.h"
 
 class RZSSPlayer;
 
@@ -24,10 +25,14 @@ public:
     // What it brings, as long as it isn't lost.
     int64_t healing() const;
     void tick() override;
-    // A Sorbel brings no healing yet.
+    // Once it has come to rest. A Sorbel brings no healing yet.
     void fly(const Cure& cure);
+    const std::optional<Cure>& collected() const { return m_cure; }
+    // It was collected just now, from this place.
+    std::optional<engine::Point> start() const;
 
 private:
+    void setOff();
     void crack(int stage);
     // They jump out with the item.
     void moveBadges(bool areShown);
@@ -43,6 +48,9 @@ private:
     engine::Node* m_extra = nullptr;
     int64_t m_healing;
     int m_stage = 0;
+    std::optional<Cure> m_cure;
+    int m_ticksCollected = 0;
+    Waits::Hold m_wait;
 };
 
 // Healing that an attack has earned is carried to the party's bar by its item.

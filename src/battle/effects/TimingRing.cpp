@@ -76,7 +76,12 @@ RZSSPlayer* TimingRing::add(const std::string& file, const RZSSTextureChangeData
 engine::Point TimingRing::place(int step) const {
     constexpr std::array<float, 10> kShake{0, 3, -3, 0, 0, 0, 3, -3, 0, 0};
     const float shake = kShake[static_cast<size_t>(step) % kShake.size()];
-    return overOf(*m_target) + engine::Point{shake, shake};
+    // Who is still being drawn to the attacker is struck where he will stand.
+    const CharacterStatus& status = m_target->status;
+    const engine::Point struck =
+        status.pulled ? engine::Point{status.pullTargetX, status.pullTargetY} + liftOf(*m_target)
+                      : overOf(*m_target);
+    return struck + engine::Point{shake, shake};
 }
 
 void TimingRing::stop() {

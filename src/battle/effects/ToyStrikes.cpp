@@ -32,7 +32,7 @@ void ToyStrikes::build() {
 }
 
 void ToyStrikes::tick() {
-    const Battle& battle = *m_run.battle;
+    Battle& battle = *m_run.battle;
     int all = 0;
     int done = 0;
     bool isAnyStriking = false;
@@ -44,8 +44,9 @@ void ToyStrikes::tick() {
             isAnyStriking |= isTapped && ally.status.actionState == ActionState::Attacking;
         }
     });
-    const bool isShown =
-        (isAnyStriking || (done > 0 && done < all)) && !m_run.autoTap->isAutoPlay();
+    // Those who are left strike only while somebody is there to be struck.
+    const bool isAnyLeft = nextToy(battle) && battle.field.enemies.find(&Actor::isStanding);
+    const bool isShown = (isAnyStriking || isAnyLeft) && !m_run.autoTap->isAutoPlay();
     if (isShown && !m_node) {
         build();
     }

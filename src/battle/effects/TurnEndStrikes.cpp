@@ -302,8 +302,14 @@ public:
             m_run.waits->any({Wait::Skill, Wait::Change, Wait::Exchange, Wait::Supporter}) ||
             (m_run.waits->any({Wait::Choice}) && m_run.battle->allStopped(Team::Allies));
         setVisible(!mustWait);
-        if (!mustWait) {
+        if (mustWait) {
+            return;
+        }
+        // What is paid for may have ended the battle's price.
+        if (m_run.battle->field.status.isInForce(StateKind::FierceBattle)) {
             Effect::tick();
+        } else {
+            end();
         }
     }
 };

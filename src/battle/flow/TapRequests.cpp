@@ -299,7 +299,8 @@ JudgedTap TapRequests::judgeTap(Actor* tapped, Actor* attacking, Actor* target, 
     if (isMade) {
         book(tap);
     }
-    if (attacking && tap.timing != Timing::Late) {
+    // Who is paralysed can only be followed too late.
+    if (attacking && (tap.timing != Timing::Late || isParalysed(*attacking))) {
         stopRing(m_run, *attacking);
     }
     return tap;

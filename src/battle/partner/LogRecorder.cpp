@@ -230,13 +230,17 @@ BarrierRecord LogRecorder::recordOf(const Actor& enemy) {
 
 void LogRecorder::tellBarriers() {
     LogEntry entry{.kind = LogKind::CommitDamage};
-    eachKnown([&entry, this](const Actor& enemy, Told& told) {
+    bool hasChanged = false;
+    eachKnown([&](const Actor& enemy, Told& told) {
         const Barrier& barrier = enemy.abnormalState.barrier;
-        if (std::exchange(told.barrier, barrier.count) != barrier.count) {
+        const bool isNew = std::exchange(told.barrier, barrier.count) != barrier.count;
+        hasChanged |= isNew;
+        // Whoever is left out counts as bare.
+        if (isNew || (barrier.turns > 0 && enemy.isAlive())) {
             entry.barriers[placeOf(&enemy)] = recordOf(enemy);
         }
     });
-    if (!entry.barriers.empty()) {
+    if (hasChanged) {
         send(std::move(entry));
     }
 }

@@ -160,13 +160,15 @@ void CutIn::tick() {
         m_fadesIn = opacity < 255;
     }
     if (isFading()) {
+        m_fadesTo = m_fadesTo.value_or(frameAhead());
         // Layers may go on behind its last frame.
-        const bool goesOn = m_goesToEnd && m_parts && !m_parts->isOver();
-        if (frameAhead() == player()->getCurrentFrame() && !goesOn) {
-            // It was too late.
+        const bool goesOn =
+            m_goesToEnd && *m_fadesTo != m_skipFrame && m_parts && !m_parts->isOver();
+        if (player()->getCurrentFrame() >= *m_fadesTo && !goesOn) {
+            // It got there by itself.
             player()->setOpacity(255);
             setVolume(1);
-            keepPlaying();
+            playOnFrom(*std::exchange(m_fadesTo, std::nullopt));
         } else {
             setVolume(static_cast<float>(player()->getOpacity()) / 255);
         }
@@ -195,8 +197,18 @@ void CutIn::tick() {
     }
 }
 
+// From the frame that matters some can be skipped once more, to their end.
+void CutIn::playOnFrom(int frame) {
+    if (m_goesToEnd && frame == m_skipFrame) {
+        awaitTaps();
+    } else {
+        keepPlaying();
+    }
+}
+
 void CutIn::skip() {
     m_wasSkipped = true;
+    m_fadesTo.reset();
     const int frame = frameAhead();
     if (m_silencesWhenSkipped) {
         SoundManager::stopAllSeVoice();
@@ -204,11 +216,7 @@ void CutIn::skip() {
     setVolume(1);
     player()->setOpacity(255);
     player()->specifyFrame(frame);
-    if (m_goesToEnd && frame == m_skipFrame) {
-        awaitTaps();
-    } else {
-        keepPlaying();
-    }
+    playOnFrom(frame);
     if (m_goesToEnd && frame != m_skipFrame && m_parts) {
         m_parts->skipToEnd();
     }

@@ -25,11 +25,14 @@ private:
     void setUpSounds(const CutInLook& look);
     // Where two taps lead from here; the present frame when nothing lies ahead.
     int frameAhead() const;
+    void playOnFrom(int frame);
     void setVolume(float volume);
     void raiseMusic();
 
     // Where they lead first, and whether others lead from there to the end.
     int m_skipFrame = 0;
+    // While it fades: the frame that was ahead when the taps came.
+    std::optional<int> m_fadesTo;
     bool m_goesToEnd;
     bool m_hidesWhenSkipped;
     // One that doesn't fade away leaves what sounds already.

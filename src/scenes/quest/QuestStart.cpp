@@ -87,9 +87,8 @@ std::set<int64_t> charactersOf(const QuestData& quest) {
 std::set<int64_t> skillEffectsOf(const QuestData& quest) {
     std::set<int64_t> ids;
     for (const CharacterRecord* record : recordsOf(quest)) {
-        if (record->skillSsdCharacterId > 0) {
-            ids.insert(record->skillSsdCharacterId);
-        }
+        ids.insert(record->skillSsdCharacterId > 0 ? record->skillSsdCharacterId
+                                                   : record->characterId);
     }
     return ids;
 }

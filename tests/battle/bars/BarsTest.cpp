@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/bars/ActionGuides.h"
+#include "battle/bars/ChipActions.h"
 #include "battle/bars/CountPanel.h"
 #include "battle/bars/MemberChoice.h"
 #include "battle/bars/SlotChoice.h"
@@ -8,6 +9,8 @@
 #include "battle/effects/RecoveryItem.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/menus/Choices.h"
+#include "battle/menus/PauseMenu.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/Resists.h"
 #include "battle/rules/CaptainExchange.h"
@@ -238,6 +241,41 @@ TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
         EXPECT_EQ(countNumbers(run().elements->node(), std::to_string(power) + "/4"),
                   power < 4 ? 2 : 0);
     }
+}
+
+TEST_F(BarsTest, TheMenuTakesADraggedSlotOutOfTheHand) {
+    ally(0).status.chanceSlot = Slot::Power;
+    ally(1).status.chanceSlot = Slot::Meat;
+    phone.run(1);
+    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "1"}}));
+    // It waits for its turn and takes no key until then.
+    askPlayer(run(),
+              {ChoiceKind::AttributeAndTypes, &ally(0), {effectOf(EffectType::AttackUp, {})}});
+    phone.run(1);
+    phone.touchBegan(0, placeOf(0).x + 47, placeOf(0).y);
+    phone.run(0.2);
+    ASSERT_TRUE(run().elements->find<SlotChoice>()->isMoving(ally(0)));
+    phone.backKey();
+    phone.run(1);
+    ASSERT_TRUE(run().elements->find<PauseMenu>());
+    phone.touchEnded(0, placeOf(1).x, placeOf(1).y);
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(run().elements->find<PauseMenu>());
+    phone.tap(placeOf(1).x, placeOf(1).y);
+    phone.run(0.5);
+    EXPECT_EQ(ally(0).status.chanceSlot, Slot::Power);
+    EXPECT_TRUE(run().elements->find<SlotChoice>());
+}
+
+// Where one stands for all, a tap lets nobody join him.
+TEST_F(BarsTest, AFortressOffersNoCooperation) {
+    begin(StateKind::SkillCooperation);
+    EXPECT_TRUE(canJoin(battle(), ally(0)));
+    TeamStatus& party = battle().field.status;
+    party.fortressActive = true;
+    party.fortressSlot = 1;
+    EXPECT_FALSE(canJoin(battle(), ally(0)));
 }
 
 TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {

@@ -4,6 +4,7 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/characters/HitMarks.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/Fallen.h"
 #include "battle/rules/Attributes.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/AnimationFile.h"
@@ -56,6 +57,39 @@ TEST_F(ApproachTest, APullerLetsGoOfWhoStillActsAndWhenHisPartyFalls) {
         EXPECT_TRUE(isReached([&] { return !target.status.pulled; })) << hasPartyFallen;
         EXPECT_EQ(target.status.actionState == ActionState::DyingActs, !hasPartyFallen);
     }
+}
+
+TEST_F(ApproachTest, APullerWhoIsParalysedOnlyTakesHisStand) {
+    Actor& puller = ally(0);
+    puller.parameter.attackType = 1;
+    puller.abnormalState.paralyzeTurns = 2;
+    puller.abnormalState.paralyzeChance = 1;
+    EXPECT_TRUE(run().taps->attack(puller));
+    ASSERT_TRUE(isReached([&] { return puller.motion == Motion::Damage; }));
+    EXPECT_EQ(puller.transform.currentX, 150);
+    EXPECT_FALSE(struck().status.pulled);
+}
+
+TEST_F(ApproachTest, WhoIsParalysedDoesNothingOnceTheLastEnemyHasFallen) {
+    for (const int place : {1, 2}) {
+        enemy(place).setHealth(0);
+    }
+    fellTheBeaten(run(), nullptr);
+    ASSERT_TRUE(isReached([&] { return enemy(1).isDead() && enemy(2).isDead(); }));
+    enemy(0).setHealth(1);
+    ally(1).abnormalState.paralyzeTurns = 2;
+    ally(1).abnormalState.paralyzeChance = 1;
+    tapInTime(0);
+    // Too early, so that he waits for the other one's blow.
+    ASSERT_TRUE(isReached([&] { return battle().taps.inputLockTicks == 0; }));
+    EXPECT_TRUE(run().taps->attack(ally(1)));
+    bool hasCramped = false;
+    EXPECT_TRUE(isReached([&] {
+        hasCramped |= ally(1).motion == Motion::Damage;
+        return run().logic->state() != DirectorState::PlayerTurn;
+    }));
+    EXPECT_FALSE(hasCramped);
+    EXPECT_EQ(battle().progress.attacks, 1);
 }
 
 TEST_F(ApproachTest, WhoIsTappedInTimeLetsABeatenTargetFallFirst) {

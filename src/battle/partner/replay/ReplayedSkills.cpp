@@ -128,14 +128,14 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
 }
 
 void showJointCutIn(BattleRun& run, const LogEntry& entry) {
-    constexpr size_t kMostSeen = 5;
+    constexpr size_t kMostFellows = 5;
     const Party& crew = run.battle->partner.allies;
     const Actor* const owner =
         entry.kind == LogKind::SuperCooperation ? crew.at(entry.actor) : nullptr;
     Joining members;
     for (const int place : entry.attackers) {
         const Actor* const member = crew.at(place);
-        if (member && member != owner && members.size() + (owner ? 1 : 0) < kMostSeen &&
+        if (member && member != owner && (owner || members.size() < kMostFellows) &&
             !contains(members, member)) {
             members.push_back(member);
         }
