@@ -49,12 +49,12 @@ void completeStates(TeamStatus& status) {
     std::ranges::for_each(status.states, completeState);
 }
 
-void keep(const BattleSave& save, bool now) {
+bool keep(const BattleSave& save, bool now) {
     QuestRecoverModel record;
     record.data = pack(save);
     record.additionalData = packSingle(save.movieStep);
     record.version = packSingle(KorvelCommon::m_application_version);
-    record.save(now);
+    return record.save(now);
 }
 
 bool isSame(const SavedActor& saved, const Actor& actor) {
@@ -101,10 +101,8 @@ BattleSave::BattleSave(const Battle& battle)
       territories(battle.field.territories),
       memory(battle.memory, battle.field) {}
 
-void keepBattle(const Battle& battle, bool now) {
-    if (!battle.isCoop()) {
-        keep(BattleSave(battle), now);
-    }
+bool keepBattle(const Battle& battle, bool now) {
+    return battle.isCoop() || keep(BattleSave(battle), now);
 }
 
 void keepCoopBattle(const Battle& battle, int turn) {

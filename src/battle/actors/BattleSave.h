@@ -50,8 +50,8 @@ std::vector<SavedActor> saveParty(const Party& party);
 void completeState(AbnormalState& state);
 
 // Keeps the battle as it stands. Battles for two are kept by keepCoopBattle() only. "now" waits
-// until it is written.
-void keepBattle(const Battle& battle, bool now);
+// until it is written. False when it can't be.
+bool keepBattle(const Battle& battle, bool now);
 void keepCoopBattle(const Battle& battle, int turn);
 // Only how far the running movie skill has come.
 void keepMovieStep(int step);

@@ -7,19 +7,20 @@ namespace Quest {
 
 namespace {
 
-void save(BattleRun& run, const Actor* user, SaveWay way) {
-    if (run.isKept) {
-        TurnMarks& marks = run.battle->marks;
-        marks.resumeFlag = user;
-        marks.resumeValue = user ? user->originalSlotIndex : -1;
-        keepBattle(*run.battle, way == SaveWay::Now);
+bool save(BattleRun& run, const Actor* user, SaveWay way) {
+    if (!run.isKept) {
+        return true;
     }
+    TurnMarks& marks = run.battle->marks;
+    marks.resumeFlag = user;
+    marks.resumeValue = user ? user->originalSlotIndex : -1;
+    return keepBattle(*run.battle, way == SaveWay::Now);
 }
 
 }  // namespace
 
-void saveBattle(BattleRun& run, SaveWay way) {
-    save(run, nullptr, way);
+bool saveBattle(BattleRun& run, SaveWay way) {
+    return save(run, nullptr, way);
 }
 
 void saveBeforeSkill(BattleRun& run, const Actor& user) {

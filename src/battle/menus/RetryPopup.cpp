@@ -122,7 +122,9 @@ void RetryPopup::yes() {
             engine::Sequence::create({engine::Delay::create(kPaymentDelay),
                                       engine::Call::create(whileAlive(this, [this] { pay(); }))}));
         break;
-    case Status::ShortOfJewels: visit(ScreenEntries::jewelShop); break;
+    case Status::ShortOfJewels:
+        visit(ScreenEntries::jewelShop, {this, &RetryPopup::askAgain});
+        break;
     case Status::ConfirmFailed:
     case Status::Declined: show(Status::GivingUp); break;
     case Status::GivingUp: giveUp(); break;
@@ -148,9 +150,16 @@ bool RetryPopup::message(const Message& message) {
     return true;
 }
 
-void RetryPopup::visit(const ScreenEntry<const FastDelegate0&>& entry) {
+void RetryPopup::visit(const ScreenEntry<const FastDelegate0&>& entry, const FastDelegate0& back) {
     RZSceneBase* const screen = RZScene<RZSceneBase>::current();
-    if (!screen || !screen->pushScene(entry.create({this, &RetryPopup::askAgain}))) {
+    if (!screen || !screen->pushScene(entry.create(back))) {
+        askAgain();
+    }
+}
+
+void RetryPopup::tick() {
+    // He is back, also when the news couldn't be fetched.
+    if (status() == Status::ReadingNews) {
         askAgain();
     }
 }
@@ -175,17 +184,23 @@ void RetryPopup::confirm() {
 }
 
 void RetryPopup::confirmed(int result, int64_t transactionId) {
-    if (result == ASYNC_RESULT_SUCCESS) {
-        m_run.battle->quest.continueState.value = transactionId;
-        saveBattle(m_run, SaveWay::Now);
-        execute();
+    int64_t& payment = m_run.battle->quest.continueState.value;
+    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
+        setStatus(Status::ReadingNews);
+        visit(ScreenEntries::importantNews, {});
         return;
     }
-    if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-        visit(ScreenEntries::importantNews);
-    } else {
-        show(Status::ConfirmFailed);
+    if (result == ASYNC_RESULT_SUCCESS) {
+        payment = transactionId;
+        if (saveBattle(m_run, SaveWay::Now)) {
+            execute();
+            return;
+        }
+        // After a restart nobody would know of it, and he would pay again.
+        payment = -1;
     }
+    show(Status::ConfirmFailed);
+    saveBattle(m_run, SaveWay::Now);
 }
 
 void RetryPopup::execute() {

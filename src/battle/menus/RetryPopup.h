@@ -32,7 +32,7 @@ public:
 
     explicit RetryPopup(BattleRun& run);
 
-    void tick() override {}
+    void tick() override;
     bool message(const Message& message) override;
 
     Status status() const;
@@ -45,7 +45,7 @@ private:
     void yes();
     void no();
     // Another screen, from which the player comes back to the question.
-    void visit(const ScreenEntry<const FastDelegate0&>& entry);
+    void visit(const ScreenEntry<const FastDelegate0&>& entry, const FastDelegate0& back);
     void askAgain() { show(Status::Asking); }
     void giveUp();
 

@@ -26,6 +26,9 @@
 #include "resources/ResourceController.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Player.h"
+#include "scenes/social/ImportantNewsScene.h"
+#include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
@@ -36,6 +39,7 @@
 #include "text/quest.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BootEntry.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/LessonTargets.h"
 
 namespace Quest {
@@ -394,6 +398,35 @@ TEST_F(QuestSceneTest, AFallenPartyGoesOnForOneJewelAlsoWhenTheGameIsKilledMeanw
     EXPECT_EQ(battle().progress.continues, 1);
     phone.run(1);
     look("continued");
+}
+
+TEST_F(QuestSceneTest, NobodyPaysToGoOnWhileThePaymentCannotBeKept) {
+    ASSERT_NO_FATAL_FAILURE(fall());
+    server.takePaths();
+    {
+        const ExpectedErrors errors;
+        const FileSizeLimit full(200);
+        phone.tap(116, 102);
+        phone.run(3);
+    }
+    EXPECT_THAT(server.takePaths(), testing::ElementsAre("GET /quest_continues/confirm"));
+    ASSERT_TRUE(loadKeptBattle());
+    EXPECT_EQ(loadKeptBattle()->quest.continueState.value, -1);
+    look("not-paid");
+}
+
+TEST_F(QuestSceneTest, AFallenPartyWaitsForWhoCannotReadTheNews) {
+    ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
+    ASSERT_NO_FATAL_FAILURE(fall());
+    server.answer("/quest_continues/confirm", {.status = 450});
+    server.answer("/messagings.json?page=1", {.status = 500});
+    phone.tap(116, 102);
+    for (const std::string& button : {rzresource::common::OK_STR, rzresource::common::ABORT}) {
+        ASSERT_TRUE(phone.runUntil([&] { return tapText(phone, button); }, 10)) << button;
+    }
+    phone.run(3);
+    EXPECT_TRUE(m_scene->isRunning());
+    EXPECT_TRUE(isShown(rzresource::quest::CONTINUE_1));
 }
 
 TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
