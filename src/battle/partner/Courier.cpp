@@ -16,6 +16,8 @@ constexpr int kUsualInterval = 1500;
 constexpr int kTries = 6;
 constexpr int kRetryPause = 10'000;
 constexpr int kSilentSeries = 2;
+// So many turns in a row that aren't whole, and the server has no better one.
+constexpr int kMostBroken = 4;
 constexpr int kAfterSending = 10;
 // Another screen may have taken the answer away.
 constexpr int kLongestAnswer = 180'000;
@@ -142,11 +144,15 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     const bool asksPlayer = isResume && m_failures >= kSilentSeries;
     m_link->fetchTurn(
         isResume, isKnown ? m_digest : "", asksPlayer,
-        expect([this, done = std::move(done)](PartnerLink::End end, const JsonTree& reply) {
+        expect([this, isResume, done = std::move(done)](PartnerLink::End end,
+                                                        const JsonTree& reply) {
             m_isBusy = false;
             Fetched fetched{.end = end};
             if (end == PartnerLink::End::Done) {
                 fetched = read(reply);
+            }
+            if (isResume && m_brokenTurns >= kMostBroken) {
+                fetched.end = PartnerLink::End::Gone;
             }
             m_failures = fetched.end == PartnerLink::End::Failed ? m_failures + 1 : 0;
             done(std::move(fetched));
@@ -169,8 +175,10 @@ Courier::Fetched Courier::read(const JsonTree& reply) {
         logMessage(LogLevel::Warning, "Courier", "a partner's turn isn't whole");
         // The next question asks for all of it.
         m_digest.clear();
+        ++m_brokenTurns;
         return {};
     }
+    m_brokenTurns = 0;
     m_digest = digest;
     return fetched;
 }

@@ -75,6 +75,7 @@ private:
     std::string m_turn;
     Sent m_sent;
     int m_failures = 0;
+    int m_brokenTurns = 0;
     // When a turn that couldn't be sent is tried again; 0 for not at all.
     int64_t m_retryAt = 0;
     int64_t m_nextPoll = 0;

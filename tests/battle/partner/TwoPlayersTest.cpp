@@ -422,5 +422,17 @@ TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     EXPECT_FALSE(first.run.logic->isCleared());
 }
 
+TEST_F(TwoPlayersTest, WhoComesBackToATurnThatStaysHalfGetsOut) {
+    Player first(room, kFirst, 3000);
+    auto second = std::make_unique<Player>(room, kSecond, 3000);
+    tickUntil(first, *second,
+              [&] { return second->run.logic->state() == DirectorState::PlayerTurn; });
+    const BattleSave save(*second->run.battle);
+    room.halves = 1000;
+    second = std::make_unique<Player>(room, kSecond, save);
+    tickUntil(first, *second, [&] { return second->run.logic->isOver(); });
+    EXPECT_FALSE(second->run.logic->isCleared());
+}
+
 }  // namespace
 }  // namespace Quest
