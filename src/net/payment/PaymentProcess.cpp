@@ -83,6 +83,10 @@ bool PaymentProcess::isWaitPurchaseFinish(const char* productId) const {
     return m_step == Step::Purchase && (!productId || productId == m_purchase.productId);
 }
 
+bool PaymentProcess::isWaitConsumption(const std::string& productId) const {
+    return m_step == Step::Consume && productId == m_purchase.productId;
+}
+
 // ---- the purchase ------------------------------------------------------------------------------
 
 void PaymentProcess::didLoadDetails(const LTPaymentProducts& products) {

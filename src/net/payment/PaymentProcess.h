@@ -50,6 +50,7 @@ public:
 
     // Whether the store is to answer for this product, or for any when null.
     bool isWaitPurchaseFinish(const char* productId) const;
+    bool isWaitConsumption(const std::string& productId) const;
 
     // ---- what the store answers ----
     void didLoadDetails(const lussetBase::payment::LTPaymentProducts& products);

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/Scheduler.h"
+#include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
 
@@ -280,15 +281,35 @@ bool PaymentProcessManager::didStartConsumePurchase(uint64_t) {
     return current();
 }
 
-bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
+bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char* productId,
                                                      const char* purchaseData,
                                                      const char* signature) {
-    m_consumption->end();
     PaymentProcess* const process = current();
-    if (process) {
-        process->didConsume(purchaseData, signature);
+    if (!process || !process->isWaitConsumption(productId)) {
+        noteConsumed(productId, purchaseData, signature);
+        return false;
     }
-    return process;
+    m_consumption->end();
+    process->didConsume(purchaseData, signature);
+    return true;
+}
+
+// Nobody has waited that long, but the store tells a receipt only once.
+void PaymentProcessManager::noteConsumed(const std::string& productId, const std::string& receipt,
+                                         const std::string& signature) {
+    auto purchases = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());
+    const auto purchase = std::ranges::find_if(purchases, [&productId](const auto& unfinished) {
+        return unfinished.productId == productId && unfinished.state == RecordState::Restored &&
+               unfinished.receipt.value_or("").empty();
+    });
+    if (purchase != purchases.end()) {
+        purchase->state = RecordState::Consumed;
+        purchase->receipt = receipt;
+        purchase->signature = signature;
+        if (!PurchaseLog::save(*purchase)) {
+            logMessage(LogLevel::Error, "PaymentProcessManager", "a receipt isn't noted");
+        }
+    }
 }
 
 bool PaymentProcessManager::didFailConsumePurchase(uint64_t, int, const char*) {

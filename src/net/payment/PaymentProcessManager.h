@@ -82,6 +82,8 @@ private:
     void check();
     void adopt(const std::string& productId);
     void proceed();
+    void noteConsumed(const std::string& productId, const std::string& receipt,
+                      const std::string& signature);
     void didFinish(PaymentResult result);
 
     std::vector<PurchaseRecord> m_queue;

@@ -214,6 +214,25 @@ TEST_F(PaymentTest, waitsForNoStoreThatStaysSilent) {
     waitUntilIdle();
 }
 
+TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
+    testPhone().set("store", "keep");
+    payAndForget("late");
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), IsEmpty());
+
+    testPhone().set("store", "sell");
+    lussetBase::payment::LTPaymentProductIAB purchase("late");
+    purchase.setToken("token-late");
+    lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
+    testPhone().frame();
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
+    EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+}
+
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
     ASSERT_GT(PurchaseLog::add({.transactionId = "9",
                                 .productId = "gems",
