@@ -163,7 +163,8 @@ void DeckManager::seat(size_t index, int slot, const UserDeckModel::Slot& ids,
     const bool isSupportMissing = ids.uniqueSupportId && !support;
     const bool isSupportGone = isSupportMissing && DeckCharacters::isGone(ids.uniqueSupportId);
     if (!isMainGone && (!main || isSupportMissing)) {
-        m_hidden[{index, slot}] = {ids.uniqueId, isSupportGone ? 0 : ids.uniqueSupportId,
+        // A supporter hides for as long as the one that he supports is there.
+        m_hidden[{index, slot}] = {main ? 0 : ids.uniqueId, isSupportGone ? 0 : ids.uniqueSupportId,
                                    ids.childIndex};
     }
     // What is put right here the server has to hear, or it keeps who is gone.
@@ -220,8 +221,11 @@ UserDeckModel::Slot DeckManager::idsAt(size_t index, int slot) const {
     UserDeckModel::Slot ids{main ? main->userCharacterId : 0,
                             support ? support->userCharacterId : 0, main ? main->childIndex : -1};
     if (const auto hidden = m_hidden.find({index, slot}); hidden != m_hidden.end()) {
-        main ? void(ids.uniqueSupportId = hidden->second.uniqueSupportId)
-             : void(ids = hidden->second);
+        if (main) {
+            ids.uniqueSupportId = hidden->second.uniqueSupportId;
+        } else if (hidden->second.uniqueId) {
+            ids = hidden->second;
+        }
     }
     return ids;
 }

@@ -241,6 +241,23 @@ TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 0u) << "the player has taken him out";
 }
 
+TEST_F(DeckManagerTest, WhoIsNewerThanTheMasterDataLeavesWithWhomHeSupports) {
+    constexpr int kNew = 5;
+    store(kNew, 99);
+    const UserDeckModel::Slot members[]{{1, kNew}, {2}};
+    UserDeckModel::insert(0, 1, members, 90, true);
+    decks.loadDecks();
+    UserCharacterModel::deleteCharacterIfExist({1});
+    decks.updateDecksCharacter(1, {});
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(
+        sentBody("/decks/bulk_update"),
+        testing::HasSubstr(R"("1":{"user_character_id":null,"versus_child_character_id":null,)"
+                           R"("default_multiple_child_character_index":null,)"
+                           R"("support_user_character_id":null})"));
+}
+
 TEST_F(DeckManagerTest, NobodyStaysWhoWasLentOrHasNobodyToSupport) {
     decks.loadDecks();
     auto lent =
