@@ -421,7 +421,7 @@ TEST_F(QuestSceneTest, AFallenPartyWaitsForWhoCannotReadTheNews) {
     server.answer("/quest_continues/confirm", {.status = 450});
     server.answer("/messagings.json?page=1", {.status = 500});
     phone.tap(116, 102);
-    for (const std::string& button : {rzresource::common::OK_STR, rzresource::common::ABORT}) {
+    for (const std::string button : {rzresource::common::OK_STR, rzresource::common::ABORT}) {
         ASSERT_TRUE(phone.runUntil([&] { return tapText(phone, button); }, 10)) << button;
     }
     phone.run(3);

@@ -150,6 +150,7 @@ TEST_F(StaminaPopupsTest, spendsOneJewelAlsoWhenTheReplyIsLost) {
 }
 
 TEST_F(StaminaPopupsTest, asksForNoSecondJewelAfterAnAnswerThatCanNotBeRead) {
+    UserModel::setLastSyncTimestamp(1);
     server.answer("/stamina_recoveries/execute", {.connection = Lost::Garbles, .times = 1});
     openJewel();
     press("はい");
