@@ -25,7 +25,6 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
 #include "battle/run/Waits.h"
-#include "battle/skills/Conditions.h"
 #include "battle/skills/Reach.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/ExceedSkills.h"
@@ -315,8 +314,7 @@ bool PlaySkillStep::tick() {
     }
     if (!m_hits) {
         m_hits = hitsOf(*m_run.battle, *m_user, m_skill.effects, m_skill.conditions,
-                        m_skill.kind == SkillKind::Ship ? HitForm::Ship : m_form,
-                        {.isForeseen = true, .movieCombo = m_score.value_or(0)});
+                        m_skill.kind == SkillKind::Ship ? HitForm::Ship : m_form, foreseen());
         apply(rowOf(m_skill.kind).strengthen);
     } else if (std::exchange(m_isHitting, false)) {
         land((*m_hits)[m_next++]);
@@ -343,6 +341,10 @@ bool PlaySkillStep::tick() {
     }
     finish();
     return false;
+}
+
+ConditionMoment PlaySkillStep::foreseen() const {
+    return {.isForeseen = true, .movieCombo = m_score.value_or(0)};
 }
 
 bool PlaySkillStep::findTarget(SkillHit& hit) {
@@ -416,8 +418,7 @@ void PlaySkillStep::takeEffect() {
     }
     m_awaitsChange = !m_run.waits->any({Wait::Exchange, Wait::Change});
     if (m_skill.kind == SkillKind::Skill) {
-        leaveGifts(m_run, *m_user, m_ownSkill,
-                   {.isForeseen = true, .movieCombo = m_score.value_or(-1)});
+        leaveGifts(m_run, *m_user, m_ownSkill, foreseen());
     }
     Outcome outcome;
     const engine::Ref<Actor> captain(m_run.battle->field.captain());

@@ -7,6 +7,7 @@
 #include "battle/characters/Step.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/presentations/movie/TappedMovie.h"
+#include "battle/skills/Conditions.h"
 #include "battle/skills/PlayedSkill.h"
 
 namespace Quest {
@@ -33,6 +34,8 @@ private:
     void addCutIn(bool isCut, bool isShort = false);
     void addUnseenCutIn();
     void showNext();
+    // A skill without a movie has no points in it. All who ask before it has acted go by this.
+    ConditionMoment foreseen() const;
     // False: he has fallen, and there is nobody else.
     bool findTarget(SkillHit& hit);
     // The barrage has begun with the user's own animation: its blows come at the marks of that, and

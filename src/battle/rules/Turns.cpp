@@ -103,7 +103,7 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
 void endRound(Battle& battle) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
     TeamStatus& party = battle.field.status;
-    party.noAdvantages = party.enemyTurnLeaderSkillFlag = false;
+    party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
     party.damageSinceAfterAttack = 0;
     battle.memory.strikers.clear();
     battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
@@ -263,8 +263,7 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.foldBombItems.clear();
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
-    party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage =
-        party.lastTurnDamageRecorded = false;
+    party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
     party.teamHpBefore = party.teamHp;
@@ -495,7 +494,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     endForms(battle, outcome);
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
-    // What wears the party down ends, but nobody gains a turn: forms, gauges and barriers stay.
+    // What wears the party down ends, but nobody gains a turn: gauges and barriers stay.
     charge(battle, outcome);
     forgetSavings(battle);
     refreshBonuses(battle, outcome);

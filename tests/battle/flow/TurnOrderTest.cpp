@@ -3,6 +3,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/bars/EnemyBar.h"
 #include "battle/data/Packing.h"
+#include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/InForce.h"
@@ -129,17 +130,23 @@ TEST(TurnOrder, AnEnemyWhoWasRepelledOnceCanFellThePartyWithHisNextSkill) {
     EXPECT_EQ(fight.field().status.teamHp, 0);
 }
 
-// A captain beats the second one as it opens.
+// A captain beats the second one as it opens. Hunger has its price all the same, but no turn ends.
 TEST(TurnOrder, AWaveWithoutATurnOnlyCountsOne) {
     const std::string opens = captainWith(R"({"type":80,"wave_count":2,
         "effects":"[{\"type\":2,\"value\":1000,\"location\":\"all\"}]"})");
-    QuestFight fight(fighterText(1, kHealth + opens),
-                     {fighterText(11), fighterText(12), fighterText(13, kLong)});
-    fight.strikeWith({0});
-    ASSERT_TRUE(fight.reach(
-        [&] { return fight.battle().progress.wave == 2 && fight.run.logic->mayPlayerAct(); }));
-    EXPECT_EQ(fight.battle().progress.battleTurns, 3);
-    EXPECT_EQ(fight.field().status.killTurnCount, 1);
+    for (const bool isHungry : {false, true}) {
+        QuestFight fight(fighterText(1, kHealth + opens) + "," + fighterText(2),
+                         {fighterText(11), fighterText(12), fighterText(13, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        setTurns(fight.ally(1), Counter::Bind, 5);
+        putInForce(fight.battle(), StateKind::Hunger, isHungry ? 9 : 0).value = 10;
+        fight.strikeWith({0});
+        ASSERT_TRUE(fight.reach(
+            [&] { return fight.battle().progress.wave == 2 && fight.run.logic->mayPlayerAct(); }));
+        EXPECT_EQ(fight.battle().progress.battleTurns, 3);
+        EXPECT_EQ(fight.field().status.killTurnCount, 1);
+        EXPECT_EQ(turnsOf(fight.ally(1), Counter::Bind), 3) << isHungry;
+    }
 }
 
 TEST(TurnOrder, AResumedBattleHasItsEnemiesBarsWhereTheyWere) {

@@ -326,7 +326,8 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     EXPECT_EQ(gifts.size(), 2U);
 }
 
-// Its effect may act once in a battle, whoever uses such a skill.
+// One effect may act once in a battle, whoever uses such a skill; the other waits for a movie that
+// is tapped well, and there is none.
 TEST_F(TwoPlayersTest, ACaptainGivesNothingThatHisSkillDoesNotDo) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
@@ -337,11 +338,14 @@ TEST_F(TwoPlayersTest, ACaptainGivesNothingThatHisSkillDoesNotDo) {
     captain.parameter.isCoopFirstLeader = true;
     captain.hasSkill = captain.skill.skillEnabled = true;
     captain.skill.skillId = 7;
-    captain.skill.effects = {{5, "", Arguments(Arguments::Texts{{"value", "100"}})}};
+    captain.skill.effects.assign(2, {5, "", Arguments(Arguments::Texts{{"value", "100"}})});
     SkillCondition once;
     once.type = static_cast<int>(SkillConditionType::UsesTogether);
     once.args = Arguments(Arguments::Texts{{"skill_ids", "[7]"}, {"count", "1"}});
-    captain.skill.conditions = {once};
+    SkillCondition taps;
+    taps.type = static_cast<int>(SkillConditionType::MovieCombo);
+    taps.args = Arguments(Arguments::Texts{{"greater_than_or_equal_to", "35"}});
+    captain.skill.conditions = {once, taps};
     for (const size_t gifts : {1U, 0U}) {
         captain.skill.remainingTurns = 0;
         battle.field.status.teamHp = 1;
