@@ -53,7 +53,7 @@ struct Skill {
     int gotSlotCount = 0;
     int usedSkillCount = 0;
 
-    // Slots that it has put by, one for each ally by originalSlotIndex; -1 for none.
+    // Slots that it has put by, one for each place (slotIndex); -1 for none.
     std::vector<int> slotStock = std::vector<int>(6, -1);
     // Charged beyond full.
     int shortenedTurns = 0;

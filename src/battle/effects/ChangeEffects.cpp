@@ -146,7 +146,7 @@ int showKeptSlots(BattleRun& run, const Actor& changed) {
     run.battle->field.allies.each([&](const Actor& ally) {
         const CharacterAbnormalState& own = ally.abnormalState;
         const Slot slot = ally.status.chanceSlot;
-        const auto place = static_cast<size_t>(ally.originalSlotIndex);
+        const auto place = static_cast<size_t>(ally.slotIndex);
         const bool isKept = !hasStock ? slot != Slot::Blank
                                       : place < stock.size() && stock[place] >= 0 &&
                                             (slot < Slot::Palsy || slot > Slot::Rainbow) &&

@@ -92,6 +92,9 @@ struct BarrierRecord {
     }
 };
 
+// The "act" of a ChangeSkill that only says who has gone into a fortress or comes out of it.
+constexpr int OF_FORTRESS = -1;
+
 // One thing that the partner has to see. Characters are named by their places (originalSlotIndex);
 // -1 is nobody.
 struct LogEntry {

@@ -81,15 +81,15 @@ std::vector<int> shelteredBy(const BattleField& field, const Actor& fortress) {
     return places;
 }
 
-LogEntry changeOf(const Actor& actor, orders::ChangeKind kind = orders::ChangeKind::Transform) {
+LogEntry changeOf(const Actor& actor, int act = OF_FORTRESS) {
     using Kind = orders::ChangeKind;
     constexpr std::array kOthers{Kind::Replace, Kind::ReplaceBack, Kind::Swap};
     return {.kind = LogKind::ChangeSkill,
             .text = pack(SavedActor(actor)),
             .actor = placeOf(&actor),
-            .act = static_cast<int>(kind),
+            .act = act,
             .isMirrored = !isItself(actor),
-            .isWaveChange = contains(kOthers, kind)};
+            .isWaveChange = contains(kOthers, static_cast<Kind>(act))};
 }
 
 // Those that ward off blows name whose blows these are. Captains change places with a member.
@@ -340,7 +340,7 @@ void LogRecorder::tell(const Order& order) {
     if (const auto* const change = std::get_if<orders::Change>(&order.order)) {
         const BattleField& field = m_run.battle->field;
         const std::vector<int> sheltered = shelteredBy(field, actor);
-        LogEntry entry = changeOf(actor, change->kind);
+        LogEntry entry = changeOf(actor, static_cast<int>(change->kind));
         entry.attackers = sheltered;
         // The old look fades while the new one comes.
         entry.isTurnContinued = true;

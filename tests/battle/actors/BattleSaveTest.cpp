@@ -177,6 +177,20 @@ TEST_F(BattleSaveTest, TellsWhoWasCalledAgainFromWhoHadFallenThere) {
     }
 }
 
+// He fell here in an earlier turn, and was called back to his place in the partner's.
+TEST_F(BattleSaveTest, CallsWhoLiesHereAndStandsAtThePartners) {
+    Battle partners = begin();
+    const CharacterRecord helper = partners.quest.enemyHelpers.characters.at(0);
+    partners.field.enemies.set(2, makeActor(helper, Team::Enemies));
+    Battle ours = begin();
+    const auto fallen = makeActor(helper, Team::Enemies);
+    fallen->setHealth(0);
+    fallen->status.actionState = ActionState::Dead;
+    fallen->status.deathProcessed = true;
+    ours.field.enemies.set(2, fallen);
+    EXPECT_EQ(calledEnemies(ours, BattleSave(partners).enemies).size(), 1U);
+}
+
 TEST_F(BattleSaveTest, PutsAsideWhatItCannotRead) {
     const Battle battle = begin();
     keepBattle(battle, true);

@@ -88,7 +88,7 @@ void actAfterCutIn(const BattleRun& run, Actor& user, const LogEntry& entry) {
 
 // What it means for somebody that his crew has gone into a fortress, or comes out of it.
 bool isOfFortress(const LogEntry& entry) {
-    return entry.kind == LogKind::ChangeSkill && !entry.isTurnContinued;
+    return entry.kind == LogKind::ChangeSkill && entry.act == OF_FORTRESS;
 }
 
 // How well a movie was tapped, as long as that is seen.
