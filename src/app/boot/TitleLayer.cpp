@@ -48,12 +48,11 @@ Node* createNumbers(const std::string& caption, const Point& gap,
     line->addChild(picture);
     float x = picture->getContentSize().width + gap.x;
     for (const std::string& group : groups) {
-        if (RZLabelAtlas* digits = RZLabelAtlas::create(group, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-            digits->setAnchorPoint({0, 0});
-            digits->setPosition({x, gap.y});
-            line->addChild(digits);
-            x += digits->getContentSize().width + kGroupGap;
-        }
+        RZLabelAtlas* digits = RZLabelAtlas::create(group, RZLabelAtlas::FONT_TYPE_NUMBER_16);
+        digits->setAnchorPoint({0, 0});
+        digits->setPosition({x, gap.y});
+        line->addChild(digits);
+        x += digits->getContentSize().width + kGroupGap;
     }
     return line;
 }

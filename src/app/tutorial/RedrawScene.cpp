@@ -117,16 +117,14 @@ void RedrawScene::addPanel() {
     const bool isEastern =
         language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
     // These digits have signs for "draws", "jewels" and the like.
-    if (RZLabelAtlas* const price =
-            RZLabelAtlas::create(isEastern ? "10+1-*;<*50." : "10+1,*;<*50",
-                                 RZLabelAtlas::FONT_TYPE_GASHA_WFITE_NUMBER_ICON)) {
-        constexpr float kReadable = 1.35f;
-        price->setScale(kReadable);
-        price->setAnchorPoint({0, 0});
-        price->setPosition(
-            look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
-        getBaseLayer()->addChild(price);
-    }
+    RZLabelAtlas* const price =
+        RZLabelAtlas::create(isEastern ? "10+1-*;<*50." : "10+1,*;<*50",
+                             RZLabelAtlas::FONT_TYPE_GASHA_WFITE_NUMBER_ICON);
+    constexpr float kReadable = 1.35f;
+    price->setScale(kReadable);
+    price->setAnchorPoint({0, 0});
+    price->setPosition(look::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint());
+    getBaseLayer()->addChild(price);
 }
 
 // He may have made up his mind before the game ended.

@@ -91,12 +91,10 @@ void ResourceDLScene::addMovie() {
     addPicture(*this, COMMON_DOWNLOAD_CAUTION_TEXT.get(), kWarning, SIGN);
     constexpr int kDigits = 37;
     m_number = RZLabelAtlas::create("0", kDigits);
-    if (m_number) {
-        m_number->setAnchorPoint({0.5F, 0.5F});
-        m_number->setPosition(kNumber);
-        flash(m_number);
-        addChild(m_number, SIGN);
-    }
+    m_number->setAnchorPoint({0.5F, 0.5F});
+    m_number->setPosition(kNumber);
+    flash(m_number);
+    addChild(m_number, SIGN);
 }
 
 void ResourceDLScene::download() {

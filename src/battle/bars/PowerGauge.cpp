@@ -130,10 +130,8 @@ PowerGauge::PowerGauge(engine::Node& chip, Of kind)
         kMiddle, -1);
     const auto addNumber = [this](int digits) {
         RZLabelAtlas* number = RZLabelAtlas::create("", digits);
-        if (number) {
-            number->setPosition({-4, 53});
-            m_node->addChild(number, 2);
-        }
+        number->setPosition({-4, 53});
+        m_node->addChild(number, 2);
         return number;
     };
     m_number = addNumber(RZLabelAtlas::FONT_TYPE_NUMBER_12);

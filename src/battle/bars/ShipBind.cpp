@@ -44,11 +44,9 @@ void ShipBind::seal() {
         m_seal->tail();
     }
     m_number = engine::AtlasLabel::create("", "font_number_16.png", 8, 13, '*');
-    if (m_number) {
-        m_number->setAnchorPoint({0.5f, 0.5f});
-        m_number->setPosition(kNumber);
-        m_chip.addChild(m_number, 16);
-    }
+    m_number->setAnchorPoint({0.5f, 0.5f});
+    m_number->setPosition(kNumber);
+    m_chip.addChild(m_number, 16);
 }
 
 void ShipBind::moveShutter() {

@@ -69,18 +69,16 @@ void GameOver::addTurnSign() {
     engine::Sprite* sign =
         level != 0 ? UtilityForLayout::createSpriteFromRZLayout(QUEST_VOYAGE_MISSION_FAILURE)
                    : UtilityForLayout::safeCreateForCCSprite("quest_turn_mission_frame.png");
-    if (auto* number = RZLabelAtlas::create(
-            std::to_string(level), level != 0 ? RZLabelAtlas::FONT_TYPE_NUMBER_14_2
-                                              : RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20)) {
-        const engine::Size& size = sign->getContentSize();
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition(
-            level != 0
-                ? engine::Point{QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, size.height / 2}
-                : engine::Point{size.width / 2 - QUEST_LIMIT_GAME_OVER.getPoint().x,
-                                size.height / 2});
-        sign->addChild(number);
-    }
+    auto* number = RZLabelAtlas::create(std::to_string(level),
+                                        level != 0 ? RZLabelAtlas::FONT_TYPE_NUMBER_14_2
+                                                   : RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20);
+    const engine::Size& size = sign->getContentSize();
+    number->setAnchorPoint({0.5f, 0.5f});
+    number->setPosition(
+        level != 0
+            ? engine::Point{QUEST_VOYAGE_MISSION_FAILURE_LEVEL.getPoint().x, size.height / 2}
+            : engine::Point{size.width / 2 - QUEST_LIMIT_GAME_OVER.getPoint().x, size.height / 2});
+    sign->addChild(number);
     sign->setPosition(kSignPlace);
     sign->setVisible(false);
     m_node->addChild(sign, 11);

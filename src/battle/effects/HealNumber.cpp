@@ -19,10 +19,6 @@ HealNumber::HealNumber(BattleRun& run, int64_t amount, const engine::Point& plac
     : BaseScreenElement(run) {
     RZLabelAtlas* number = RZLabelAtlas::create("+" + std::to_string(std::abs(amount)),
                                                 RZLabelAtlas::FONT_TYPE_NUMBER_16);
-    if (!number) {
-        end();
-        return;
-    }
     number->setAnchorPoint({0.5f, 0.5f});
     number->setPosition(place + kOffset);
     number->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_GREEN));

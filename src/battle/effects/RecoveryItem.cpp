@@ -141,12 +141,11 @@ void RecoveryItem::addRate(float rate) {
     m_node->addChild(m_rate, 20);
     const auto tenths = static_cast<int>(std::lround(rate * 10));
     for (const auto& [digit, x] : {std::pair{tenths % 10, 32.0f}, {tenths / 10, 20.0f}}) {
-        if (auto* number =
-                RZLabelAtlas::create(std::to_string(digit), RZLabelAtlas::FONT_TYPE_NUMBER_16,
-                                     RZLabelAtlas::FONT_COLOR_GREEN)) {
-            number->setPosition({x, 10});
-            m_rate->addChild(number);
-        }
+        auto* number =
+            RZLabelAtlas::create(std::to_string(digit), RZLabelAtlas::FONT_TYPE_NUMBER_16,
+                                 RZLabelAtlas::FONT_COLOR_GREEN);
+        number->setPosition({x, 10});
+        m_rate->addChild(number);
     }
 }
 

@@ -24,10 +24,8 @@ void ToyStrikes::build() {
     m_window = addAnimation(*mask, "quest_effect_vimvim_window.ssd", 0,
                             QUEST_VIMVIM_MASK_IMAGE.getPoint(), 1);
     m_count = engine::AtlasLabel::create("", "font_number_chasecount.png", 20, 27, '/');
-    if (m_count) {
-        m_count->setPosition(QUEST_VIMVIM_ATTACKED_NUM_LABEL.getPoint());
-        node->addChild(m_count, 1);
-    }
+    m_count->setPosition(QUEST_VIMVIM_ATTACKED_NUM_LABEL.getPoint());
+    node->addChild(m_count, 1);
     place(node, ScreenDepth::AutoPlayButton);
 }
 

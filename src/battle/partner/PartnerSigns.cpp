@@ -68,12 +68,10 @@ TurnSeconds::TurnSeconds(BattleRun& run) : BaseScreenElement(run) {
     using namespace rzlayout::quest_ui;
     auto* plate = UtilityForLayout::createSpriteFromRZLayout(QUEST_MULTI_LIMIT);
     m_number = engine::AtlasLabel::create("0", "font_pbattle_header.png", 12, 16, U'0');
-    if (m_number) {
-        m_number->setAnchorPoint({0.5f, 0.5f});
-        m_number->setPosition(QUEST_MULTI_LIMIT_TEXT.getCenterPoint() -
-                              plate->getBoundingBox().origin());
-        plate->addChild(m_number);
-    }
+    m_number->setAnchorPoint({0.5f, 0.5f});
+    m_number->setPosition(QUEST_MULTI_LIMIT_TEXT.getCenterPoint() -
+                          plate->getBoundingBox().origin());
+    plate->addChild(m_number);
     place(plate, ScreenDepth::InformationBar);
     setVisible(false);
 }

@@ -44,11 +44,9 @@ struct Sections {
         const float height = kLine * static_cast<float>(lines.size()) + kPlate + kMargin;
         engine::Node* box = nullptr;
         if (frame.plate) {
-            if (auto* slices =
-                    engine::NineSlice::create(frame.picture, {0, 0, 9, 9}, {4, 4, 1, 1})) {
-                slices->setContentSize({kWidth, height});
-                box = slices;
-            }
+            auto* slices = engine::NineSlice::create(frame.picture, {0, 0, 9, 9}, {4, 4, 1, 1});
+            slices->setContentSize({kWidth, height});
+            box = slices;
         } else {
             box = engine::Sprite::create(frame.picture);
         }

@@ -70,9 +70,7 @@ engine::Node* createStateNumber(StateKind state, int number) {
     const Digits digits = digitsOf(state);
     auto* label = engine::AtlasLabel::create(std::to_string(number), digits.file, digits.width,
                                              digits.height, digits.first);
-    if (label) {
-        label->setAnchorPoint({0.5f, 0});
-    }
+    label->setAnchorPoint({0.5f, 0});
     return label;
 }
 

@@ -363,9 +363,6 @@ void ArenaEventScene::addButtons() {
     const auto put = [this](const std::string& file, const Point& place, const Point& anchor,
                             std::function<void()> tap) -> Node* {
         RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
-        if (!item) {
-            return nullptr;
-        }
         item->setAnchorPoint(anchor);
         item->setPosition(place);
         item->enableTapAnimation();

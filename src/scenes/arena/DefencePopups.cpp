@@ -59,9 +59,7 @@ ResultFilm::Content DefencePopups::createFilm(const ArenaDefences& defences) {
     const auto number = [](int value) {
         RZLabelAtlas* const label = RZLabelAtlas::create(
             std::to_string(value), RZLabelAtlas::FONT_TYPE_TRAIL_BATTLEINFO_ACCORDION_LV_NUM);
-        if (label) {
-            label->setAnchorPoint({1, 0.5f});
-        }
+        label->setAnchorPoint({1, 0.5f});
         return label;
     };
     const auto gain = [](int value) {

@@ -253,13 +253,12 @@ void FightResultScene::addWinsInARow() {
     m_bonus->setPosition({kCenter, TOUCH.getPoint().y + kAbove});
     getBaseLayer()->addChild(m_bonus, 2);
     const engine::Point middle = engine::Rect({}, m_bonus->getContentSize()).center();
-    if (RZLabelAtlas* const count =
-            RZLabelAtlas::create(std::to_string(m_outcome.winsInARow),
-                                 RZLabelAtlas::FONT_TYPE_ZUROVEZ_ERARO_RESULT_BONUS_NUM)) {
-        count->setAnchorPoint({1, 0.5f});
-        count->setPosition(middle - kLeft);
-        m_bonus->addChild(count);
-    }
+    RZLabelAtlas* const count =
+        RZLabelAtlas::create(std::to_string(m_outcome.winsInARow),
+                             RZLabelAtlas::FONT_TYPE_ZUROVEZ_ERARO_RESULT_BONUS_NUM);
+    count->setAnchorPoint({1, 0.5f});
+    count->setPosition(middle - kLeft);
+    m_bonus->addChild(count);
     addPlayer(m_bonus, "zurovez_eraro_result_effect_winbonus_eff.ssd", middle.y)
         ->setPosition(middle);
     UIAnimation::showPopup(m_bonus);

@@ -72,10 +72,8 @@ RZCharacterIconSprite* createIcon(const FightOutcome::Member& member) {
     character->levelLimitBreakCompositionCount = member.levelLimitBreaks;
     character->level = member.level;
     RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(*character);
-    if (icon) {
-        icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
-        icon->showStyleIcon(true);
-    }
+    icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
+    icon->showStyleIcon(true);
     return icon;
 }
 

@@ -79,9 +79,6 @@ void addRank(int ranking, Guests& guests) {
     }
     RZLabelAtlas* const number = RZLabelAtlas::create(
         std::to_string(ranking), RZLabelAtlas::FONT_TYPE_ZUROVEZ_ERARO_RESULT_BONUS_NUM);
-    if (!number) {
-        return;
-    }
     number->setAnchorPoint({0.5f, 0.5f});
     Sprite* const unit = UtilityForLayout::safeCreateForCCSprite(layout::CLASS_TXT.getFilename());
     unit->setAnchorPoint({0, 0.5f});

@@ -117,9 +117,6 @@ bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
 RZMenuItemSprite* FightControls::addButton(const std::string& picture, const engine::Point& place,
                                            std::function<void()> tap) {
     RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(picture);
-    if (!item) {
-        return nullptr;
-    }
     item->setPosition(place);
     item->setTapGuardEnabled(false);
     item->enableTapAnimation();

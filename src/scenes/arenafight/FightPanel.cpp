@@ -59,11 +59,9 @@ FightClock::FightClock(FightView& view) : FightElement(view) {
         m_node->addChild(m_score);
         addPicture(*m_score, "pbattle_label_ar_damage_score.png", kHarm, {0, 0.5f}, 0);
         m_harm = RZCompactLabelAtlas::create("", RZCompactLabelAtlas::ASSAULT_RUMBLE_SCORE);
-        if (m_harm) {
-            m_harm->setAnchorPoint({1, 0});
-            m_harm->setPosition(kNumber);
-            m_score->addChild(m_harm, 2);
-        }
+        m_harm->setAnchorPoint({1, 0});
+        m_harm->setPosition(kNumber);
+        m_score->addChild(m_harm, 2);
     }
 }
 

@@ -76,13 +76,12 @@ Node* addBonus(Node* plate, const MapGameEventDataManager::BonusVoyages& bonus) 
     }
     add(group, bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_MARK
                              : place::SELECTINFO_BONUS_LIMIT_TIME_MARK);
-    if (RZLabelAtlas* const count = RZLabelAtlas::create(
-            std::to_string(bonus.count), RZLabelAtlas::FONT_TYPE_MAPGAME_BONUSLIMITTIME)) {
-        count->setAnchorPoint({0.5f, 0.5f});
-        count->setPosition(pointOf(bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_COUNT
-                                                 : place::SELECTINFO_BONUS_LIMIT_TIME_COUNT));
-        group->addChild(count, 2);
-    }
+    RZLabelAtlas* const count = RZLabelAtlas::create(
+        std::to_string(bonus.count), RZLabelAtlas::FONT_TYPE_MAPGAME_BONUSLIMITTIME);
+    count->setAnchorPoint({0.5f, 0.5f});
+    count->setPosition(pointOf(bonus.isSuper ? place::SELECTINFO_SUPER_BONUS_LIMIT_TIME_COUNT
+                                             : place::SELECTINFO_BONUS_LIMIT_TIME_COUNT));
+    group->addChild(count, 2);
     return group;
 }
 

@@ -30,10 +30,9 @@ void BoardBossParts::addLap(engine::Node* parent, const engine::Point& place, in
         UtilityForLayout::safeCreateForCCSprite("boss_choice_bonus_area.png");
     ground->setPosition(place);
     parent->addChild(ground, 9);
-    if (RZLabelAtlas* const lap =
-            RZLabelAtlas::create(std::to_string(lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
-        lap->setAnchorPoint({1, 0.5f});
-        lap->setPosition(kNumber);
-        ground->addChild(lap);
-    }
+    RZLabelAtlas* const lap =
+        RZLabelAtlas::create(std::to_string(lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
+    lap->setAnchorPoint({1, 0.5f});
+    lap->setPosition(kNumber);
+    ground->addChild(lap);
 }

@@ -105,12 +105,11 @@ RZSSPlayer* BoardCutScene::addFigure(const std::string& file, int loop, const ch
 void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
     using namespace rzresource::mapgame_map_scene;
     if (lapLevel >= 1) {
-        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(lapLevel),
-                                                           RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
-            lap->setAnchorPoint({1, 0.5f});
-            lap->setPosition(kMiddle + Point{-35, 110});
-            addChild(lap, 1);
-        }
+        RZLabelAtlas* const lap =
+            RZLabelAtlas::create(std::to_string(lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
+        lap->setAnchorPoint({1, 0.5f});
+        lap->setPosition(kMiddle + Point{-35, 110});
+        addChild(lap, 1);
     }
     const auto enemy = CharacterDataFactory::createLiteCharacterDataFromMasterData(
         static_cast<int>(step.boss.characterId));

@@ -277,11 +277,10 @@ void BoardEventMenu::addExpedition() {
             add(m_left, *part, kMarks)->setPosition(part->getPoint());
         }
         const std::string now = expedition.getTimeLeft();
-        if (RZLabelAtlas* const left = RZLabelAtlas::createWithLayout(
-                now, RZLabelAtlas::FONT_TYPE_NUMBER_16, place::AUTO_REST_TIME, {255, 255, 0})) {
-            m_left->addChild(left, kMarks + 1);
-            LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
-        }
+        RZLabelAtlas* const left = RZLabelAtlas::createWithLayout(
+            now, RZLabelAtlas::FONT_TYPE_NUMBER_16, place::AUTO_REST_TIME, {255, 255, 0});
+        m_left->addChild(left, kMarks + 1);
+        LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
     } else {
         addButton(place::AUTO_BUTTON_NORMAL, kLocationLeft, open, !event().isLeagueChosen());
     }

@@ -92,12 +92,11 @@ void BoardExpeditionResult::addWords() {
     add(MSG_INTERRUPTION);
     add(PT_PREFIX);
     add(PT_SUFFIX);
-    if (RZLabelAtlas* const number = RZLabelAtlas::create(
-            std::to_string(stamina), RZLabelAtlas::FONT_TYPE_MAPGAME_EXPEDITION_40)) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition(PT.getPoint());
-        band->addChild(number);
-    }
+    RZLabelAtlas* const number = RZLabelAtlas::create(
+        std::to_string(stamina), RZLabelAtlas::FONT_TYPE_MAPGAME_EXPEDITION_40);
+    number->setAnchorPoint({0.5f, 0.5f});
+    number->setPosition(PT.getPoint());
+    band->addChild(number);
 }
 
 void BoardExpeditionResult::ccTouchEnded(engine::Touch*) {

@@ -96,13 +96,12 @@ void BoardMenu::addArea(const BoardGame& game) {
     addName(m_content, area->row.subName, 355);
     if (m_lapLevel > 0) {
         Sprite* const bonus = addPicture(*m_content, "boss_choice_bonus_area.png", {255, 335}, 0);
-        if (RZLabelAtlas* const lap = RZLabelAtlas::create(std::to_string(m_lapLevel),
-                                                           RZLabelAtlas::FONT_TYPE_MAPGAME_B_18)) {
-            lap->setAnchorPoint({1, 0.5f});
-            lap->setPosition(
-                {bonus->getContentSize().width - 17, bonus->getContentSize().height / 2 - 1});
-            bonus->addChild(lap);
-        }
+        RZLabelAtlas* const lap =
+            RZLabelAtlas::create(std::to_string(m_lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
+        lap->setAnchorPoint({1, 0.5f});
+        lap->setPosition(
+            {bonus->getContentSize().width - 17, bonus->getContentSize().height / 2 - 1});
+        bonus->addChild(lap);
     }
     addPicture(*m_content, "mapmenu_flame_bosslist.png", {kCentre, 318}, 0);
     constexpr float kScale = 0.8f;

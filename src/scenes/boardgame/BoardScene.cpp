@@ -194,12 +194,9 @@ void BoardScene::build() {
         rzlayout::mapgame_map_scene::SPOT_EFFECT_DESCRIPTION_POS.getPoint(), 1);
     m_parts->addChild(m_effects, kTools);
     RZMenuItemSprite* const pause = RZMenuItemSprite::createWithFileName("quest_ui_menu_btn.png");
-    if (pause) {
-        pause->setPosition({35, 415});
-        pause->setCallback([this] { openMenu(); });
-        m_parts->addChild(UtilityForLayout::packageCommonButton(pause, TouchPriority::TITLE),
-                          kPause);
-    }
+    pause->setPosition({35, 415});
+    pause->setCallback([this] { openMenu(); });
+    m_parts->addChild(UtilityForLayout::packageCommonButton(pause, TouchPriority::TITLE), kPause);
     refresh();
     SoundManager::fadeOutAndPlayBGM(m_game.map().music);
     if (m_sea < 0) {

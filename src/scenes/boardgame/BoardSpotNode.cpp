@@ -119,12 +119,10 @@ void BoardSpotNode::addSign() {
     m_board->setPosition({46.5f - size.width / 2, 21.5f - size.height / 2});
     addChild(m_board, 5);
     m_sign = RZLabelAtlas::create("*1.00", RZLabelAtlas::FONT_TYPE_NUMBER_16_MAPGAME_ENCOUNTER);
-    if (m_sign) {
-        m_sign->setScale(0.9f);
-        m_sign->setAnchorPoint({0.5f, 0.5f});
-        m_sign->setPosition({25, 16});
-        m_board->addChild(m_sign);
-    }
+    m_sign->setScale(0.9f);
+    m_sign->setAnchorPoint({0.5f, 0.5f});
+    m_sign->setPosition({25, 16});
+    m_board->addChild(m_sign);
     updateSign();
 }
 

@@ -97,9 +97,8 @@ void CoopRaisePanel::build(Tab tab) {
     constexpr Point kPlate{7, 328.5f};
     addChildAt(this, safeCreateForCCSprite("common_character_window_wata_bg_wide.png"), kPlate,
                kCorner);
-    if (auto* icon = RZCharacterIconSprite::create(*m_character.whole)) {
-        addChildAt(this, icon, kPlate + Point{9, 3.5f}, kCorner);
-    }
+    auto* icon = RZCharacterIconSprite::create(*m_character.whole);
+    addChildAt(this, icon, kPlate + Point{9, 3.5f}, kCorner);
     auto* ground = ColorLayer::create(kBlack, kGround);
     addChildAt(this, ground, {9, 109}, kCorner);
     constexpr float kLine = 18;
@@ -180,10 +179,9 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     row.highest =
         addChildAt(this, safeCreateForCCSprite("common_lv_max.png"), {kLeft + width / 2, y});
     addChildAt(this, row.level, {kLeft + width + 4, y}, kMiddleLeft);
-    if (Node* most = RZLabelAtlas::create(formatText("/%d", static_cast<int>(row.levels.size())),
-                                          RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
-        addChildAt(this, most, {kLeft + width + 12, y}, kMiddleLeft);
-    }
+    Node* most = RZLabelAtlas::create(formatText("/%d", static_cast<int>(row.levels.size())),
+                                      RZLabelAtlas::FONT_TYPE_NUMBER_14);
+    addChildAt(this, most, {kLeft + width + 12, y}, kMiddleLeft);
 }
 
 void CoopRaisePanel::addFigureRow(Row& row, float y) {

@@ -145,9 +145,7 @@ void StoryPage::addIllustButtons() {
                              });
     m_illustNumber = RZLabelAtlas::create(formatText("%d/%d", index + 1, count),
                                           RZLabelAtlas::FONT_TYPE_NUMBER_20);
-    if (m_illustNumber) {
-        UtilityForKorvel::addChildAt(button, m_illustNumber, {23, 4.5f}, {0, 0});
-    }
+    UtilityForKorvel::addChildAt(button, m_illustNumber, {23, 4.5f}, {0, 0});
     addButton("characterdetail_btn_change_horizon.png", {170, 4}, [this] {
         SoundManager::playTapSE();
         m_actions.showMovie();

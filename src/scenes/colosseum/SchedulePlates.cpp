@@ -33,10 +33,9 @@ namespace {
 Node* createPlate(const std::string& file, const engine::Size& size, const engine::Rect& center) {
     Node* plate = Node::create();
     plate->setContentSize(size);
-    if (auto* picture = engine::NineSlice::create(file, {}, center)) {
-        picture->setContentSize(size);
-        addChildAt(plate, picture, {}, {});
-    }
+    auto* picture = engine::NineSlice::create(file, {}, center);
+    picture->setContentSize(size);
+    addChildAt(plate, picture, {}, {});
     return plate;
 }
 

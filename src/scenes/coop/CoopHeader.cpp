@@ -91,9 +91,8 @@ CoopHeader* CoopHeader::create(RZNormalScene& screen, const QuestInfo& quest,
 
 // In a field of the quest's plate.
 void CoopHeader::addFigure(int figure, float x) {
-    if (RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(figure), kNumberFont)) {
-        addChildAt(m_bar, number, {x, 9});
-    }
+    RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(figure), kNumberFont);
+    addChildAt(m_bar, number, {x, 9});
 }
 
 void CoopHeader::addTitle(const std::string& title, std::function<void()> back) {

@@ -122,10 +122,9 @@ void CoopLobbyView::showCount(size_t page) {
     addChildAt(m_count, box, {214, -19}, kCorner);
     const std::pair<size_t, float> figures[] = {{page + 1, 46}, {count, 68}};
     for (const auto& [figure, x] : figures) {
-        if (RZLabelAtlas* number =
-                RZLabelAtlas::create(std::to_string(figure), RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-            addChildAt(box, number, {x, 2}, {0.5f, 0});
-        }
+        RZLabelAtlas* number =
+            RZLabelAtlas::create(std::to_string(figure), RZLabelAtlas::FONT_TYPE_NUMBER_16);
+        addChildAt(box, number, {x, 2}, {0.5f, 0});
     }
 }
 

@@ -99,10 +99,9 @@ Node* createPlate(const CoopQuest& quest) {
     stone->setScale(0.7f);
     addChildAt(plate, stone, {isOfEvent ? 236.f : 231.f, kStones});
     // Both signs belong to the font.
-    if (RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-",
-                                                         RZLabelAtlas::FONT_TYPE_HEADER_NUMBER)) {
-        addChildAt(plate, count, {isOfEvent ? 242.f : 237.f, kStones}, {0, 0.5f});
-    }
+    RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-",
+                                                     RZLabelAtlas::FONT_TYPE_HEADER_NUMBER);
+    addChildAt(plate, count, {isOfEvent ? 242.f : 237.f, kStones}, {0, 0.5f});
     Sprite* details = safeCreateForCCSprite("event_stone_openquest_btn_detail.png");
     addChildAt(plate, details, {250, 19}, {0.5f, 0.5f}, kDetails);
     if (!quest.isOpen) {

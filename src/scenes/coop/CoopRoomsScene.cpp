@@ -168,16 +168,15 @@ Node* CoopRoomsScene::createRow(const Row& row) const {
     CoopParts::addLine(whole, host.nickname, {66, 55, 160, 16}, FontCodes::FONT_PATTERN_10, true);
     CoopParts::addNumber(whole, std::to_string(host.level), RZLabelAtlas::FONT_TYPE_NUMBER_14_3,
                          100, 124, 47);
-    if (auto* icon = RZCharacterIconSprite::create(*host.leader)) {
-        icon->setScale(0.95f);
-        if (host.leader->hasChildCharacters) {
-            icon->addMultipleCharacterChildIcon();
-        }
-        icon->showTypeIcon(true);
-        icon->showStyleIcon(true);
-        icon->selfUpdate();
-        addChildAt(whole, icon, {33, 46});
+    auto* icon = RZCharacterIconSprite::create(*host.leader);
+    icon->setScale(0.95f);
+    if (host.leader->hasChildCharacters) {
+        icon->addMultipleCharacterChildIcon();
     }
+    icon->showTypeIcon(true);
+    icon->showStyleIcon(true);
+    icon->selfUpdate();
+    addChildAt(whole, icon, {33, 46});
     CoopParts::addLuck(whole, *host.leader, 20, 50, 11);
     addChildAt(whole, RZLabelTTF::createNormalFont(host.bounty, kTiny), {226, 47}, {1, 0.5f});
     if (const QuestInfo furthest =

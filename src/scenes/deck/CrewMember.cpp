@@ -60,11 +60,10 @@ const Places& placesOf(DECK_FORMAT format, int slot) {
 // In a place that a table has for the whole screen, on a sprite of another one.
 void addNumber(Node* parent, const rzresource::RZLabelAtlasResource& look, int number,
                const rzlayout::Layout& place, const Point& origin) {
-    if (RZLabelAtlas* label =
-            RZLabelAtlas::create(formatText(look.get(), number), look.fontType.current())) {
-        label->setPosition(place.getPointChangeOrigin(origin));
-        parent->addChild(label);
-    }
+    RZLabelAtlas* label =
+        RZLabelAtlas::create(formatText(look.get(), number), look.fontType.current());
+    label->setPosition(place.getPointChangeOrigin(origin));
+    parent->addChild(label);
 }
 
 struct Figure {
@@ -255,11 +254,10 @@ void CrewMember::addSupporter(const CharacterDataDetail* supporter) {
         const Point corner{std::floor(center.x - 45), std::floor(center.y - 26)};
         const auto add = [&](const rzresource::RZLabelAtlasResource& look, const std::string& value,
                              float x) {
-            if (RZLabelAtlas* label = RZLabelAtlas::create(value, look.fontType.current())) {
-                label->setPosition({x, corner.y});
-                label->setAlignment({x, corner.y, 42, 18}, FontCodes::FONT_ALIGNMENT_RIGHT);
-                addChild(label);
-            }
+            RZLabelAtlas* label = RZLabelAtlas::create(value, look.fontType.current());
+            label->setPosition({x, corner.y});
+            label->setAlignment({x, corner.y, 42, 18}, FontCodes::FONT_ALIGNMENT_RIGHT);
+            addChild(label);
         };
         add(text::SUPPORT_CHARACTER_COST_BAR, text::SUPPORT_CHARACTER_COST_BAR, corner.x - 15);
         add(text::SUPPORT_CHARACTER_COST,

@@ -77,17 +77,16 @@ void CrewPopups::showCaptainSkill(RZNormalScene& screen, const CharacterDataDeta
     RZPopupWindow* popup = SkillPopups::createCaptainDetailPopup(captain, close, kPriority);
     const int skillId = captain.leaderSkill ? static_cast<int>(captain.leaderSkill->id) : 0;
     if (skillId && MstLeaderActionHelpModel::isDispLeaderActionHelp(skillId)) {
-        if (auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png")) {
-            help->setPosition({267, popup->getContentSize().height - 20});
-            help->setCallback([&screen, skillId] {
-                SoundManager::playTapSE();
-                showCaptainSkillHelp(screen, skillId);
-            });
-            RZMenu* menu = RZMenu::createWithItem(help);
-            menu->setPosition({0, 0});
-            menu->setTouchPriority(kPriority - 1);
-            popup->addChild(menu);
-        }
+        auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
+        help->setPosition({267, popup->getContentSize().height - 20});
+        help->setCallback([&screen, skillId] {
+            SoundManager::playTapSE();
+            showCaptainSkillHelp(screen, skillId);
+        });
+        RZMenu* menu = RZMenu::createWithItem(help);
+        menu->setPosition({0, 0});
+        menu->setTouchPriority(kPriority - 1);
+        popup->addChild(menu);
     }
     screen.popups().show(popup, close);
 }

@@ -66,9 +66,6 @@ std::string captainSkill(const CharacterDataDetail& character) {
 Node* alternateWithCost(Node* level, int cost) {
     RZLabelAtlas* label = RZLabelAtlas::create(
         std::to_string(cost), RZLabelAtlas::FONT_TYPE_NUMBER_20, RZLabelAtlas::FONT_COLOR_GREEN);
-    if (!label) {
-        return level;
-    }
     label->setPosition(SUPPORT_MEMBER_COST_LABEL_RELATIVE_POSITION.getPoint());
     RZNodeAnimator* both = RZNodeAnimator::createWithSprites(level, label);
     both->startAnimation();
@@ -177,10 +174,9 @@ void CrewSelectionPage::addNumber() {
         sign->setPosition(TRIAL_DECK_LABEL.getRelativeCoordinateCenterPoint(origin()));
         addChild(sign);
     }
-    if (Node* number = RZLabelAtlas::create(m_shown.number, RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        number->setPosition(DECK_NO.getPointChangeOrigin(origin()));
-        addChild(number);
-    }
+    Node* number = RZLabelAtlas::create(m_shown.number, RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    number->setPosition(DECK_NO.getPointChangeOrigin(origin()));
+    addChild(number);
 }
 
 void CrewSelectionPage::addShip() {

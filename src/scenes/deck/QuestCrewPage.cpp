@@ -60,10 +60,9 @@ Point origin() {
 
 void addNumber(Node* frame, const rzresource::RZLabelAtlasResource& look, const std::string& number,
                const rzlayout::Layout& place) {
-    if (RZLabelAtlas* label = RZLabelAtlas::create(number, look.fontType.current())) {
-        label->setPosition(place.getPointChangeOrigin(DECK_STATUS_FRAME.getPoint()));
-        frame->addChild(label);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(number, look.fontType.current());
+    label->setPosition(place.getPointChangeOrigin(DECK_STATUS_FRAME.getPoint()));
+    frame->addChild(label);
 }
 
 // A boss looks out of a window.
@@ -174,13 +173,12 @@ void QuestCrewPage::addFrame() {
                                           : DECK_FRAME);
     if (!isOfEvent()) {
         addPicture(DECK_FRAME_DECK_NUM_BOARD);
-        if (RZLabelAtlas* number = RZLabelAtlas::create(
-                formatText(text::DECK_NUMBER_TEXT.get(), static_cast<int>(m_number) + 1,
-                           static_cast<int>(m_crews->getDeckCount())),
-                text::DECK_NUMBER_TEXT.fontType.current())) {
-            number->setPosition(DECK_NUMBER_TEXT_V6.getPointChangeOrigin(origin()));
-            addChild(number, 1);
-        }
+        RZLabelAtlas* number = RZLabelAtlas::create(
+            formatText(text::DECK_NUMBER_TEXT.get(), static_cast<int>(m_number) + 1,
+                       static_cast<int>(m_crews->getDeckCount())),
+            text::DECK_NUMBER_TEXT.fontType.current());
+        number->setPosition(DECK_NUMBER_TEXT_V6.getPointChangeOrigin(origin()));
+        addChild(number, 1);
     } else {
         addBoss(getBoss() ? *getBoss() : CrewBoss());
     }

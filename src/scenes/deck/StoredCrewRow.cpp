@@ -49,20 +49,18 @@ bool StoredCrewRow::init(const StoredCrew& crew, size_t number) {
     if (!Node::init()) {
         return false;
     }
-    if (auto* frame = engine::NineSlice::create(DECK_LOG_SCENE_ITEM_BASE_ICON.getFilename())) {
-        frame->setContentSize(SIZE);
-        frame->setAnchorPoint({0, 0});
-        addChild(frame);
-    }
+    auto* frame = engine::NineSlice::create(DECK_LOG_SCENE_ITEM_BASE_ICON.getFilename());
+    frame->setContentSize(SIZE);
+    frame->setAnchorPoint({0, 0});
+    addChild(frame);
     addButton(DECK_LOG_LIST_NAME_EDIT_BUTTON, Action::Rename);
     addButton(DECK_LOG_LIST_DELETE_BUTTON, Action::Remove);
     const std::string place =
         formatText(rzresource::deck_edit_log::DECK_MEMO_STR_LOG_LIST_INDEX.get(),
                    static_cast<int>(number), static_cast<int>(StoredCrews::MOST));
-    if (RZLabelAtlas* label = RZLabelAtlas::create(place, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        label->setPosition(DECK_LOG_SCENE_DECK_LIST_NO.getPointChangeOrigin(origin()));
-        addChild(label, 1);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(place, RZLabelAtlas::FONT_TYPE_NUMBER_16);
+    label->setPosition(DECK_LOG_SCENE_DECK_LIST_NO.getPointChangeOrigin(origin()));
+    addChild(label, 1);
     RZSlideText* name = RZSlideText::create(crew.name, DECK_LOG_SCENE_DECK_SAVED_NAME, origin());
     name->startInnerScheduler();
     addChild(name, 1);

@@ -87,15 +87,14 @@ void StoredCrewsScene::showList() {
             {.alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         words->setAnchorPoint({0.5f, 0.5f});
         words->setPosition(DECK_LOG_SCENE_NONE_LOG_DATA.getCenterPoint());
-        if (auto* frame = engine::NineSlice::create(
-                rzlayout::characterbox::MATCH_CHARACTER_NONE_BG.getFilename())) {
-            constexpr float kMargin = 15;
-            const engine::Size size = words->getContentSize();
-            frame->setContentSize({size.width + 2 * kMargin, size.height + 2 * kMargin});
-            frame->setAnchorPoint({0.5f, 0.5f});
-            frame->setPosition(words->getPosition());
-            m_list->addChild(frame);
-        }
+        auto* frame = engine::NineSlice::create(
+            rzlayout::characterbox::MATCH_CHARACTER_NONE_BG.getFilename());
+        constexpr float kMargin = 15;
+        const engine::Size size = words->getContentSize();
+        frame->setContentSize({size.width + 2 * kMargin, size.height + 2 * kMargin});
+        frame->setAnchorPoint({0.5f, 0.5f});
+        frame->setPosition(words->getPosition());
+        m_list->addChild(frame);
         m_list->addChild(words);
         return;
     }

@@ -51,9 +51,8 @@ void addAt(Node* parent, Node* part, const Point& place, const Point& anchor = {
 
 void addNumber(Node* parent, const std::string& number, int font, const Point& place,
                const Point& anchor) {
-    if (RZLabelAtlas* const label = RZLabelAtlas::create(number, font)) {
-        addAt(parent, label, place, anchor);
-    }
+    RZLabelAtlas* const label = RZLabelAtlas::create(number, font);
+    addAt(parent, label, place, anchor);
 }
 
 void addNewMark(Node* parent, const Point& place) {

@@ -331,9 +331,6 @@ void FestivalStocksScene::showReceived(const Drawn& received, int count,
     std::vector<Node*> icons;
     for (const Drawn::One& one : received.characters) {
         auto* icon = RZCharacterIconSprite::create(*one.character);
-        if (!icon) {
-            continue;
-        }
         if (one.isNew) {
             Node* isNew = UtilityForLayout::safeCreateForCCSprite(
                 mark::FASHA_RESULT_NEW_CHARACTER_ICON.getFilename());

@@ -83,10 +83,9 @@ bool StockRow::init(const Options& options) {
     const engine::Size size = base->getContentSize();
     setContentSize(size);
     UtilityForKorvel::addChildAt(this, base, {0, 0}, {0, 0});
-    if (auto* points = RZLabelAtlas::create(std::to_string(m_stock.points),
-                                            RZLabelAtlas::FONT_TYPE_OMAKASE_NUM)) {
-        UtilityForKorvel::addChildAt(base, points, {275, size.height - 12}, {1, 0.5f});
-    }
+    auto* points =
+        RZLabelAtlas::create(std::to_string(m_stock.points), RZLabelAtlas::FONT_TYPE_OMAKASE_NUM);
+    UtilityForKorvel::addChildAt(base, points, {275, size.height - 12}, {1, 0.5f});
     constexpr float kLeft = 48;
     constexpr float kLower = 4;
     constexpr size_t kInUpperRow = 5;

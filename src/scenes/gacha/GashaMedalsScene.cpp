@@ -68,18 +68,15 @@ void GashaMedalsScene::show(ASYNC_RESULT result) {
         {kList.x, kList.y - kWindow.height / 2 - note->getContentSize().height / 2 - 7});
     getBaseLayer()->addChild(note);
 
-    if (auto* item = RZMenuItemSprite::createWithFileName(
-            m_isHistory ? "gasha_limited_medal_btn_list.png"
-                        : "gasha_limited_medal_btn_list_lost.png")) {
-        item->enableTapAnimation();
-        item->setPosition(kButton);
-        item->setCallback([this] {
-            SoundManager::playTapSE();
-            replaceScene(new GashaMedalsScene(!m_isHistory));
-        });
-        getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE),
-                                 1);
-    }
+    auto* item = RZMenuItemSprite::createWithFileName(
+        m_isHistory ? "gasha_limited_medal_btn_list.png" : "gasha_limited_medal_btn_list_lost.png");
+    item->enableTapAnimation();
+    item->setPosition(kButton);
+    item->setCallback([this] {
+        SoundManager::playTapSE();
+        replaceScene(new GashaMedalsScene(!m_isHistory));
+    });
+    getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE), 1);
     startFade();
     m_isBackKeyEnabled = true;
 }

@@ -235,9 +235,8 @@ void GashaPage::addStonePrice(const DrawWay& way) {
     const bool isEastern =
         language == RZLanguage::LANGUAGE_JAPANESE || language == RZLanguage::LANGUAGE_KOREAN;
     const auto add = [this](const std::string& words, int font, const Point& at, float anchor) {
-        if (auto* const label = RZLabelAtlas::create(words, font)) {
-            UtilityForKorvel::addChildAt(m_panel, label, at, {anchor, 0});
-        }
+        auto* const label = RZLabelAtlas::create(words, font);
+        UtilityForKorvel::addChildAt(m_panel, label, at, {anchor, 0});
     };
     UtilityForKorvel::addChildAt(
         m_panel,
@@ -280,19 +279,17 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
     const std::string words = way.isMany()
                                   ? (isEastern ? "10+1-*" + sign + "***." : "10+1,*" + sign)
                                   : (isEastern ? "***1-*" + sign + "***." : "*1-.,*" + sign);
-    if (auto* label = RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords)) {
-        UtilityForKorvel::addChildAt(m_panel, label, left, {0, 0});
-    }
+    UtilityForKorvel::addChildAt(
+        m_panel, RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords), left, {0, 0});
     if (isAurora) {
         // Its sign takes one digit's width, that of jewels two.
         constexpr float kDigitWidth = 7;
         right.x -= kDigitWidth;
     }
-    if (auto* label = RZLabelAtlas::create(
-            price, isAurora ? RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER_ICON_AURORAJEWEL
-                            : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER)) {
-        UtilityForKorvel::addChildAt(m_panel, label, right, {1, 0});
-    }
+    auto* number = RZLabelAtlas::create(
+        price, isAurora ? RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER_ICON_AURORAJEWEL
+                        : RZLabelAtlas::FONT_TYPE_GASHA_GRA_NUMBER);
+    UtilityForKorvel::addChildAt(m_panel, number, right, {1, 0});
 }
 
 // ---- what the player has ------------------------------------------------------------------------
@@ -331,14 +328,13 @@ void GashaPage::addCoins() {
         icon->setPosition(place::SELECTABLE_GASHA_SCROLL_COIN_IMAGE_POSITION.getPoint());
         board->addChild(icon);
     }
-    if (auto* label = RZLabelAtlas::createWithLayout("0", kWhiteNumber,
-                                                     place::SELECTABLE_GASHA_SCROLL_COIN_LABEL)) {
-        // The exchange takes some while the bar is there.
-        LiveText::keep(label, [type] {
-            return std::to_string(UserGashaCoinManager::getInstance().getGashaCoinQuantity(type));
-        });
-        board->addChild(label);
-    }
+    auto* label = RZLabelAtlas::createWithLayout("0", kWhiteNumber,
+                                                 place::SELECTABLE_GASHA_SCROLL_COIN_LABEL);
+    // The exchange takes some while the bar is there.
+    LiveText::keep(label, [type] {
+        return std::to_string(UserGashaCoinManager::getInstance().getGashaCoinQuantity(type));
+    });
+    board->addChild(label);
     addChild(board, 2);
     if (m_actions.exchangeCoins) {
         addButton(createItem(place::SELECTABLE_GASHA_SCROLL_BTN_COIN_EXCHANGE),
@@ -354,10 +350,8 @@ void GashaPage::addStones() {
         UtilityForLayout::safeCreateForCCSprite(FestivalGacha::getStoneIcon(m_gasha.stoneType));
     stone->setPosition(place::SELECTABLE_GASHA_SCROLL_COIN_IMAGE_POSITION.getPoint());
     board->addChild(stone);
-    if (auto* label = RZLabelAtlas::create(std::to_string(m_gasha.stones), kWhiteNumber)) {
-        UtilityForKorvel::addChildAt(board, label, {board->getContentSize().width - 10, 13},
-                                     {1, 0.5f});
-    }
+    auto* label = RZLabelAtlas::create(std::to_string(m_gasha.stones), kWhiteNumber);
+    UtilityForKorvel::addChildAt(board, label, {board->getContentSize().width - 10, 13}, {1, 0.5f});
     addChild(board, kBand);
 }
 
@@ -376,17 +370,15 @@ void GashaPage::addPeriod() {
         }
         panel->addChild(UtilityForLayout::createSpriteFromRZLayout(
             place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_LEFT));
-        if (auto* label = RZLabelAtlas::createWithLayout(
-                "", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL,
-                place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_MIDDLE)) {
-            LiveText::keep(label, [personalEnd] {
-                const int64_t left = std::max<int64_t>(personalEnd - Login::getServerTime(), 0);
-                return formatText("%d:%02d:%02d",
-                                  static_cast<int>(std::min<int64_t>(left / 3600, 999)),
-                                  static_cast<int>(left % 3600 / 60), static_cast<int>(left % 60));
-            });
-            panel->addChild(label);
-        }
+        auto* label = RZLabelAtlas::createWithLayout(
+            "", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL,
+            place::SELECTABLE_GASHA_REST_SPECIAL_GASHA_TIME_TEXT_MIDDLE);
+        LiveText::keep(label, [personalEnd] {
+            const int64_t left = std::max<int64_t>(personalEnd - Login::getServerTime(), 0);
+            return formatText("%d:%02d:%02d", static_cast<int>(std::min<int64_t>(left / 3600, 999)),
+                              static_cast<int>(left % 3600 / 60), static_cast<int>(left % 60));
+        });
+        panel->addChild(label);
         addChild(panel, kButtons);
         return;
     }

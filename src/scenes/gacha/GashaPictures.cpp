@@ -125,11 +125,10 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     constexpr const char* kTime = "secretgasha_session_time";
     const bool waits = isOpening && balloon && balloon->getFrameNoOfTag(kTime) >= 0;
     const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
-        if (auto* label = RZLabelAtlas::createWithLayout(
-                text, RZLabelAtlas::FONT_TYPE_GACHA_TIME_SMALL, layout)) {
-            label->setVisible(!waits);
-            labels->addChild(label);
-        }
+        auto* label =
+            RZLabelAtlas::createWithLayout(text, RZLabelAtlas::FONT_TYPE_GACHA_TIME_SMALL, layout);
+        label->setVisible(!waits);
+        labels->addChild(label);
     };
     if (!end.empty()) {
         addText(end.substr(0, blank), place::SELECTABLE_GASHA_SECRET_EXPIRED_DATE_LABEL);

@@ -49,11 +49,10 @@ const Look& lookOf(Category category) {
 // A frame goes on through several rows: each shows a band of it, stretched to its height.
 void addBand(Node* row, const std::string& file, float width, float height, float y = 0) {
     constexpr float kTop = 8;
-    if (auto* const band =
-            engine::NineSlice::create(file, {0, kTop, width, 4}, {0, kTop + 1, width, 1})) {
-        band->setContentSize({width, height});
-        UtilityForKorvel::addChildAt(row, band, {kMiddle, y}, {0.5f, 0});
-    }
+    auto* const band =
+        engine::NineSlice::create(file, {0, kTop, width, 4}, {0, kTop + 1, width, 1});
+    band->setContentSize({width, height});
+    UtilityForKorvel::addChildAt(row, band, {kMiddle, y}, {0.5f, 0});
 }
 
 Node* createGround(float height) {
@@ -142,11 +141,10 @@ GashaRateRow categoryRow(Category category, const std::string& probability) {
     return {kHeight, [=] {
                 const Look& look = lookOf(category);
                 Node* row = createGround(kHeight);
-                if (auto* const top = engine::NineSlice::create(
-                        frameOf(category), {0, 0, kFrame, 10}, {0, 9, kFrame, 1})) {
-                    top->setContentSize({kFrame, kHeight});
-                    UtilityForKorvel::addChildAt(row, top, {kMiddle, kHeight / 2});
-                }
+                auto* const top = engine::NineSlice::create(frameOf(category), {0, 0, kFrame, 10},
+                                                            {0, 9, kFrame, 1});
+                top->setContentSize({kFrame, kHeight});
+                UtilityForKorvel::addChildAt(row, top, {kMiddle, kHeight / 2});
                 UtilityForKorvel::addChildAt(row,
                                              UtilityForLayout::safeCreateForCCSprite(formatText(
                                                  "gasha_rate_document_%02d.png", look.number)),

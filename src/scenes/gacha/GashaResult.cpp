@@ -39,13 +39,11 @@ Node* createIcon(const Drawn::One& one, const GashaResult::Touched& touched) {
     Node* holder = Node::create();
     const CharacterDataDetail& character = *one.character;
     auto* icon = RZCharacterIconSprite::createAsChosen(character);
-    if (icon) {
-        icon->addEffectPencilIcon();
-        auto* item = RZMenuItemSprite::create(icon);
-        item->setScale(kScale);
-        item->setLongTapTarget([touched, record = one.character] { touched(*record); });
-        holder->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 1);
-    }
+    icon->addEffectPencilIcon();
+    auto* item = RZMenuItemSprite::create(icon);
+    item->setScale(kScale);
+    item->setLongTapTarget([touched, record = one.character] { touched(*record); });
+    holder->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST - 1), 1);
     if (character.isChoVantraCharacter()) {
         if (RZSSPlayer* glow =
                 RZSSPlayer::create(place::GASHA_RESULT_ZANDOR_EFFECT.getFilename(), 0)) {
@@ -77,11 +75,10 @@ Node* createCoins(const Drawn& drawn) {
         icon->setPosition(kCoin);
         board->addChild(icon);
     }
-    if (auto* label = RZLabelAtlas::create(formatText("*%d", drawn.getCoins()),
-                                           RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        label->setAlignment(coins::COIN_TEXT.getRect(), FontCodes::FONT_ALIGNMENT_LEFT);
-        board->addChild(label);
-    }
+    auto* label = RZLabelAtlas::create(formatText("*%d", drawn.getCoins()),
+                                       RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    label->setAlignment(coins::COIN_TEXT.getRect(), FontCodes::FONT_ALIGNMENT_LEFT);
+    board->addChild(label);
     return board;
 }
 

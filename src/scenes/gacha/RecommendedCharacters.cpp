@@ -244,26 +244,25 @@ void RecommendedCharacters::addButtons(Page& page) {
     const ShownCharacter& shown = page.shown;
     const CharacterDataDetail& character = *shown.record;
     const size_t index = static_cast<size_t>(&page - m_pages.data());
-    if (auto* icon = RZCharacterIconSprite::createImmersiveCharacterIcon(character)) {
-        icon->addCanExceedAttributeIcon();
-        icon->addCanExceedTypeIcon();
-        icon->addCanExceedMultipleIcon();
-        icon->addEffectPencilDeck();
-        auto* item = RZMenuItemSprite::create(icon);
-        constexpr float kIconScale = 0.7f;
-        item->setScale(kIconScale);
-        item->setPosition(place::FEATURED_CHARACTER_ICON.getPoint());
-        item->setCallback([this, index] {
-            SoundManager::playTapSE();
-            const RecommendedCharacter& one = m_pages[index].recommended;
-            CharacterVisit::recommended()
-                .ofKind(one.characterId,
-                        {.illustCharacterId = one.illustCharacterId,
-                         .effectPencilStep = one.levelLimitBreaks > 0 ? 0 : one.effectPencilStep})
-                .open(*m_screen);
-        });
-        addMenu(page, item);
-    }
+    auto* icon = RZCharacterIconSprite::createImmersiveCharacterIcon(character);
+    icon->addCanExceedAttributeIcon();
+    icon->addCanExceedTypeIcon();
+    icon->addCanExceedMultipleIcon();
+    icon->addEffectPencilDeck();
+    auto* item = RZMenuItemSprite::create(icon);
+    constexpr float kIconScale = 0.7f;
+    item->setScale(kIconScale);
+    item->setPosition(place::FEATURED_CHARACTER_ICON.getPoint());
+    item->setCallback([this, index] {
+        SoundManager::playTapSE();
+        const RecommendedCharacter& one = m_pages[index].recommended;
+        CharacterVisit::recommended()
+            .ofKind(one.characterId,
+                    {.illustCharacterId = one.illustCharacterId,
+                     .effectPencilStep = one.levelLimitBreaks > 0 ? 0 : one.effectPencilStep})
+            .open(*m_screen);
+    });
+    addMenu(page, item);
     if (page.recommended.finalCharacterId > 0) {
         const rzlayout::Layout& info = place::FEATURED_CHARACTER_POPUP_INFO_BUTTON;
         if (RZSSPlayer* sign = RZSSPlayer::create(info.getFilename(), 0)) {

@@ -174,9 +174,9 @@ Node* AutoReinforceScene::createTitle(size_t group) const {
         Sprite* words = safeCreateForCCSprite(formatText(file.c_str(), "txt"));
         const float left = kCheck + check->getContentSize().width / 2 + 12;
         addChildAt(look, words, {left, y}, {0, 0.5f});
-        if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(group + 1),
+        if (tag == TITLE_ON) {
+            RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(group + 1),
                                                         RZLabelAtlas::FONT_TYPE_OMAKASE_NUM);
-            number && tag == TITLE_ON) {
             addChildAt(look, number, {left + words->getContentSize().width + 4, y}, {0, 0.5f});
         }
         area->addChild(look);

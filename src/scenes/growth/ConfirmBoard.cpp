@@ -95,12 +95,11 @@ void ConfirmBoard::addLevel() {
     }
     if (base.getTotalPlus() > 0) {
         addPicture(TOTAL_PLUS_BOX.getFilename(), TOTAL_PLUS_BOX.getPoint());
-        if (auto* sum = RZLabelAtlas::create(
-                formatText(text::TOTAL_PLUS.get(), base.getTotalPlus()),
-                text::TOTAL_PLUS.fontType.current(),
-                RZLabelTTF::getColorFromPattern(RZLabelTTF::FONT_COLOR_YELLOW))) {
-            addChildAt(this, sum, TOTAL_PLUS.getPoint());
-        }
+        auto* sum =
+            RZLabelAtlas::create(formatText(text::TOTAL_PLUS.get(), base.getTotalPlus()),
+                                 text::TOTAL_PLUS.fontType.current(),
+                                 RZLabelTTF::getColorFromPattern(RZLabelTTF::FONT_COLOR_YELLOW));
+        addChildAt(this, sum, TOTAL_PLUS.getPoint());
     }
 }
 

@@ -211,20 +211,19 @@ DetailBoard* EvolutionConfirmScene::createBase() {
     const CharacterDataDetail& base = *m_base;
     DetailBoard* board = DetailBoard::create({});
     board->addPicture(BASE_CHARA_BOX);
-    if (auto* icon = RZCharacterIconSprite::create(base)) {
-        icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
-        icon->addPlusNumber();
-        RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
-        item->setPosition(BASE_CHARA_ICON.getCenterPoint());
-        item->setLongTapTarget([this] {
-            CharacterVisit visit = CharacterVisit::picker();
-            // From growth he comes here again, one screen higher each time.
-            constexpr int kMostScreens = 4;
-            visit.canGrow = engine::Director::instance().getSceneCount() < kMostScreens;
-            visit.of(m_base->userCharacterId).open(*this);
-        });
-        board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
-    }
+    auto* icon = RZCharacterIconSprite::create(base);
+    icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL, true);
+    icon->addPlusNumber();
+    RZMenuItemSprite* item = RZMenuItemSprite::create(icon);
+    item->setPosition(BASE_CHARA_ICON.getCenterPoint());
+    item->setLongTapTarget([this] {
+        CharacterVisit visit = CharacterVisit::picker();
+        // From growth he comes here again, one screen higher each time.
+        constexpr int kMostScreens = 4;
+        visit.canGrow = engine::Director::instance().getSceneCount() < kMostScreens;
+        visit.of(m_base->userCharacterId).open(*this);
+    });
+    board->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
     if (base.abilityId <= 0) {
         board->addPicture(BASE_CHARA_SKILL_NONE);
     } else if (isAbilityMaxLevel(base)) {
@@ -261,9 +260,8 @@ DetailBoard* EvolutionConfirmScene::createBase() {
     Node* cost = board->addPicture(BASE_CHARACTER_COST_V9);
     const std::string number =
         VersusForms::haveDifferentCosts(base) ? "-" : std::to_string(base.cost);
-    if (RZLabelAtlas* label = RZLabelAtlas::create(number, RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        addChildAt(cost, label, BASE_CHARACTER_COST_LABEL.getCenterPoint());
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(number, RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    addChildAt(cost, label, BASE_CHARACTER_COST_LABEL.getCenterPoint());
     return board;
 }
 

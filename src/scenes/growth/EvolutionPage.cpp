@@ -121,9 +121,8 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
         addPicture(isSuper ? RESULT_SUPER_EVOLUTION_CHARACTER_COST : RESULT_CHARACTER_COST);
     const std::string number =
         VersusForms::haveDifferentCosts(after) ? "-" : std::to_string(after.cost);
-    if (RZLabelAtlas* label = RZLabelAtlas::create(number, RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        addChildAt(cost, label, RESULT_CHARACTER_COST_LABEL.getCenterPoint());
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(number, RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    addChildAt(cost, label, RESULT_CHARACTER_COST_LABEL.getCenterPoint());
     if (!UserCharacterDictionaryModel::IsExistsByCharacterId(after.characterId)) {
         addPicture(RESULT_CHARA_NEW_MARK);
     }

@@ -84,10 +84,9 @@ bool GrownBoard::init(const Record& before, const Record& after) {
             addValue(levelOf(*before), levelOf(*after), {96, 8});
         }
     }
-    if (auto* icon = RZCharacterIconSprite::createAsChosen(*after)) {
-        icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL);
-        addChildAt(this, icon, {32, 56});
-    }
+    auto* icon = RZCharacterIconSprite::createAsChosen(*after);
+    icon->updateDisplayStyle(DISPLAY_STYLE_LEVEL);
+    addChildAt(this, icon, {32, 56});
     if (engine::Node* const more = UtilityForCharacter::createGrowthInfo(
             *after, fontOf(before->getLuck(), after->getLuck()))) {
         addChildAt(this, more, {30, 14}, {0.5f, 0.5f});

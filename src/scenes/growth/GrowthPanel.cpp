@@ -173,8 +173,8 @@ void GrowthPanel::addFigures(Figures figures, const Character& last) {
             continue;
         }
         const engine::Size size = first->getContentSize();
-        RZNodeAnimator* turns = RZNodeAnimator::createWithSprites(
-            first, figures == Figures::Plus ? nullptr : second);
+        RZNodeAnimator* turns =
+            RZNodeAnimator::createWithSprites(first, figures == Figures::Plus ? nullptr : second);
         turns->setContentSize(size);
         turns->startAnimation();
         addNumber(turns, place, last && now.*value > (*last).*value, m_figures);
@@ -219,11 +219,9 @@ void GrowthPanel::addSupportSkill(const CharacterDataDetail& state) {
         icon->setColor({128, 128, 128});
     }
     if (level > 0) {
-        if (RZLabelAtlas* const number =
-                RZLabelAtlas::create(std::to_string(level), SLOT_LEVEL_FONT,
-                                     level != levelOf(*m_before) ? kRisen : kUsual)) {
-            addChildAt(m_numbers, number, place - Point{0, 12});
-        }
+        RZLabelAtlas* const number = RZLabelAtlas::create(
+            std::to_string(level), SLOT_LEVEL_FONT, level != levelOf(*m_before) ? kRisen : kUsual);
+        addChildAt(m_numbers, number, place - Point{0, 12});
     }
     if (!state.isSupportSkillRelease()) {
         const engine::Size size = icon->getContentSize();

@@ -279,11 +279,10 @@ void LimitBreakScene::addArenaButton() {
         const float middle = button->getContentSize().width / 2;
         Sprite* words = safeCreateForCCSprite("panel_limitbreak_lock3_text.png");
         addChildAt(button, words, {middle, 5}, {0.5f, 0});
-        if (auto* level = RZCompactLabelAtlas::create(std::to_string(model->requireCharacterLevel),
-                                                      kLevelDigits)) {
-            addChildAt(words, level, PIRATES_LIMIT_BREAK_DISABLE_LEVEL_TEXT_POINT.getPoint(),
-                       {0.5f, 0});
-        }
+        auto* level =
+            RZCompactLabelAtlas::create(std::to_string(model->requireCharacterLevel), kLevelDigits);
+        addChildAt(words, level, PIRATES_LIMIT_BREAK_DISABLE_LEVEL_TEXT_POINT.getPoint(),
+                   {0.5f, 0});
     }
     button->setCallback({this, &LimitBreakScene::askForArena});
     m_arena = UtilityForLayout::packageCommonButton(button, TouchPriority::LIST);

@@ -67,9 +67,8 @@ public:
             this,
             UtilityForLayout::safeCreateForCCSprite("common_character_window_wata_bg_wide.png"),
             {kWidth / 2, 48});
-        if (auto* icon = RZCharacterIconSprite::createAsChosen(base)) {
-            addChildAt(this, icon, {34, 48});
-        }
+        auto* icon = RZCharacterIconSprite::createAsChosen(base);
+        addChildAt(this, icon, {34, 48});
         for (size_t i = 0; i < m_statuses.size(); ++i) {
             const Status& status = m_statuses[i];
             const float y = 66 - kRow * static_cast<float>(i);

@@ -237,14 +237,12 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
     if (slot < entries.size()) {
         const CharacterDataDetail& material = *entries[slot].material;
         icon = RZCharacterIconSprite::createAsChosen(material);
-        if (icon) {
-            icon->addMultipliedNumber(entries[slot].units);
-            icon->addPlusNumber();
-            icon->addVersusIcon();
-            icon->addTeamSkillCount();
-            m_marks.addTo(*icon, material);
-            addSameCharacterBonus(*icon, material);
-        }
+        icon->addMultipliedNumber(entries[slot].units);
+        icon->addPlusNumber();
+        icon->addVersusIcon();
+        icon->addTeamSkillCount();
+        m_marks.addTo(*icon, material);
+        addSameCharacterBonus(*icon, material);
     } else if (slot == entries.size() && !isForStatus()) {
         icon = UtilityForCharacter::createAddNormalCharacterIconSprite();
     }

@@ -82,10 +82,9 @@ void addSlot(Node& parent, const Layout& frame, const TeamSkill* skill, bool isR
         icon->setColor(isReleased ? kWhite : kLocked);
         addChildAt(&parent, icon, middle);
         const bool isHighest = skill->plus >= TeamSkillChoice::HIGHEST;
-        if (RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(skill->plus), kLevelFont,
-                                                       isHighest || isNew ? kHighest : kWhite)) {
-            addChildAt(&parent, level, middle + Point{-6, -26});
-        }
+        RZLabelAtlas* level = RZLabelAtlas::create(std::to_string(skill->plus), kLevelFont,
+                                                   isHighest || isNew ? kHighest : kWhite);
+        addChildAt(&parent, level, middle + Point{-6, -26});
         RZLabelTTF* most = RZLabelTTF::createNormalFont(
             formatText(text::TEAMSKILL_PLUS_BASE_FORMAT.get(), TeamSkillChoice::HIGHEST),
             FontCodes::FONT_PATTERN_12);
@@ -107,11 +106,10 @@ Node* createAlert(const std::vector<int>& lostSkills) {
     Node* alert = Node::create();
     alert->setContentSize(kBox);
     const Point middle = UtilityForKorvel::getNodeCenter(kBox);
-    if (auto* ground = engine::NineSlice::create("common_popup_bg_alert.png", {0, 0, 23, 23},
-                                                 {11, 11, 1, 1})) {
-        ground->setContentSize(kBox);
-        addChildAt(alert, ground, middle);
-    }
+    auto* ground =
+        engine::NineSlice::create("common_popup_bg_alert.png", {0, 0, 23, 23}, {11, 11, 1, 1});
+    ground->setContentSize(kBox);
+    addChildAt(alert, ground, middle);
     const auto addLine = [&](const std::string& words, FontCodes::FONT_PATTERN pattern, float y) {
         addChildAt(alert, RZLabelTTF::createWithColor(words, pattern, FontCodes::FONT_COLOR_RED),
                    {middle.x, y});
@@ -264,9 +262,8 @@ void TeamSkillLayer::showAll() {
     m_board->addChild(ground);
     addChildAt(ground, safeCreateForCCSprite("teamskill_select_bg.png"),
                UtilityForKorvel::getGameWindowCenter());
-    if (auto* icon = RZCharacterIconSprite::createAsChosen(*m_base)) {
-        addChildAt(ground, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
-    }
+    auto* icon = RZCharacterIconSprite::createAsChosen(*m_base);
+    addChildAt(ground, icon, TEAMSKILL_SKILL_LIST_ICON.getCenterPoint());
     constexpr float kFade = 0.5f;
     UIAnimation::fadeInAll(ground, engine::Call::create([this] { addPlates(); }), kFade);
 }
@@ -423,9 +420,8 @@ Node* TeamSkillLayer::createChosen() const {
         &TEAMSKILL_CONFIRM_SKILL_FRAME_3, &TEAMSKILL_CONFIRM_SKILL_FRAME_4,
         &TEAMSKILL_CONFIRM_SKILL_FRAME_5};
     Sprite* const frame = safeCreateForCCSprite(TEAMSKILL_FRAME.getFilename());
-    if (auto* icon = RZCharacterIconSprite::createAsChosen(*m_base)) {
-        addChildAt(frame, icon, TEAMSKILL_CONFIRM_SKILL_ICON.getCenterPoint());
-    }
+    auto* icon = RZCharacterIconSprite::createAsChosen(*m_base);
+    addChildAt(frame, icon, TEAMSKILL_CONFIRM_SKILL_ICON.getCenterPoint());
     const auto& chosen = m_choice->getChosen();
     for (size_t slot = 0; slot < std::min(m_choice->getSlotCount(), kPlaces.size()); ++slot) {
         addSlot(*frame, *kPlaces[slot], slot < chosen.size() ? &chosen[slot] : nullptr,

@@ -220,9 +220,6 @@ void AdventureKey::addExpedition() {
     left->setVisible(false);
     balloon->addChild(left);
     RZLabelAtlas* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_NUMBER_16, {255, 255, 0});
-    if (!time) {
-        return;
-    }
     time->setAnchorPoint({0.5f, 0.5f});
     time->setPosition(AUTO_VOYAGE_REST_TIME.getCenterPoint() - kMiddle);
     addChild(time);

@@ -30,17 +30,15 @@ const rzlayout::Layout& frameOf(int place) {
 
 RZCharacterIconSprite* createIcon(const CharacterDataLite& character) {
     RZCharacterIconSprite* icon = RZCharacterIconSprite::createAsChosen(character);
-    if (icon) {
-        icon->addPlusNumber();
-        icon->addTeamSkillCount();
-        icon->addLimitBreakSequenceIcon();
-        icon->addPotentialSkillsLevelMaxFrame();
-        icon->addCanExceedAttributeIcon();
-        icon->addCanExceedTypeIcon();
-        icon->addCanExceedMultipleIcon();
-        icon->showTypeIcon(true);
-        icon->addEffectPencilIcon();
-    }
+    icon->addPlusNumber();
+    icon->addTeamSkillCount();
+    icon->addLimitBreakSequenceIcon();
+    icon->addPotentialSkillsLevelMaxFrame();
+    icon->addCanExceedAttributeIcon();
+    icon->addCanExceedTypeIcon();
+    icon->addCanExceedMultipleIcon();
+    icon->showTypeIcon(true);
+    icon->addEffectPencilIcon();
     return icon;
 }
 

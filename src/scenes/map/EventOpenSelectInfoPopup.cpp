@@ -144,10 +144,9 @@ Node* EventOpenSelectInfoPopup::createQuestRow(size_t index) {
     Node* row = Node::create();
     row->setContentSize(kQuestSize);
     row->setTag(static_cast<int>(index));
-    if (auto* frame = engine::NineSlice::create(places::TTL_BASE.getFilename())) {
-        frame->setContentSize(kQuestSize);
-        addChildAt(row, frame, {0, 0}, {0, 0});
-    }
+    auto* frame = engine::NineSlice::create(places::TTL_BASE.getFilename());
+    frame->setContentSize(kQuestSize);
+    addChildAt(row, frame, {0, 0}, {0, 0});
     const bool isLast = index + 1 == m_quests.size();
     addChildAt(row,
                m_event.isColosseumType()

@@ -319,12 +319,11 @@ void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     if (entry.kind == MapEntry::Kind::Folder && entry.quests.back().eventClearLimit > 0) {
         const int left = QuestDataManager::getRemainingClearCount(entry.quests.back());
         plate.addSprite(places.clearLimit);
-        if (auto* number =
-                RZLabelAtlas::create(std::to_string(left), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-            number->setAnchorPoint({1, 0.5f});
-            plate.add(number, places.clearLimit.getRect().center() +
-                                  Point{places.clearLimit.getRect().width * 0.4f, 0});
-        }
+        auto* number =
+            RZLabelAtlas::create(std::to_string(left), RZLabelAtlas::FONT_TYPE_NUMBER_20);
+        number->setAnchorPoint({1, 0.5f});
+        plate.add(number, places.clearLimit.getRect().center() +
+                              Point{places.clearLimit.getRect().width * 0.4f, 0});
     }
 }
 
@@ -411,10 +410,9 @@ Node* createColosseumPlate(const MapEntry& entry) {
 }
 
 void addCount(Plate& plate, size_t count, int fontType, const Layout& layout) {
-    if (auto* number = RZLabelAtlas::create(std::to_string(count), fontType)) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        plate.add(number, layout.getRect().center());
-    }
+    auto* number = RZLabelAtlas::create(std::to_string(count), fontType);
+    number->setAnchorPoint({0.5f, 0.5f});
+    plate.add(number, layout.getRect().center());
 }
 
 Node* createChampionPlate(const MapEntry& entry) {

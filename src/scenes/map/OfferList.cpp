@@ -72,11 +72,10 @@ Row createRow(const MapEntry& entry) {
     const JewelOffer& offer = entry.offer;
     Node* row = Node::create();
     row->setContentSize(kRow);
-    if (auto* ground = engine::NineSlice::create("event_stone_openquest_base.png", {0, 0, 202, 92},
-                                                 {10, 0, 182, 92})) {
-        ground->setContentSize(kRow);
-        addChildAt(row, ground, {}, {});
-    }
+    auto* ground = engine::NineSlice::create("event_stone_openquest_base.png", {0, 0, 202, 92},
+                                             {10, 0, 182, 92});
+    ground->setContentSize(kRow);
+    addChildAt(row, ground, {}, {});
     addChildAt(row, createMapIcon(entry), {38, 52});
     RZSlideText* title = RZSlideText::create(
         entry.title, {.width = 136, .height = 16, .pattern = FontCodes::FONT_PATTERN_12});

@@ -50,13 +50,12 @@ engine::Node* createDifficulty(int difficulty) {
     engine::Sprite* const sign =
         UtilityForLayout::safeCreateForCCSprite(QUEST_INFO_LEVEL.getFilename());
     const engine::Size size = sign->getContentSize();
-    if (RZLabelAtlas* const number = RZLabelAtlas::create(
-            formatText(rzresource::areamap::QUEST_INFO_LEVEL_TEXT.get(), difficulty),
-            RZLabelAtlas::FONT_TYPE_AREAMAP_RANK,
-            {static_cast<uint8_t>(color), static_cast<uint8_t>(color >> 8),
-             static_cast<uint8_t>(color >> 16)})) {
-        UtilityForKorvel::addChildAt(sign, number, {size.width, size.height / 2}, {0, 0.5f});
-    }
+    RZLabelAtlas* const number = RZLabelAtlas::create(
+        formatText(rzresource::areamap::QUEST_INFO_LEVEL_TEXT.get(), difficulty),
+        RZLabelAtlas::FONT_TYPE_AREAMAP_RANK,
+        {static_cast<uint8_t>(color), static_cast<uint8_t>(color >> 8),
+         static_cast<uint8_t>(color >> 16)});
+    UtilityForKorvel::addChildAt(sign, number, {size.width, size.height / 2}, {0, 0.5f});
     return sign;
 }
 

@@ -97,11 +97,10 @@ void ArenaNewsScene::initAppearance() {
     const std::string background = ArenaSeason::getInstance().getBackground();
     UtilityForFile::isExistFile(background) ? setBackground(background) : setBackground();
     getBaseLayer()->addChild(UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_NEWS_BG));
-    if (engine::NineSlice* frame = engine::NineSlice::create("ZurovezEraro_news_box1.png")) {
-        frame->setContentSize(frameArea.size());
-        frame->setPosition(frameArea.center());
-        getBaseLayer()->addChild(frame);
-    }
+    engine::NineSlice* frame = engine::NineSlice::create("ZurovezEraro_news_box1.png");
+    frame->setContentSize(frameArea.size());
+    frame->setPosition(frameArea.center());
+    getBaseLayer()->addChild(frame);
     setSceneTitleWithBackButton(INFORMATION_TEXT_ZUROVEZ_ERARO_STR);
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setVisible(false);

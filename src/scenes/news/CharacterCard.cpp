@@ -62,14 +62,12 @@ Node* createFigure(int characterId, bool isSecret, float width, bool hasFrame) {
 void addFace(Node& card, const CharacterDataDetail& character, float pageWidth) {
     constexpr float kScale = 0.714f;
     constexpr engine::Point kFromCorner{44.5f, 88.5f};
-    if (RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(character)) {
-        const engine::Size& size = card.getContentSize();
-        icon->addVersusIcon();
-        icon->setScale(kScale);
-        icon->setPosition(
-            {kFromCorner.x - (pageWidth - size.width) / 2, size.height - kFromCorner.y});
-        card.addChild(icon, 1);
-    }
+    RZCharacterIconSprite* const icon = RZCharacterIconSprite::create(character);
+    const engine::Size& size = card.getContentSize();
+    icon->addVersusIcon();
+    icon->setScale(kScale);
+    icon->setPosition({kFromCorner.x - (pageWidth - size.width) / 2, size.height - kFromCorner.y});
+    card.addChild(icon, 1);
 }
 
 }  // namespace

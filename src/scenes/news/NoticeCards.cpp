@@ -46,10 +46,9 @@ Node* frameForCharacters(InfoColumn& column) {
     Node* framed = Node::create();
     framed->setContentSize({size.width, size.height + below + head->getContentSize().height});
     const float middle = size.width / 2;
-    if (auto* const sides = engine::NineSlice::create(kHead, kSides, kSides)) {
-        sides->setContentSize(size);
-        UtilityForKorvel::addChildAt(framed, sides, {middle, below}, {0.5f, 0});
-    }
+    auto* const sides = engine::NineSlice::create(kHead, kSides, kSides);
+    sides->setContentSize(size);
+    UtilityForKorvel::addChildAt(framed, sides, {middle, below}, {0.5f, 0});
     UtilityForKorvel::addChildAt(framed, foot, {middle, 0}, {0.5f, 0});
     UtilityForKorvel::addChildAt(framed, head, {middle, below + size.height}, {0.5f, 0});
     UtilityForKorvel::addChildAt(framed, content, {middle, below}, {0.5f, 0});

@@ -365,12 +365,11 @@ void QuestResultScene::addLuckButton() {
         return;
     }
     button->setCallback(open);
-    if (auto* luck = engine::AtlasLabel::create(std::to_string(result().coopReward->totalLuck),
-                                                "font_acquisition_result.png", 10, 18, '%')) {
-        luck->setAnchorPoint({0, 0.5f});
-        luck->setPosition({28, 15});
-        button->addChild(luck);
-    }
+    auto* luck = engine::AtlasLabel::create(std::to_string(result().coopReward->totalLuck),
+                                            "font_acquisition_result.png", 10, 18, '%');
+    luck->setAnchorPoint({0, 0.5f});
+    luck->setPosition({28, 15});
+    button->addChild(luck);
     button->setPosition({282, 410});
     getBaseLayer()->addChild(UtilityForLayout::packageCommonButton(button, kPriority));
 }

@@ -49,10 +49,8 @@ std::string rankText(int rank) {
 RZLabelAtlas* addNumber(Node* parent, int64_t score, int font, const Layout& place,
                         FontCodes::FONT_ALIGNMENT alignment) {
     RZLabelAtlas* label = RZLabelAtlas::createWithLayout(scoreText(score), font, place);
-    if (label) {
-        label->setAlignment(place.getRect(), alignment);
-        parent->addChild(label);
-    }
+    label->setAlignment(place.getRect(), alignment);
+    parent->addChild(label);
     return label;
 }
 

@@ -32,11 +32,9 @@ constexpr float kRoomForPoints = 10;
 
 RZLabelAtlas* addNumber(Node* parent, const Point& place, const Point& anchor) {
     RZLabelAtlas* label = RZLabelAtlas::create("0", RZLabelAtlas::FONT_TYPE_NUMBER_20);
-    if (label) {
-        label->setAnchorPoint(anchor);
-        label->setPosition(place);
-        parent->addChild(label);
-    }
+    label->setAnchorPoint(anchor);
+    label->setPosition(place);
+    parent->addChild(label);
     return label;
 }
 

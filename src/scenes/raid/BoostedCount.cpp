@@ -77,13 +77,12 @@ void BoostedCount::beginCounting() {
     badge->setScale(kScale);
     badge->setPosition(m_places->badge.getPoint() + up);
     addChild(badge, 1);
-    if (auto* factor = engine::AtlasLabel::create(m_tickets.coefficient,
-                                                  "font_acquisition_result.png", 10, 18, '%')) {
-        factor->setScale(kScale);
-        factor->setAnchorPoint({0, 0.5f});
-        factor->setPosition(m_places->coefficient.getPoint() + up);
-        addChild(factor, 1);
-    }
+    auto* factor = engine::AtlasLabel::create(m_tickets.coefficient, "font_acquisition_result.png",
+                                              10, 18, '%');
+    factor->setScale(kScale);
+    factor->setAnchorPoint({0, 0.5f});
+    factor->setPosition(m_places->coefficient.getPoint() + up);
+    addChild(factor, 1);
     m_label->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_YELLOW));
     m_sound = SoundManager::playLoopSE("se_system_gauge.ogg");
     scheduleUpdate();

@@ -207,10 +207,9 @@ void addDraws(Node* board, const BoxState& state, const BoxBoardTaps& taps) {
         if (i < 2) {
             continue;
         }
-        if (auto* count = RZLabelAtlas::create(std::to_string(button.count),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_VINCLAGASHA)) {
-            put(item, count, {item->getContentSize().width / 2 - 8, 62}, kMiddle, 6);
-        }
+        auto* count = RZLabelAtlas::create(std::to_string(button.count),
+                                           RZLabelAtlas::FONT_TYPE_NUMBER_VINCLAGASHA);
+        put(item, count, {item->getContentSize().width / 2 - 8, 62}, kMiddle, 6);
     }
 }
 
@@ -240,13 +239,11 @@ Node* createBoxBoard(const BoxState& state, const BoxBoardTaps& taps) {
     if (state.box) {
         addReset(board, state, taps);
         Sprite* list = safeCreateForCCSprite(LIST_BUTTON.getFilename());
-        if (auto* count = RZLabelAtlas::create(
-                formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
-                RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME)) {
-            put(list, count,
-                {REMAIN_COUNT_IN_BOX_AREA.getPoint().x, list->getContentSize().height / 2},
-                {0, 0.5f});
-        }
+        auto* count = RZLabelAtlas::create(
+            formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+            RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME);
+        put(list, count, {REMAIN_COUNT_IN_BOX_AREA.getPoint().x, list->getContentSize().height / 2},
+            {0, 0.5f});
         addButton(board, list, LIST_BUTTON.getPoint(), taps.list);
     }
     addButton(board, safeCreateForCCSprite(EXCHANGE_STORE_BUTTON.getFilename()),

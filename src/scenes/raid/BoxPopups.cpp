@@ -239,14 +239,13 @@ std::string resetText(const BoxState& state, BoxRest rest) {
 
 Node* createListButton(const BoxState& state, const std::function<void()>& tap) {
     Sprite* board = safeCreateForCCSprite(LIST_BUTTON.getFilename());
-    if (auto* count = RZLabelAtlas::create(
-            formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
-            RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME)) {
-        put(board, count,
-            {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
-             board->getContentSize().height / 2},
-            {0, 0.5f});
-    }
+    auto* count = RZLabelAtlas::create(
+        formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
+        RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME);
+    put(board, count,
+        {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
+         board->getContentSize().height / 2},
+        {0, 0.5f});
     const engine::Size size = board->getContentSize();
     auto* button = RZMenuItemSprite::create(board);
     button->setCallback(tap);

@@ -156,12 +156,11 @@ Node* BoxShow::createPrize(const BoxState::Content& content, float wait) {
     figures->setVisible(false);
     holder->addChild(figures, 2);
     if (content.quantity > 1) {
-        if (auto* count = RZLabelAtlas::create(formatText("*%d", content.quantity.value()),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS)) {
-            count->setAnchorPoint({1, 0.5f});
-            count->setPosition(RESULT_COUNT_TEXT.getPoint());
-            figures->addChild(count);
-        }
+        auto* count = RZLabelAtlas::create(formatText("*%d", content.quantity.value()),
+                                           RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS);
+        count->setAnchorPoint({1, 0.5f});
+        count->setPosition(RESULT_COUNT_TEXT.getPoint());
+        figures->addChild(count);
     }
     if (const int plus = content.getPlusValue();
         plus > 0 && content.getContentType() == REWARD_CONTENT_CHARACTER) {

@@ -238,11 +238,10 @@ void CallsPopup::showEmpty(const std::string& line, int64_t until) {
         const auto ask = [until] {
             return UtilityForVinclaBattle::makeRemainingRescueTimeStr(until);
         };
-        if (auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
-            time->setPosition(middle + LIST_RESCUE_BLOCK_COUNT.getPoint());
-            m_page->addChild(time, 2);
-            LiveText::keep(time, ask);
-        }
+        auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B);
+        time->setPosition(middle + LIST_RESCUE_BLOCK_COUNT.getPoint());
+        m_page->addChild(time, 2);
+        LiveText::keep(time, ask);
     }
 }
 

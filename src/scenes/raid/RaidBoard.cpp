@@ -187,14 +187,13 @@ void addCalls(Node* board, const RaidState& state, const RaidBoardTaps& taps) {
         UtilityForLayout::safeCreateForCCSprite(RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getFilename());
     clock->setPosition(place + RESCUE_LIST_BUTTON_BLOCKING_TIME_BG.getPoint());
     board->addChild(clock, 5);
-    if (auto* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
-        time->setAnchorPoint({0.5f, 0.5f});
-        time->setPosition(engine::Rect({}, clock->getContentSize()).center());
-        clock->addChild(time);
-        LiveText::keep(time, [end = state.helpsFrom] {
-            return UtilityForVinclaBattle::makeRemainingRescueTimeStr(end);
-        });
-    }
+    auto* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B);
+    time->setAnchorPoint({0.5f, 0.5f});
+    time->setPosition(engine::Rect({}, clock->getContentSize()).center());
+    clock->addChild(time);
+    LiveText::keep(time, [end = state.helpsFrom] {
+        return UtilityForVinclaBattle::makeRemainingRescueTimeStr(end);
+    });
     const int eventId = state.getEventId();
     LiveText::keep(
         menu,

@@ -123,11 +123,10 @@ void addHealth(Plate& plate, const RaidEntry& entry) {
     if (Node* sign = BossSigns::createEmblem(boss, emblem)) {
         plate.add(sign, BOSSINFO_TRADEMARK.getCenterPoint(), 2);
     }
-    if (auto* number = RZLabelAtlas::create(BossSigns::healthText(boss),
-                                            RZLabelAtlas::FONT_TYPE_HITPOINT_TRILLION_NUM)) {
-        number->setAnchorPoint({1, 0});
-        plate.add(number, BOSSINFO_HP.getPoint(), 1);
-    }
+    auto* number = RZLabelAtlas::create(BossSigns::healthText(boss),
+                                        RZLabelAtlas::FONT_TYPE_HITPOINT_TRILLION_NUM);
+    number->setAnchorPoint({1, 0});
+    plate.add(number, BOSSINFO_HP.getPoint(), 1);
 }
 
 void addTurbo(Plate& plate, const RaidEntry& entry, const RaidState& state,
@@ -146,21 +145,19 @@ void addTurbo(Plate& plate, const RaidEntry& entry, const RaidState& state,
         button == TurboButton::InUse ? "vinclabattle_turbo_btn_use.png"
                                      : "vinclabattle_turbo_btn_on.png",
         corner + kButton, [entry, tap = taps.pressTurbo] { tap(entry); }, color);
-    if (auto* count =
-            RZLabelAtlas::create(formatText("%3d", static_cast<int>(std::min(owned, kMostShown))),
-                                 RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, color)) {
-        plate.add(count, corner + kCount, 4);
-    }
+    auto* count =
+        RZLabelAtlas::create(formatText("%3d", static_cast<int>(std::min(owned, kMostShown))),
+                             RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, color);
+    plate.add(count, corner + kCount, 4);
 }
 
 void addCall(Plate& plate, int64_t end) {
     engine::Sprite* badge = safeCreateForCCSprite(BOSSINFO_RESCUE.getFilename());
     const auto ask = [end] { return UtilityForVinclaBattle::makeRemainingRescueTimeStr(end); };
-    if (auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B)) {
-        time->setPosition(BOSSINFO_RESCUE_REMAINING_TIME_LABEL.getPoint());
-        badge->addChild(time);
-        LiveText::keep(time, ask);
-    }
+    auto* time = RZLabelAtlas::create(ask(), RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B);
+    time->setPosition(BOSSINFO_RESCUE_REMAINING_TIME_LABEL.getPoint());
+    badge->addChild(time);
+    LiveText::keep(time, ask);
     plate.add(badge, BOSSINFO_RESCUE.getCenterPoint(), 2);
 }
 

@@ -97,12 +97,11 @@ Node* createPiece(const Piece& piece) {
     }
     holder->addChild(icon);
     if (piece.quantity > 1) {
-        if (auto* count = RZLabelAtlas::create(formatText("*%d", piece.quantity),
-                                               RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-            count->setAnchorPoint({1, 0});
-            count->setPosition({kSide / 2, -kSide / 2});
-            holder->addChild(count, 1);
-        }
+        auto* count = RZLabelAtlas::create(formatText("*%d", piece.quantity),
+                                           RZLabelAtlas::FONT_TYPE_NUMBER_16);
+        count->setAnchorPoint({1, 0});
+        count->setPosition({kSide / 2, -kSide / 2});
+        holder->addChild(count, 1);
     }
     return holder;
 }
@@ -207,12 +206,10 @@ Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Tur
         parent->addChild(part);
         return part;
     };
-    if (auto* now =
-            RZLabelAtlas::create(std::to_string(boss.level), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        put(band, now, {middle - 16, 7}, {1, 0});
-        put(band, safeCreateForCCSprite("vinclabattle_turbo_dialog_txt_lv.png"),
-            {middle - 18 - now->getContentSize().width, 8}, {1, 0});
-    }
+    auto* now = RZLabelAtlas::create(std::to_string(boss.level), RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    put(band, now, {middle - 16, 7}, {1, 0});
+    put(band, safeCreateForCCSprite("vinclabattle_turbo_dialog_txt_lv.png"),
+        {middle - 18 - now->getContentSize().width, 8}, {1, 0});
     Node* raised = BossSigns::createLevel(boss.level + levels, true, false);
     put(band, raised, {middle + 16, 0}, {0, 0});
     const std::string emblem = getAttributeSignFilename(boss.trademarkAfterLevelUp);
@@ -231,11 +228,10 @@ Popup RaidPopups::createTurbo(const Quest::RaidBoss& boss, int levels, const Tur
         {155, 42}, {0.5f, 0.5f});
     put(box, RZLabelTTF::createNormalFont(text::LVTURBO_MEDI_TITLE, FontCodes::FONT_PATTERN_12),
         {size.width / 2, 80}, {0.5f, 0.5f});
-    if (auto* owned = RZLabelAtlas::create(
-            std::to_string(std::min<int64_t>(HeldTickets::raidLevelUps().count(), 999)),
-            RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20)) {
-        put(box, owned, {size.width - 8, 8.5f}, {1, 0});
-    }
+    auto* owned = RZLabelAtlas::create(
+        std::to_string(std::min<int64_t>(HeldTickets::raidLevelUps().count(), 999)),
+        RZLabelAtlas::FONT_TYPE_QUEST_TURN_MISSION_20);
+    put(box, owned, {size.width - 8, 8.5f}, {1, 0});
     auto* help = RZMenuItemSprite::create(safeCreateForCCSprite("common_btn_help_small.png"));
     help->enableTapAnimation();
     help->setCallback(taps.help);
@@ -274,11 +270,10 @@ Popup RaidPopups::createBondEffects(const RaidBond& bond) {
     const engine::Size box{kWidth, now->getContentSize().height + below + 2 * kInner};
     Node* effect = Node::create();
     effect->setContentSize(box);
-    if (auto* ground = engine::NineSlice::create(LIST_ITEM_SUPPORT_RANK_NOW_BG.getFilename())) {
-        ground->setContentSize(box);
-        ground->setPosition(UtilityForKorvel::getNodeCenter(box));
-        effect->addChild(ground);
-    }
+    auto* ground = engine::NineSlice::create(LIST_ITEM_SUPPORT_RANK_NOW_BG.getFilename());
+    ground->setContentSize(box);
+    ground->setPosition(UtilityForKorvel::getNodeCenter(box));
+    effect->addChild(ground);
     now->setPosition({box.width / 2, box.height / 2 + below / 2});
     effect->addChild(now, 1);
     if (next) {

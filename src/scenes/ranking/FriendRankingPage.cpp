@@ -165,14 +165,12 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
              FontCodes::FONT_PATTERN_12, look.term);
     Node* pager =
         addPicture(*board, SHORT_NUMBER_SPRITE.getFilename(), look.number.getCenterPoint(), 0);
-    if (RZLabelAtlas* number =
-            RZLabelAtlas::create(formatText("%d/%d", content.number + 1, content.count),
-                                 RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)) {
-        number->setPosition(
-            {pager->getContentSize().width / 2, pager->getContentSize().height / 2});
-        number->setAnchorPoint({0.5f, 0.5f});
-        pager->addChild(number);
-    }
+    RZLabelAtlas* number =
+        RZLabelAtlas::create(formatText("%d/%d", content.number + 1, content.count),
+                             RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S);
+    number->setPosition({pager->getContentSize().width / 2, pager->getContentSize().height / 2});
+    number->setAnchorPoint({0.5f, 0.5f});
+    pager->addChild(number);
 
     Node* strings = UtilityForLayout::safeCreateForSSPlayer(look.strings);
     strings->setPosition(UtilityForKorvel::getGameWindowCenter() - look.board.getRect().origin());
@@ -314,12 +312,11 @@ void FriendRankingPage::addStanding(Node* board, const Content& content) {
         board->addChild(UtilityForLayout::createSpriteFromRZLayout(RANKING_TOTAL_SCORE_BACKGROUND));
         const auto createBest = [](const Layout& place, int64_t score) {
             Node* plate = UtilityForLayout::createSpriteFromRZLayout(place);
-            if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(score),
-                                                            RZLabelAtlas::FONT_TYPE_HEADER_LV)) {
-                number->setAnchorPoint({1, 0});
-                number->setPosition({202, 3});
-                plate->addChild(number);
-            }
+            RZLabelAtlas* number =
+                RZLabelAtlas::create(std::to_string(score), RZLabelAtlas::FONT_TYPE_HEADER_LV);
+            number->setAnchorPoint({1, 0});
+            number->setPosition({202, 3});
+            plate->addChild(number);
             return plate;
         };
         RZNodeAnimator* bests = RZNodeAnimator::createWithSprites(

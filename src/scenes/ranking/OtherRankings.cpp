@@ -134,13 +134,12 @@ Node* createFestivalPage(RZNormalScene& screen) {
     ScreenPieces::addButton(screen, page, {"common_btn_list_small.png", {290, 245}}, [&screen] {
         showFestivalBonuses(screen, MstGreatFeastModel::findShownId(Login::getServerTime()));
     });
-    if (engine::NineSlice* ground = engine::NineSlice::create("gasha_outage_rule_info_bg.png",
-                                                              {0, 0, 16, 16}, {5, 5, 6, 6})) {
-        ground->setContentSize(area.size());
-        ground->setAnchorPoint({0, 0});
-        ground->setPosition(area.origin());
-        page->addChild(ground);
-    }
+    engine::NineSlice* ground =
+        engine::NineSlice::create("gasha_outage_rule_info_bg.png", {0, 0, 16, 16}, {5, 5, 6, 6});
+    ground->setContentSize(area.size());
+    ground->setAnchorPoint({0, 0});
+    ground->setPosition(area.origin());
+    page->addChild(ground);
     LTScrollView* const rules = createFestivalRules({area.width, area.height - 8});
     rules->setAnchorPoint({0, 0});
     rules->setPosition(area.origin() + engine::Point{0, 4});

@@ -51,12 +51,11 @@ void ScreenPieces::addGround(RZNormalScene& screen, const std::string& backgroun
 
 void ScreenPieces::addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth) {
     if (picture.size.width > 0) {
-        if (engine::NineSlice* frame = engine::NineSlice::create(picture.file)) {
-            frame->setContentSize(picture.size);
-            frame->setAnchorPoint(picture.anchor);
-            frame->setPosition(picture.place);
-            parent->addChild(frame, depth);
-        }
+        engine::NineSlice* frame = engine::NineSlice::create(picture.file);
+        frame->setContentSize(picture.size);
+        frame->setAnchorPoint(picture.anchor);
+        frame->setPosition(picture.place);
+        parent->addChild(frame, depth);
         return;
     }
     engine::Sprite* sprite = UtilityForLayout::safeCreateForCCSprite(picture.file);
@@ -72,21 +71,19 @@ RZMenuItemSprite* ScreenPieces::addButton(RZNormalScene& screen, engine::Node* p
                                           const Ranking::Picture& picture,
                                           const std::function<void()>& tapped) {
     RZMenuItemSprite* const button = RZMenuItemSprite::createWithFileName(picture.file);
-    if (button) {
-        button->enableTapAnimation();
-        // It bounces about its middle.
-        const engine::Size size = button->getContentSize();
-        button->setPosition(picture.place + engine::Point{(0.5f - picture.anchor.x) * size.width,
-                                                          (0.5f - picture.anchor.y) * size.height});
-        button->setCallback([&screen, tapped] {
-            if (!screen.isBusy()) {
-                SoundManager::playTapSE();
-                tapped();
-            }
-        });
-        parent->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST),
-                         kButtonDepth);
-    }
+    button->enableTapAnimation();
+    // It bounces about its middle.
+    const engine::Size size = button->getContentSize();
+    button->setPosition(picture.place + engine::Point{(0.5f - picture.anchor.x) * size.width,
+                                                      (0.5f - picture.anchor.y) * size.height});
+    button->setCallback([&screen, tapped] {
+        if (!screen.isBusy()) {
+            SoundManager::playTapSE();
+            tapped();
+        }
+    });
+    parent->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST),
+                     kButtonDepth);
     return button;
 }
 

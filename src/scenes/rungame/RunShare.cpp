@@ -44,17 +44,16 @@ bool savePicture(const std::string& ground, const RunResult& result) {
         std::clamp(kTitleWidth / std::max(title->getContentSize().width, 1.0f), 1.0f, 2.5f));
     title->setPosition({312, 588});
     page->addChild(title, 1);
-    if (RZCompactLabelAtlas* const score = RZCompactLabelAtlas::create(
-            std::to_string(result.score), {.file = "font_number_rungame_result_9_12.png",
-                                           .cellWidth = 24,
-                                           .cellHeight = 33,
-                                           .standardWidth = 24,
-                                           .firstCharacter = '0'})) {
-        score->setAnchorPoint({0.5f, 0.5f});
-        score->setScale(2);
-        score->setPosition({312, 400});
-        page->addChild(score, 1);
-    }
+    RZCompactLabelAtlas* const score = RZCompactLabelAtlas::create(
+        std::to_string(result.score), {.file = "font_number_rungame_result_9_12.png",
+                                       .cellWidth = 24,
+                                       .cellHeight = 33,
+                                       .standardWidth = 24,
+                                       .firstCharacter = '0'});
+    score->setAnchorPoint({0.5f, 0.5f});
+    score->setScale(2);
+    score->setPosition({312, 400});
+    page->addChild(score, 1);
     addRunCombo(*page, result.combo, {330, 282}, 36, 1.4f);
     engine::RenderTexture* const texture = engine::RenderTexture::create(kSize.width, kSize.height);
     if (!texture) {

@@ -120,9 +120,6 @@ bool ExchangeStoreScene::showRaidItems() {
 
 void ExchangeStoreScene::addShopButton() {
     RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName("home_shop.png");
-    if (!button) {
-        return;
-    }
     button->enableTapAnimation();
     button->setPosition({282, 416});
     button->setCallback([this] {

@@ -63,12 +63,11 @@ Node* createBounty(std::string bounty) {
     auto* plate = engine::NineSlice::create("pirates_alliance_bg_bounty.png", {}, {14, 3, 62, 3});
     const Size size{kDigit * static_cast<float>(bounty.size()) + 19, 12};
     plate->setContentSize(size);
-    if (RZLabelAtlas* number =
-            RZLabelAtlas::create(bounty, RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY)) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition({size.width / 2 + 5, size.height / 2});
-        plate->addChild(number);
-    }
+    RZLabelAtlas* number =
+        RZLabelAtlas::create(bounty, RZLabelAtlas::FONT_TYPE_PIRATES_ALLIANCE_BOUNTY);
+    number->setAnchorPoint({0.5f, 0.5f});
+    number->setPosition({size.width / 2 + 5, size.height / 2});
+    plate->addChild(number);
     return plate;
 }
 

@@ -32,14 +32,13 @@ engine::Node* createIcon(const GiftReceipt::Gift& gift) {
     const float width = icon->getContentSize().width;
     const float scale = width > 0 ? kIconWidth / width : 1;
     icon->setScale(scale);
-    if (RZLabelAtlas* label = RZLabelAtlas::create("*" + std::to_string(gift.quantity),
-                                                   RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        const engine::Size size = label->getContentSize();
-        label->setScale(size.width > kWidestLabel ? kWidestLabel / size.width : 1 / scale);
-        label->setAnchorPoint({0.5f, 0.5f});
-        label->setPosition({width / 2, -size.height / 2});
-        icon->addChild(label, 1);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create("*" + std::to_string(gift.quantity),
+                                               RZLabelAtlas::FONT_TYPE_NUMBER_16);
+    const engine::Size size = label->getContentSize();
+    label->setScale(size.width > kWidestLabel ? kWidestLabel / size.width : 1 / scale);
+    label->setAnchorPoint({0.5f, 0.5f});
+    label->setPosition({width / 2, -size.height / 2});
+    icon->addChild(label, 1);
     return icon;
 }
 

@@ -24,13 +24,11 @@ engine::Node* createLock() {
                                  UtilityForLayout::safeCreateForCCSprite(
                                      rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
                                  kKeyHole);
-    if (auto* const level =
-            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
-                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
-        UtilityForKorvel::addChildAt(
-            lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(),
-            {0, 0.5F});
-    }
+    auto* const level =
+        RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
+                             RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL);
+    UtilityForKorvel::addChildAt(
+        lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(), {0, 0.5F});
     return lock;
 }
 

@@ -167,12 +167,10 @@ Node* VoyagePanels::createSummary(int areaId) const {
     Sprite* const panel = safeCreateForCCSprite("grandvoyage_base_info_area.png");
     const engine::Size size = panel->getContentSize();
     const auto points = MstAreaModel::calculateTotalVoyagePoint({areaId});
-    if (RZLabelAtlas* const label = RZLabelAtlas::create(
-            formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
-            RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        UtilityForKorvel::addChildAt(panel, label, {size.width / 2 + 38, size.height - 12},
-                                     {1, 0.5F});
-    }
+    RZLabelAtlas* const label =
+        RZLabelAtlas::create(formatText(text::QUEST_CLEAR_STATUS.get(), points.current, points.max),
+                             RZLabelAtlas::FONT_TYPE_NUMBER_16);
+    UtilityForKorvel::addChildAt(panel, label, {size.width / 2 + 38, size.height - 12}, {1, 0.5F});
     if (area->difficulty > 0) {
         addText(*panel, formatText(text::AREA_DIFFICULT_RANGE_OR_MORE.get(), area->difficulty),
                 {size.width * 2 / 3, 18});

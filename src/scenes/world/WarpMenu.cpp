@@ -155,12 +155,10 @@ Node* WarpMenu::createCell(const WarpCell& island) {
         Sprite* const box = safeCreateForCCSprite("grandvoyage_box_wheel_area.png");
         const engine::Size size = box->getContentSize();
         UtilityForKorvel::addChildAt(cell, box, middle - Point{0, 8});
-        if (auto* const points =
-                RZLabelAtlas::create(formatText("%d/%d", island.cleared, island.total),
-                                     RZLabelAtlas::FONT_TYPE_NUMBER_PARALYZE)) {
-            UtilityForKorvel::addChildAt(box, points, {size.width / 2 + 8, size.height / 2},
-                                         {0.5F, 0.5F});
-        }
+        auto* const points = RZLabelAtlas::create(formatText("%d/%d", island.cleared, island.total),
+                                                  RZLabelAtlas::FONT_TYPE_NUMBER_PARALYZE);
+        UtilityForKorvel::addChildAt(box, points, {size.width / 2 + 8, size.height / 2},
+                                     {0.5F, 0.5F});
         if (island.total > 0 && island.cleared == island.total) {
             addMark(layout::WINDPIN_AREA_COMPLETE);
         }

@@ -141,9 +141,7 @@ int boostedArenaCost(const CharacterDataLite& character) {
 
 RZLabelAtlas* createNumber(const IconValue& value) {
     RZLabelAtlas* label = RZLabelAtlas::create(*value.text, value.font, value.color);
-    if (label) {
-        label->setScale(value.scale);
-    }
+    label->setScale(value.scale);
     return label;
 }
 

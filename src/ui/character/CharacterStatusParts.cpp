@@ -64,10 +64,9 @@ bool addProgress(Node* block, const CharacterDataLite& character) {
     gauge->setPercentage(needed > 0 ? 100 * static_cast<float>(done) / static_cast<float>(needed)
                                     : 100);
     addChildAt(block, gauge, {17, 6}, {0, 0});
-    if (Node* count = RZLabelAtlas::create(formatText("%d/%d", done, needed),
-                                           RZLabelAtlas::FONT_TYPE_NUMBER_12)) {
-        addChildAt(block, count, {31, 5}, {0.5f, 0});
-    }
+    Node* count =
+        RZLabelAtlas::create(formatText("%d/%d", done, needed), RZLabelAtlas::FONT_TYPE_NUMBER_12);
+    addChildAt(block, count, {31, 5}, {0.5f, 0});
     return true;
 }
 
@@ -106,11 +105,10 @@ Node* UtilityForCharacter::createLevelLimitBreakInfo(const CharacterDataLite& ch
     constexpr Point kIcon{9, 9};
     addChildAt(block, safeCreateForCCSprite("UI_CharacterCommon_icon_levelUpperLimit.png"), kIcon,
                {0.5f, 0.5f});
-    if (Node* step = RZLabelAtlas::create(std::to_string(character.levelLimitBreakStep),
-                                          isHighest ? RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S_RED
-                                                    : RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)) {
-        addChildAt(block, step, kIcon);
-    }
+    Node* step = RZLabelAtlas::create(std::to_string(character.levelLimitBreakStep),
+                                      isHighest ? RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S_RED
+                                                : RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S);
+    addChildAt(block, step, kIcon);
     if (!canApplyLevelLimitBreak(character)) {
         UtilityForKorvel::setColorRecursive(block, kGrey);
         addChildAt(block, safeCreateForCCSprite("character_detail_icon_lock_ability.png"), {51, 11},

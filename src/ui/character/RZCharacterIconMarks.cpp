@@ -67,11 +67,10 @@ const Mark kMarks[] = {
 
 // On a picture, in its lower left corner unless placed.
 Sprite* withNumber(Sprite* picture, const std::string& text, float anchorX, float x) {
-    if (RZLabelAtlas* label = RZLabelAtlas::create(text, RZLabelAtlas::FONT_TYPE_NUMBER_16)) {
-        label->setAnchorPoint({anchorX, 0});
-        label->setPosition({x, 0});
-        picture->addChild(label);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(text, RZLabelAtlas::FONT_TYPE_NUMBER_16);
+    label->setAnchorPoint({anchorX, 0});
+    label->setPosition({x, 0});
+    picture->addChild(label);
     return picture;
 }
 
@@ -118,11 +117,10 @@ void RZCharacterIconSprite::unSelected() {
 
 void RZCharacterIconSprite::addNumber(int number, int quantity) {
     Sprite* plate = safeCreateForCCSprite("character_select.png");
-    if (auto* label = engine::AtlasLabel::create(std::to_string(number),
-                                                 "font_character_select.png", 6, 12, '0')) {
-        label->setPosition({number < 10 ? 13.0f : 10.0f, 10});
-        plate->addChild(label);
-    }
+    auto* label =
+        engine::AtlasLabel::create(std::to_string(number), "font_character_select.png", 6, 12, '0');
+    label->setPosition({number < 10 ? 13.0f : 10.0f, 10});
+    plate->addChild(label);
     setPart(PART_NUMBER, plate, getCenter());
     if (quantity != 1) {
         setPart(PART_QUANTITY, createQuantityLabel(quantity, getContentSize()), {0, 0}, {0, 0});
@@ -438,13 +436,12 @@ void RZCharacterIconSprite::addLimitBreakSequenceIcon() {
     } else {
         addCover(PART_LIMIT_BREAK, isExtended ? "common_character_t_cover_limitbreakplus_num.png"
                                               : "common_character_t_cover_limitbreak_num.png");
-        if (auto* label = engine::AtlasLabel::create(
-                std::to_string(step),
-                isExtended ? "font_number_12_yellow.png" : "font_number_12.png", 6, 9, '*')) {
-            label->setAnchorPoint({0.5f, 0.5f});
-            label->setPosition(decoration::LIMIT_BREAK_SEQUENCE_LABEL.getPoint());
-            getPart(PART_LIMIT_BREAK)->addChild(label);
-        }
+        auto* label = engine::AtlasLabel::create(
+            std::to_string(step), isExtended ? "font_number_12_yellow.png" : "font_number_12.png",
+            6, 9, '*');
+        label->setAnchorPoint({0.5f, 0.5f});
+        label->setPosition(decoration::LIMIT_BREAK_SEQUENCE_LABEL.getPoint());
+        getPart(PART_LIMIT_BREAK)->addChild(label);
     }
     updateTopRight();
 }

@@ -12,12 +12,11 @@
 
 void CoopParts::addNumber(engine::Node* parent, const std::string& number, int font, float left,
                           float right, float y) {
-    if (RZLabelAtlas* label = RZLabelAtlas::create(number, font)) {
-        label->setAnchorPoint({0, 0.5f});
-        label->setPosition({left, y});
-        label->setAlignment({left, y, right - left, 0}, FontCodes::FONT_ALIGNMENT_RIGHT);
-        parent->addChild(label, 1);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(number, font);
+    label->setAnchorPoint({0, 0.5f});
+    label->setPosition({left, y});
+    label->setAlignment({left, y, right - left, 0}, FontCodes::FONT_ALIGNMENT_RIGHT);
+    parent->addChild(label, 1);
 }
 
 void CoopParts::addLine(engine::Node* parent, const std::string& text, const engine::Rect& area,

@@ -66,10 +66,8 @@ bool MinigameLayer::init() {
         UtilityForLayout::safeCreateForSSPlayer(rzresource::initialize::RESOURCE_DL_JEWEL_ANIM));
     m_number = engine::AtlasLabel::create("", rzresource::initialize::RESOURCE_DL_NUMBER_ATLAS, 42,
                                           53, '0');
-    if (m_number) {
-        m_number->setAnchorPoint({0.5f, 0.5f});
-        m_counter->addChild(m_number);
-    }
+    m_number->setAnchorPoint({0.5f, 0.5f});
+    m_counter->addChild(m_number);
     showCount();
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);

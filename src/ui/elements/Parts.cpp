@@ -49,9 +49,6 @@ RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const en
                          int depth, const TapAction& tap, int priority,
                          const engine::Point& anchor) {
     RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
-    if (!item) {
-        return nullptr;
-    }
     item->setCallback(tap);
     item->enableTapAnimation();
     // It bounces about its middle.
@@ -68,11 +65,9 @@ RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const en
 RZLabelAtlas* addNumber(engine::Node& parent, const std::string& digits, int fontType,
                         const engine::Point& place, const engine::Point& anchor) {
     RZLabelAtlas* const number = RZLabelAtlas::create(digits, fontType);
-    if (number) {
-        number->setAnchorPoint(anchor);
-        number->setPosition(place);
-        parent.addChild(number);
-    }
+    number->setAnchorPoint(anchor);
+    number->setPosition(place);
+    parent.addChild(number);
     return number;
 }
 

@@ -156,9 +156,7 @@ void ErrandMascot::addTimeToEnter() {
     m_invitation->addChild(days);
     RZLabelAtlas* const label = RZLabelAtlas::createWithLayout(
         describe(), RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S, INVITATION_REMAIN_TIME_LABEL);
-    if (label) {
-        m_invitation->addChild(label);
-    }
+    m_invitation->addChild(label);
     LiveText::keep(m_invitation, describe, [this, label, days](const std::string& time) {
         constexpr float kRoomForSign = 6;
         const bool isInDays = time.find(':') == std::string::npos;

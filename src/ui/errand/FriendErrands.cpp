@@ -41,12 +41,11 @@ Node* createRate(const std::vector<const Errand*>& errands) {
     }
     engine::Sprite* picture = safeCreateForCCSprite("friendmission_achievement_bg.png");
     constexpr engine::Point kShift{-20, 4};
-    if (auto* const label = RZLabelAtlas::createWithLayout(
-            std::to_string(rate), RZLabelAtlas::FONT_TYPE_NUMBER_DAILYMISSION_ACHIEVEMENT,
-            rzlayout::tobble_errand::TOBBLE_ERRAND_FRIEND_ACHIEVEMENT_RATE_TEXT)) {
-        label->setPosition(label->getPosition() + kShift);
-        picture->addChild(label);
-    }
+    auto* const label = RZLabelAtlas::createWithLayout(
+        std::to_string(rate), RZLabelAtlas::FONT_TYPE_NUMBER_DAILYMISSION_ACHIEVEMENT,
+        rzlayout::tobble_errand::TOBBLE_ERRAND_FRIEND_ACHIEVEMENT_RATE_TEXT);
+    label->setPosition(label->getPosition() + kShift);
+    picture->addChild(label);
     return picture;
 }
 

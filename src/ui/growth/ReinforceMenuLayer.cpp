@@ -235,11 +235,10 @@ void ReinforceMenuLayer::addStatus() {
         m_board->addChild(value);
         value->startAnimation();
     }
-    if (auto* icon = RZCharacterIconSprite::createAsChosen(character)) {
-        icon->addPlusNumber();
-        icon->addVersusIcon();
-        UtilityForKorvel::addChildAt(m_board, icon, ICON.getCenterPoint());
-    }
+    auto* icon = RZCharacterIconSprite::createAsChosen(character);
+    icon->addPlusNumber();
+    icon->addVersusIcon();
+    UtilityForKorvel::addChildAt(m_board, icon, ICON.getCenterPoint());
 }
 
 void ReinforceMenuLayer::addButtons() {

@@ -99,11 +99,10 @@ Balloon* UtilityForLock::checkUnlockedQuestAndCreateAttention(int64_t areaId, in
 engine::Node* UtilityForLock::createLevelLabel(Category category) {
     engine::Node* label = engine::Node::create();
     label->addChild(UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_locklevel_1_2.png"));
-    if (RZLabelAtlas* level =
-            RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(category)),
-                                 RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL)) {
-        label->addChild(level);
-    }
+    RZLabelAtlas* level =
+        RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(category)),
+                             RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL);
+    label->addChild(level);
     label->addChild(UtilityForLayout::safeCreateForCCSprite("lock_unlock_text_locklevel_2_2.png"));
     UtilityForLayout::alignChildren(label, {1, 0}, {0.5f, 0.5f}, 0);
     label->setAnchorPoint({0.5f, 0.5f});

@@ -147,10 +147,8 @@ std::string tellPeriod(const StringResource& format, const StringResource& dateF
 
 RZMenuItemSprite* createButton(const char* file, const Point& place) {
     RZMenuItemSprite* button = RZMenuItemSprite::createWithFileName(file);
-    if (button) {
-        button->enableTapAnimation();
-        button->setPosition(place);
-    }
+    button->enableTapAnimation();
+    button->setPosition(place);
     return button;
 }
 
@@ -299,10 +297,8 @@ Node* createPlace(const Standing& standing, const PlaceLook& look) {
     if (!look.rankName.empty()) {
         line->addChild(createText(look.rankName, RZLabelTTF::FONT_PATTERN_12));
     }
-    if (Node* const number =
-            RZCompactLabelAtlas::create(std::to_string(standing.place), look.digits)) {
-        line->addChild(number);
-    }
+    Node* const number = RZCompactLabelAtlas::create(std::to_string(standing.place), look.digits);
+    line->addChild(number);
     line->addChild(UtilityForLayout::safeCreateForCCSprite(look.unit));
     UtilityForLayout::alignChildren(line, {1, 0}, {0, 0.5f}, kGap);
     line->setAnchorPoint({0.5f, 0.5f});

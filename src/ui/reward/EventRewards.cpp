@@ -47,11 +47,10 @@ RewardPopupContent listPopup(const std::string& title, const Sheet& sheet,
 
 Sprite* createBox(const std::string& file, const std::string& number, int font, float right) {
     Sprite* box = UtilityForLayout::safeCreateForCCSprite(file);
-    if (RZLabelAtlas* label = RZLabelAtlas::create(number, font)) {
-        label->setAnchorPoint({1, 0.5f});
-        label->setPosition({right, box->getContentSize().height / 2});
-        box->addChild(label);
-    }
+    RZLabelAtlas* label = RZLabelAtlas::create(number, font);
+    label->setAnchorPoint({1, 0.5f});
+    label->setPosition({right, box->getContentSize().height / 2});
+    box->addChild(label);
     return box;
 }
 

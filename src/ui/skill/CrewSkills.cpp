@@ -95,9 +95,8 @@ Node* createHead(const CrewSkills::Row& row, std::vector<ScrolledTaps::Area>& ar
         const int group = MstPotentialSkillModel::getPotentialSkillGroupId(skill.skillId);
         addChildAt(head, safeCreateForCCSprite(formatText("potentialskill_icon_s_%03d.png", group)),
                    place);
-        if (Node* level = RZLabelAtlas::create(std::to_string(skill.level), kLevelFont)) {
-            addChildAt(head, level, place - Point{0, 24});
-        }
+        Node* level = RZLabelAtlas::create(std::to_string(skill.level), kLevelFont);
+        addChildAt(head, level, place - Point{0, 24});
         areas.push_back({frame, [explain, skill] { explain(skill); }});
         place.x += kApart;
     }
@@ -114,9 +113,8 @@ Node* createSupporter(const CrewSkills::Support& support) {
     addChildAt(row, safeCreateForCCSprite("deck_edit_support.png"), {kFace, 5});
     Node* sign = addChildAt(row, safeCreateForCCSprite("common_support_member_icon1.png"),
                             {kFace + 30, kHeight / 2});
-    if (Node* level = RZLabelAtlas::create(std::to_string(support.level), kLevelFont)) {
-        addChildAt(row, level, sign->getPosition() + Point{13, 0});
-    }
+    Node* level = RZLabelAtlas::create(std::to_string(support.level), kLevelFont);
+    addChildAt(row, level, sign->getPosition() + Point{13, 0});
     RZSlideText* text =
         RZSlideText::create(support.text, {.width = static_cast<int>(kWidth - kFace - 60),
                                            .height = 16,

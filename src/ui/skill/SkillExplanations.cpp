@@ -312,9 +312,6 @@ const Row& rowOf(Explained what) {
 void addHelpButton(RZPopupWindow* popup, const TapAction& help) {
     constexpr engine::Point kFromCorner{30, 28};
     auto* button = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
-    if (!button) {
-        return;
-    }
     const engine::Size& size = popup->getContentSize();
     button->setPosition({size.width - kFromCorner.x, size.height - kFromCorner.y});
     button->enableTapAnimation();

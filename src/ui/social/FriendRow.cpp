@@ -106,12 +106,11 @@ FriendRow* FriendRow::createWithStones(const FriendData& player, const std::stri
     box->setAnchorPoint({0, 0});
     box->setPosition(kBox);
     row->m_background->addChild(box);
-    if (auto* number = RZLabelAtlas::create(std::to_string(player.greatFeastStoneQuantity),
-                                            RZLabelAtlas::FONT_TYPE_NUMBER_12)) {
-        number->setAnchorPoint({1, 0.5f});
-        number->setPosition(kNumber);
-        box->addChild(number);
-    }
+    auto* number = RZLabelAtlas::create(std::to_string(player.greatFeastStoneQuantity),
+                                        RZLabelAtlas::FONT_TYPE_NUMBER_12);
+    number->setAnchorPoint({1, 0.5f});
+    number->setPosition(kNumber);
+    box->addChild(number);
     Sprite* stone = safeCreateForCCSprite(icon);
     stone->setAnchorPoint({0, 0});
     stone->setPosition(kIcon);

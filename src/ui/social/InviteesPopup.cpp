@@ -122,12 +122,11 @@ Sprite* createInvitee(const Invitee& invitee) {
     if (!isBusy) {
         return row;
     }
-    if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(invitee.progress),
-                                                    RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S)) {
-        number->setAnchorPoint({1, 0.5f});
-        number->setPosition({124, 12});
-        row->addChild(number);
-    }
+    RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(invitee.progress),
+                                                RZLabelAtlas::FONT_TYPE_HEADER_NUMBER_S);
+    number->setAnchorPoint({1, 0.5f});
+    number->setPosition({124, 12});
+    row->addChild(number);
     engine::ProgressTimer* gauge =
         UtilityForLayout::createProgressTimerFromRZLayout(PROGRESS_GAUGE);
     gauge->setPercentage(static_cast<float>(std::clamp(invitee.progress, 0, 100)));

@@ -140,13 +140,12 @@ engine::Node* createEvent(const TrailFriend& character, const TrailEffect& event
     constexpr engine::Size kSize{kWidth, 64};
     const bool isLocked = character.level < event.unlockLevel;
     row->setContentSize(kSize);
-    if (auto* const ground =
-            engine::NineSlice::create("trail_base_info_character.png", {}, {4, 4, 1, 1})) {
-        ground->setContentSize(kSize);
-        ground->setPosition({kWidth / 2, 32});
-        ground->setColor(isLocked ? engine::Color3{102, 102, 102} : engine::Color3());
-        row->addChild(ground);
-    }
+    auto* const ground =
+        engine::NineSlice::create("trail_base_info_character.png", {}, {4, 4, 1, 1});
+    ground->setContentSize(kSize);
+    ground->setPosition({kWidth / 2, 32});
+    ground->setColor(isLocked ? engine::Color3{102, 102, 102} : engine::Color3());
+    row->addChild(ground);
     addPicture(*row, formatText("trail_label_info_character_event_%d.png", number), {38, 54}, 1);
     addLine(*row, event.name, {78, 54}, 120);
     std::string description = event.description;

@@ -286,12 +286,10 @@ Node* createSupportLevelIcon(const CharacterDataLite& character) {
     icon->addChild(mark);
     engine::Size size = mark->getContentSize();
     const int level = character.supportSkills.empty() ? 0 : character.supportSkills.front().level;
-    if (auto* label =
-            RZLabelAtlas::create(std::to_string(level), RZLabelAtlas::FONT_TYPE_NUMBER_20)) {
-        label->setPosition(SUPPORT_LEVEL_LABEL_RELATIVE_POSITION.getPoint());
-        icon->addChild(label);
-        size.width += label->getContentSize().width;
-    }
+    auto* label = RZLabelAtlas::create(std::to_string(level), RZLabelAtlas::FONT_TYPE_NUMBER_20);
+    label->setPosition(SUPPORT_LEVEL_LABEL_RELATIVE_POSITION.getPoint());
+    icon->addChild(label);
+    size.width += label->getContentSize().width;
     icon->setContentSize(size);
     return icon;
 }

@@ -36,12 +36,11 @@ void RZAttentionBadge::updateNumber(int count) {
     // The layouts place badge and number on the screen; the badge itself may stand anywhere.
     const engine::Point origin =
         COMMON_ATTENSION.getCenterPoint() - UtilityForKorvel::getNodeCenter(getContentSize());
-    if (RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(std::min(count, kMostShown)),
-                                                    RZLabelAtlas::FONT_TYPE_NUMBER_14)) {
-        number->setAnchorPoint({0.5f, 0.5f});
-        number->setPosition(ONEDIGIT_OF_ONEDIGIT.getRelativeCoordinateCenterPoint(origin));
-        addChild(number);
-    }
+    RZLabelAtlas* number = RZLabelAtlas::create(std::to_string(std::min(count, kMostShown)),
+                                                RZLabelAtlas::FONT_TYPE_NUMBER_14);
+    number->setAnchorPoint({0.5f, 0.5f});
+    number->setPosition(ONEDIGIT_OF_ONEDIGIT.getRelativeCoordinateCenterPoint(origin));
+    addChild(number);
     if (count > kMostShown) {
         addChild(UtilityForLayout::createSpriteFromRZLayout(COMMON_ATTENTION_PLUS, origin));
     }
