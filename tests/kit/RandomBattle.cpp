@@ -84,9 +84,11 @@ std::string effects(Dice& dice, bool areInner = false) {
             text << R"(,"trademarks":[1,2,3])";
         }
         if (!areInner && dice.happens(30)) {
-            constexpr const char* kLists[] = {"effects",          "effects1",      "effects2",
-                                              "abnormal_effects", "start_effects", "end_effects"};
-            const char* const name = kLists[dice.roll(0, 5)];
+            // As often as all others: most skills within skills stand there.
+            constexpr const char* kLists[] = {
+                "effects1",    "effects2",      "abnormal_effects",   "start_effects",
+                "end_effects", "after_effects", "obliterate_effects", "disadvantage_effects"};
+            const char* const name = dice.happens(50) ? "effects" : kLists[dice.roll(0, 7)];
             text << "," << JsonMember(name, "[" + effects(dice, true) + "]").text;
         }
         text << "}";
@@ -140,7 +142,8 @@ std::string passive(Dice& dice, int lastType) {
                  << R"("max_renko_count":2,"reduce_hp_percent":0.1,"character_types":[1,2,3])";
         }
         if (dice.happens(40)) {
-            text << "," << JsonMember("effects", "[" + effects(dice, true) + "]").text
+            const char* const name = dice.happens(80) ? "effects" : "replace_effect";
+            text << "," << JsonMember(name, "[" + effects(dice, true) + "]").text
                  << R"(,"condition_type":)" << dice.roll(0, 4);
         }
         if (dice.happens(30)) {

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "battle/characters/CharacterScElm.h"
 #include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/FinalTapButton.h"
@@ -75,6 +76,17 @@ TEST(TapsInBattle, AHungryCaptainDrawsOnceWhomHeStrikes) {
         struck.insert(fight.ally(0).target->originalSlotIndex);
     }
     EXPECT_EQ(struck.size(), 1U);
+}
+
+TEST(TapsInBattle, TheTurnWaitsForAHungryCaptainWhoStillChanges) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":55,"turn":1})")) + "," + fighterText(2),
+                     {fighterText(11, kLong)});
+    fight.strikeWith({0, 1});
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(fight.reach(DirectorState::PlayerTurnEnd));
+    fight.run.elements->character(fight.ally(0))->order(orders::Change{});
+    ASSERT_TRUE(fight.reach(DirectorState::EnemyTurn));
+    EXPECT_TRUE(fight.ally(0).status.hasAttacked);
 }
 
 // All enemies of the wave fall before he can begin.

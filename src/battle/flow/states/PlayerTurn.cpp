@@ -292,7 +292,8 @@ bool closePlayerTurn(BattleRun& run) {
 void goOnAfterPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     tapForHungry(run);
-    if (releaseNextAttack(battle) || !battle.allStopped(Team::Allies) || startHungryAttack(run)) {
+    if (releaseNextAttack(battle) || !battle.allStopped(Team::Allies) || isAttackDue(run) ||
+        startHungryAttack(run)) {
         return;
     }
     if (paysForHunger(battle)) {
