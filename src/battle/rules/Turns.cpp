@@ -106,6 +106,10 @@ void endRound(Battle& battle) {
     party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
     party.damageSinceAfterAttack = 0;
     battle.memory.strikers.clear();
+}
+
+// Captains go by a skill that has begun by itself until the next slots are drawn.
+void forgetOwnAccord(Battle& battle) {
     battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
 }
 
@@ -251,6 +255,7 @@ void openWave(Battle& battle, Outcome& outcome) {
     restartMapEffects(battle);
     battle.field.status.mapAfterAttackUsed = false;
     forgetTurn(battle);
+    forgetOwnAccord(battle);
     battle.memory.beginWave();
     battle.field.enemies.each(
         [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
@@ -477,6 +482,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     passPassives(battle, true, outcome);
     answerEnemiesStates(battle, outcome);
     forgetTurn(battle);
+    forgetOwnAccord(battle);
     endRound(battle);
 }
 
@@ -515,6 +521,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         fallFortress(battle, outcome);
     }
     forgetSpecials(battle);
+    forgetOwnAccord(battle);
     endRound(battle);
 }
 
@@ -544,6 +551,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         }
         passTurn(battle, outcome);
     }
+    forgetOwnAccord(battle);
     drawSlots(battle, outcome);
     if (passes) {
         passCaptainsTurns(battle, outcome);

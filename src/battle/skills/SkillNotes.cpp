@@ -98,8 +98,13 @@ bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effec
     }
     const StateInfo& state = infoOf(info.allyState);
     const bool isOnEnemies = state.side == StateSide::Enemies || state.side == StateSide::Enemy;
+    // Whoever isn't aimed at doesn't count.
+    const bool isForOne = info.type == EffectType::DeadlyPoison ||
+                          (state.kind == StateKind::EnemyParalysis &&
+                           effect.args.text("location") == "single");
     const auto suffers = [&](const Actor& enemy) {
-        return suffersFrom(battle.field, enemy, state.kind);
+        return (!isForOne || &enemy == battle.taps.targetActor.get()) &&
+               suffersFrom(battle.field, enemy, state.kind);
     };
     return contains(kTaken, info.type) || battle.field.status.isInForce(state.kind) ||
            (isOnEnemies && stateOf(battle, user, effect) == StateKind::None) ||

@@ -670,6 +670,31 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
     EXPECT_EQ(noteWith(blow), SkillNote::UsesGone);
 }
 
+// The marked enemy isn't one of those whom the effect is for.
+TEST_F(SkillEngineTest, NotesOnASkillForOneGoByTheMarkedEnemy) {
+    battle.taps.targetActor = &enemy(0);
+    ally(0).skill.interval = ally(0).skill.remainingTurns = 0;
+    const struct {
+        EffectType type;
+        const char* location;
+        int ailing;
+        SkillNote note;
+    } cases[]{{EffectType::DeadlyPoison, "single", 1, SkillNote::None},
+              {EffectType::DeadlyPoison, "single", 0, SkillNote::InForce},
+              {EffectType::ParalyseEnemy, "single", 1, SkillNote::None},
+              {EffectType::ParalyseEnemy, "single", 0, SkillNote::InForce},
+              {EffectType::ParalyseEnemy, "all", 1, SkillNote::InForce}};
+    for (const auto& [type, location, ailing, note] : cases) {
+        for (int i = 0; i < 3; ++i) {
+            CharacterAbnormalState& own = enemy(i).abnormalState;
+            own.deadlyPoisonTurns = own.enemyParalyzeTurns = i == ailing ? 3 : 0;
+        }
+        ally(0).skill.effects = {
+            effectOf(type, {{"turn", "3"}, {"location", location}, {"trademarks", "[2]"}})};
+        EXPECT_EQ(noteOn(battle, ally(0)), note) << static_cast<int>(type) << location << ailing;
+    }
+}
+
 TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     const SkillEffect fortress =
         effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});

@@ -25,9 +25,9 @@
 namespace Quest::states {
 namespace {
 
-// Who is falling may be down before what was announced takes effect.
+// Who is falling or runs off may be gone before what was announced takes effect.
 bool hasOpponents(const BattleRun& run) {
-    return run.battle->field.enemies.find(&Actor::isLeft);
+    return run.battle->field.enemies.find(&Actor::isStanding);
 }
 
 }  // namespace
