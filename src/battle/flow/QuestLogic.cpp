@@ -29,6 +29,7 @@
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/menus/Choices.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/passives/PassiveMoments.h"
 #include "battle/presentations/CutIns.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/presentations/KeptStates.h"
@@ -168,6 +169,25 @@ struct Shows {
         case CueKind::Fed: SoundManager::playVOICE("10334_transform_01.ogg"); break;
         }
     }
+};
+
+// The player may still choose what a skill does, when others are to charge with it.
+class ChargingOthers : public BaseScreenElement {
+public:
+    ChargingOthers(BattleRun& run, engine::Ref<Actor> user)
+        : BaseScreenElement(run), m_user(std::move(user)) {}
+
+    void tick() override {
+        if (!m_run.waits->any({Wait::Choice})) {
+            Outcome outcome;
+            chargeBySkill(*m_run.battle, *m_user, outcome);
+            m_run.logic->show(outcome);
+            end();
+        }
+    }
+
+private:
+    engine::Ref<Actor> m_user;
 };
 
 // While others strike, taps wait for nothing.
@@ -321,6 +341,9 @@ void QuestLogic::hear(const FinishSkill& event) {
         bookOwnAccord(battle, *event.user, outcome);
     } else if (event.user) {
         bookSkill(battle, *event.user, event.kind, outcome);
+        if (event.user->team == Team::Allies && event.kind == SkillKind::Skill) {
+            m_run.elements->add<ChargingOthers>(event.user);
+        }
     }
     show(outcome);
     // The enemies answer last, as interludes that are asked for first do.

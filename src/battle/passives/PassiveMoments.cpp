@@ -39,46 +39,6 @@ int turnsOf(const PassiveEffect& effect) {
     return static_cast<int>(std::clamp<int64_t>(effect.value.value_or(0), -999, 999));
 }
 
-// Members' skills charge with those of others; some do so as often as they can only.
-void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
-    const auto isMeant = [&](const PassiveEffect& effect) {
-        if (leavesOut(battle.field, effect.counted, user)) {
-            return false;
-        }
-        // His own skill may just have made a captain of him, or of somebody else.
-        const CharacterParameter& own = user.parameter;
-        const bool wasCaptain = own.wasCaptainAtSkill;
-        const bool isCaptain =
-            wasCaptain || own.isCoopFirstLeader || own.isFriendLeader || own.isGuestLeader;
-        const bool fits = reaches(battle.field, effect.counted, user, nullptr);
-        switch (effect.source.args.integer("invoker_leader")) {
-        case 0: return fits;
-        case 2: return fits && isCaptain;
-        case 3: return fits || wasCaptain;
-        case 4: return fits && wasCaptain;
-        default: return fits || isCaptain;
-        }
-    };
-    eachActing(battle, MemberEffect::SkillTurnsDownBySkill,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   MemberSkillUses& uses =
-                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
-                   if (skill.owner.get() == &user || !isMeant(effect)) {
-                       return;
-                   }
-                   battle.field.allies.each([&](Actor& ally) {
-                       if (&ally == &user || !ally.hasSkill || uses.left == 0 ||
-                           !reaches(battle, skill, effect, ally)) {
-                           return;
-                       }
-                       // None is lost on somebody who is charged.
-                       uses.left -= uses.left > 0 && ally.skill.remainingTurns > 0;
-                       charge(ally, turnsOf(effect), outcome);
-                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
-                   });
-               });
-}
-
 }  // namespace
 
 void chargeByDamage(Battle& battle, Outcome& outcome) {
@@ -208,8 +168,47 @@ void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) 
     user.status.rebooted = false;
     noteSkillOfSupported(battle, user);
     noteSkillUse(battle, user);
-    chargeBySkill(battle, user, outcome);
     rebootSkills(battle, outcome);
+}
+
+// Some do so as often as they can only.
+void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
+    const auto isMeant = [&](const PassiveEffect& effect) {
+        if (leavesOut(battle.field, effect.counted, user)) {
+            return false;
+        }
+        // His own skill may just have made a captain of him, or of somebody else.
+        const CharacterParameter& own = user.parameter;
+        const bool wasCaptain = own.wasCaptainAtSkill;
+        const bool isCaptain =
+            wasCaptain || own.isCoopFirstLeader || own.isFriendLeader || own.isGuestLeader;
+        const bool fits = reaches(battle.field, effect.counted, user, nullptr);
+        switch (effect.source.args.integer("invoker_leader")) {
+        case 0: return fits;
+        case 2: return fits && isCaptain;
+        case 3: return fits || wasCaptain;
+        case 4: return fits && wasCaptain;
+        default: return fits || isCaptain;
+        }
+    };
+    eachActing(battle, MemberEffect::SkillTurnsDownBySkill,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   MemberSkillUses& uses =
+                       skill.owner->memberSkills[skill.slot].memberSkillSaveData[effect.place];
+                   if (skill.owner.get() == &user || !isMeant(effect)) {
+                       return;
+                   }
+                   battle.field.allies.each([&](Actor& ally) {
+                       if (&ally == &user || !ally.hasSkill || uses.left == 0 ||
+                           !reaches(battle, skill, effect, ally)) {
+                           return;
+                       }
+                       // None is lost on somebody who is charged.
+                       uses.left -= uses.left > 0 && ally.skill.remainingTurns > 0;
+                       charge(ally, turnsOf(effect), outcome);
+                       noteActed(&outcome, skill.owner.get(), SkillKind::Member);
+                   });
+               });
 }
 
 void answerPartysDamage(Battle& battle, const Blow& blow) {

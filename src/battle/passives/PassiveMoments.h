@@ -25,6 +25,8 @@ void noteKillTurns(const Battle& battle, Outcome& outcome);
 // ---- in a turn ----
 
 void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
+// Members' skills charge with those of others, once all that these do is settled.
+void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome);
 void answerPartysDamage(Battle& battle, const Blow& blow);
 // An enemy may still have a last act, and stand up again; with his soul he is gone for good.
 void answerFallen(Battle& battle, Actor& enemy, const Actor* killer, bool isBySkill);

@@ -199,6 +199,26 @@ TEST(TurnRules, EachHasItsMoment) {
     }
 }
 
+TEST(TurnRules, MembersChargeWithASkillOnceThePlayerHasChosenWhatItDoes) {
+    QuestFight fight(fighterText(1, skill(R"({"type":22,"turn":3,"select":1})")) + "," +
+                         fighterText(2, R"("member_skill_active":true,"member_skill_1":{"effects":[
+                                           {"type":16,"value":2,"invoker_leader":1}]},)") +
+                         "," + fighterText(3, R"("ability_id":3,"ability":{"interval":9,)"
+                                              R"("start_at":7,"effects":[{"type":1}]},)"),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    Outcome outcome;
+    hinder(fight.battle(), fight.ally(2), Counter::Bind, 3, outcome);
+    const int turns = fight.ally(2).skill.remainingTurns;
+    ASSERT_TRUE(fight.run.taps->skill(fight.ally(0)));
+    const auto waitsFor = [&fight](Wait wait) { return fight.run.waits->any({wait}); };
+    ASSERT_TRUE(fight.reach([&] { return waitsFor(Wait::Choice) && !waitsFor(Wait::Skill); }));
+    EXPECT_EQ(fight.ally(2).skill.remainingTurns, turns);
+    ASSERT_TRUE(fight.reach([&] { return !waitsFor(Wait::Choice) && !waitsFor(Wait::Skill); }));
+    fight.run.tick();
+    EXPECT_EQ(fight.ally(2).skill.remainingTurns, turns - 2);
+}
+
 // The wave's only enemy strikes, and then a skill fells him.
 TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
     QuestFight fight(

@@ -3,6 +3,7 @@
 #include "battle/passives/Awakening.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
+#include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
@@ -150,7 +151,7 @@ TEST(Members, DoNotChargeWithWhomTheyLeaveOut) {
                 MemberEffect::SkillTurnsDownBySkill,
                 {{"value", "1"}, {"invoker_leader", "1"}, {"invoker_except_trademarks", "[1]"}})});
         Outcome outcome;
-        bookSkill(crew.battle, *crew.captain, SkillKind::Skill, outcome);
+        chargeBySkill(crew.battle, *crew.captain, outcome);
         EXPECT_EQ(charging->skill.remainingTurns, left);
     }
 }

@@ -6,6 +6,7 @@
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainValues.h"
+#include "battle/passives/PassiveMoments.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
@@ -207,14 +208,14 @@ TEST(SkillsInNumbers, ChargeSkills) {
          {effect(MemberEffect::SkillTurnsDownBySkill, {{"value", "2"}, {"invoker_leader", "1"}})},
          [](Crew& crew, Outcome& outcome) {
              crew.captain->parameter.wasCaptainAtSkill = true;
-             bookSkill(crew.battle, *crew.captain, SkillKind::Skill, outcome);
+             chargeBySkill(crew.battle, *crew.captain, outcome);
          },
          1},
         {"not by a member's",
          Member,
          {effect(MemberEffect::SkillTurnsDownBySkill, {{"value", "2"}, {"invoker_leader", "1"}})},
          [](Crew& crew, Outcome& outcome) {
-             bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+             chargeBySkill(crew.battle, *crew.member, outcome);
          },
          3},
         {"until it is full",
