@@ -512,7 +512,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
                     tapNext(*run, tapping);
                 }
             }
-            // Whoever comes back to a movie sees it from its beginning.
+            // Whoever comes back to a skill with a movie finds the same numbers.
             if (isWatching()) {
                 beginAnew();
             }

@@ -97,7 +97,7 @@ bool resumeTurn(BattleRun& run) {
             user->parameter.wasCaptainAtSkill = user->parameter.isLeader;
             battle.taps.hasUsedSkill = true;
             showPayment(run, *user);
-            playSkill(run, *user, SkillKind::Skill, movieScore);
+            playSkill(run, *user, SkillKind::Skill, LeftMovie{movieScore});
         }
     }
     return true;

@@ -158,10 +158,11 @@ engine::Ref<Actor> makeShip(const Actor& captain) {
 }  // namespace
 
 PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,
-                             std::optional<int> score)
+                             std::optional<LeftMovie> left)
     : m_run(run),
       m_user(std::move(user)),
-      m_score(score),
+      m_score(left ? left->score : std::nullopt),
+      m_wasMovieLeft(left),
       m_report(std::make_shared<const int>(0)) {
     m_skill.kind = kind;
 }
@@ -212,7 +213,7 @@ void PlaySkillStep::beginMovie() {
         showScore();
     } else if (m_user->isActionSkill) {
         playBattleSE("se_quest_skill_max.ogg");
-        m_movie = showTappedMovie(m_run, *m_user);
+        m_movie = showTappedMovie(m_run, *m_user, m_wasMovieLeft);
     } else {
         const bool isShort = isSeenShort(*m_run.battle, *m_user);
         if (!isShort) {
@@ -496,9 +497,9 @@ void PlaySkillStep::finish() {
     m_run.events->send(FinishSkill{m_user, m_skill.kind});
 }
 
-void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score) {
+void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<LeftMovie> left) {
     run.elements->add<Presentation>(
-        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, score),
+        std::make_unique<PlaySkillStep>(run, engine::Ref<Actor>(&user), kind, left),
         rowOf(kind).ticksAfter);
 }
 

@@ -16,13 +16,18 @@ class BattleRun;
 class CutIn;
 struct Battle;
 
+// The game was closed while the skill played. Its movie doesn't come again: its score is known, or
+// is that of who skips it.
+struct LeftMovie {
+    std::optional<int> score;
+};
+
 // A character uses a skill: its movie, its cut-in, one hit after the other, and with the first one
 // all that the skill does. Only blows of a barrage do their damage one by one.
 class PlaySkillStep : public Step, public WeakTarget {
 public:
-    // How well a movie was tapped, where that is known already.
     PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,
-                  std::optional<int> score = {});
+                  std::optional<LeftMovie> left = {});
 
     void start() override;
     bool tick() override;
@@ -60,6 +65,7 @@ private:
     PlayedSkill m_ownSkill;
     engine::Ref<SkillMovie> m_movie;
     std::optional<int> m_score;
+    bool m_wasMovieLeft = false;
     // Until its cut-in.
     int m_ticksBefore = 0;
     // It is seen so long at least.
@@ -83,6 +89,6 @@ private:
 };
 
 // The characters stand still meanwhile.
-void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<int> score = {});
+void playSkill(BattleRun& run, Actor& user, SkillKind kind, std::optional<LeftMovie> left = {});
 
 }  // namespace Quest

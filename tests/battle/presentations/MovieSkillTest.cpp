@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/presentations/movie/MovieScreen.h"
 #include "db/models/user/UserConfigModel.h"
@@ -117,6 +119,22 @@ TEST_F(MovieSkillTest, WaitsForWhoIsCalledWhileHeHoldsANote) {
     look("movie-flick-after-call");
     ASSERT_TRUE(waitForEnd());
     EXPECT_EQ(lost(), 100);
+}
+
+// A bad one can't be tried again, but nobody loses his skill by a crash.
+TEST_F(MovieSkillTest, WhoLeavesTheGameAmidTheMovieHasSkippedIt) {
+    begin();
+    ASSERT_TRUE(isPlaying());
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    engine::Director::instance().reset();
+    m_scene = new QuestScene(*save);
+    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    ASSERT_TRUE(phone.runUntil([&] { return playsSkill() || isPlaying(); }, 20));
+    EXPECT_FALSE(isPlaying());
+    EXPECT_TRUE(phone.runUntil([&] { return keptMovieScore(*loadKeptBattle()) > 0; }, 10));
+    ASSERT_TRUE(waitForEnd());
+    EXPECT_TRUE(lost() == 100 || lost() == 400) << lost();
 }
 
 // As a server packs it: in a container that comes in parts.

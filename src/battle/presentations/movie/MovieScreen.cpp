@@ -104,8 +104,8 @@ engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
     return movie;
 }
 
-engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user) {
-    const bool isShown = run.hasPlayer && mayBeSeen(user);
+engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user, bool wasLeft) {
+    const bool isShown = !wasLeft && run.hasPlayer && mayBeSeen(user);
     const bool hasNotes =
         run.hasPlayer && !UserConfigModel::loadSetting("user_config_tap_skip_movie_action_skill",
                                                        "tap_skip_movie_action_skill", false);
