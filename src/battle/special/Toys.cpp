@@ -47,14 +47,18 @@ CharacterRecord recordOf(const Battle& battle, const Actor& toy, const Arguments
     return record;
 }
 
-void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
-    fillActor(toy, recordOf(battle, toy, effect.args), {.groups = FILL_TOY});
-    // Toys are mute and run to whom they strike.
+// Toys are mute and run to whom they strike.
+void behaveAsToy(Actor& toy) {
     toy.attackVoices.clear();
     toy.dyingVoice.clear();
     toy.knockbackVoice.clear();
     toy.changeVoice.clear();
     toy.parameter.attackType = 0;
+}
+
+void take(const Battle& battle, Actor& toy, const SkillEffect& effect) {
+    fillActor(toy, recordOf(battle, toy, effect.args), {.groups = FILL_TOY});
+    behaveAsToy(toy);
     if (effect.args.has("name")) {
         toy.parameter.characterName = effect.args.text("name");
         toy.subName = effect.args.text("sub_name");
@@ -126,6 +130,8 @@ void freeToy(Battle& battle, Actor& toy) {
 void restoreToy(Battle& battle, Actor& toy) {
     if (const SkillEffect* const effect = makingOf(battle, toy)) {
         take(battle, toy, *effect);
+    } else {
+        behaveAsToy(toy);
     }
 }
 
