@@ -57,6 +57,9 @@ TEST_F(PlaySkillTest, StrikesAllHealsFreesAndChangesSlots) {
     EXPECT_TRUE(run().taps->skill(ally(1)));
     phone.run(1.9);
     look("heal");
+    // The field ends above the chips.
+    EXPECT_TRUE(phone.runUntil(
+        [&] { return countIn(run().elements->screenLayer(), "lite_exchange.ssd") > 0; }, 5));
     ASSERT_TRUE(waitForEnd());
     phone.run(0.3);
     look("free");
