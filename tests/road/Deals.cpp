@@ -24,6 +24,7 @@
 #include "data/shop/PrizePurchase.h"
 #include "data/social/FriendRequests.h"
 #include "data/social/GiftReceipt.h"
+#include "data/social/ImportantNews.h"
 #include "data/start/Login.h"
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailTop.h"
@@ -206,6 +207,26 @@ void takeAllGifts(Ended ended) {
                                     });
         },
         ended);
+}
+
+// What the server wants to be read before it does anything else, as its screen goes through it.
+void readNews(const std::shared_ptr<ImportantNews>& news, const Ended& ended) {
+    news->answer(ImportantNews::Answer::Ok);
+    if (news->step() == ImportantNews::Step::Leave) {
+        ended();
+        return;
+    }
+    askServer(
+        RZScene<RZSceneBase>::current(),
+        [news](RZHttpAgent& agent, AsyncCallback done) { news->ask(agent, std::move(done)); },
+        [news, ended](ASYNC_RESULT result) {
+            news->end(result);
+            readNews(news, ended);
+        });
+}
+
+void readAllNews(Ended ended) {
+    readNews(std::make_shared<ImportantNews>(), ended);
 }
 
 void takePanelGift(Ended ended) {
@@ -475,6 +496,7 @@ std::span<const Deal> deals() {
         {"a captain for two has more luck", "/compositions/coop_ability_execute", raiseCaptain},
         {"a gift of the inbox", "/gifts/1001/receive.json", takeGift},
         {"all gifts of the inbox", "/gifts/bulk_receive", takeAllGifts},
+        {"news that come first", "/admin_gifts/reset_read_important_notice.json", readAllNews},
         {"a whole panel of errands", "/errands/receive_panel_complete_bonuses", takePanelGift},
         {"battles of the arena for a jewel", "/pirates_daily_battle_count_recoveries/execute",
          buyArenaBattles},

@@ -80,6 +80,8 @@ void ImportantNews::end(ASYNC_RESULT result) {
         if (m_messages.empty() && !m_hasReset) {
             m_step = Step::Reset;
         } else {
+            // What the server waits for can't be read then.
+            m_hasFailed = m_messages.empty();
             showNext();
         }
         break;

@@ -103,7 +103,7 @@ void BoardAreasScene::load() {
 void BoardAreasScene::arrive(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         hold();
-    } else if (!readNewsFirst(*this, result)) {
+    } else if (!readNewsFirst(*this, result, {this, &BoardAreasScene::load})) {
         goHome();
     }
 }
@@ -136,12 +136,6 @@ void BoardAreasScene::begin() {
     }
     BoardVisits::remember();
     build();
-}
-
-void BoardAreasScene::callbackFromPopScene() {
-    if (!m_isBuilt) {
-        load();
-    }
 }
 
 void BoardAreasScene::enterAgain(Entrance entrance) {

@@ -24,7 +24,6 @@ public:
     explicit BoardAreasScene(Entrance entrance = Entrance::Plain) : m_entrance(entrance) {}
 
     void initAppearance() override;
-    void callbackFromPopScene() override;
     void keyBackClickedForScene() override;
     void update(float dt) override;
 

@@ -14,7 +14,7 @@
 #include "ui/popup/Popup.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/reward/GiftsLayer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/util/InfoColumn.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/ScreenGeometry.h"
@@ -82,19 +82,10 @@ void AutoReinforceResultScene::ended(Result result) {
         showResults();
         return;
     }
-    RZSceneBase* const news =
-        result == Result::ImportantNews ? ScreenEntries::importantNews.create({}) : nullptr;
-    if (news) {
-        m_isAtNews = pushScene(news) != nullptr;
-    } else {
+    if (result != Result::ImportantNews ||
+        !readNewsFirst(*this, ASYNC_RESULT_IMPORTANT_NEWS,
+                       {this, &AutoReinforceResultScene::run})) {
         goToTitle();
-    }
-}
-
-void AutoReinforceResultScene::callbackFromPopScene() {
-    // Whoever was looked at among the gifts leaves the run as it is.
-    if (std::exchange(m_isAtNews, false)) {
-        run();
     }
 }
 

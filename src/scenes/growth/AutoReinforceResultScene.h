@@ -16,7 +16,6 @@ protected:
     explicit AutoReinforceResultScene(bool isInterrupted) : m_isInterrupted(isInterrupted) {}
 
     void initAppearance() override;
-    void callbackFromPopScene() override;
     void backButtonPressed() override;
 
 private:
@@ -31,7 +30,6 @@ private:
     void takeOverlayOff();
 
     const bool m_isInterrupted = false;
-    bool m_isAtNews = false;
     WeakPointer<RZCommunicationLayer> m_overlay;
     engine::Node* m_ship = nullptr;  // a child, as long as somebody grows
 };

@@ -20,7 +20,7 @@
 #include "ui/popup/HelpPopups.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/scene/Shield.h"
 #include "ui/ship/ShipInformationBoard.h"
 #include "ui/ship/ShipSelectLayer.h"
@@ -112,13 +112,11 @@ void DockyardScene::initAppearance() {
 // ---- the opening --------------------------------------------------------------------------------
 
 void DockyardScene::askForFreeModification() {
+    m_isAtNews = false;
     askServer(this, ShipModification::askForFree, [this](ASYNC_RESULT result, bool isFree) {
-        if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
-            // He comes back to go on.
-            if (RZSceneBase* news = ScreenEntries::importantNews.create({})) {
-                pushScene(news);
-                return;
-            }
+        m_isAtNews = readNewsFirst(*this, result, {this, &DockyardScene::askForFreeModification});
+        if (m_isAtNews) {
+            return;
         }
         m_modifications->setFree(isFree);
         if (const ShipData* const ship = m_ships->getSelected()) {
@@ -134,7 +132,9 @@ void DockyardScene::callbackFromPopScene() {
         openSlideinSceneTitle();
     }
     m_stock->refresh();
-    askForFreeModification();
+    if (!m_isAtNews) {
+        askForFreeModification();
+    }
 }
 
 void DockyardScene::goOn() {

@@ -45,6 +45,7 @@ private:
     void fillScreen();
 
     const bool m_isForLessons;
+    bool m_isAtNews = false;
     std::unique_ptr<ShipModFlow> m_modifications;
     std::unique_ptr<ShipLessons> m_lessons;
     ShipRaise m_raise;
