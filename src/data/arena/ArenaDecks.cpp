@@ -7,10 +7,12 @@
 #include "data/character/VersusForms.h"
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
+#include "db/models/PhoneNote.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "db/models/user/UserZurovezEraroDeckModel.h"
+#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
@@ -145,6 +147,14 @@ void ArenaDecks::load() {
     }
     read(all);
     m_changed = {};
+}
+
+bool ArenaDecks::reload() try {
+    load();
+    return true;
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "ArenaDecks", "%s", fault.what());
+    return false;
 }
 
 void ArenaDecks::read(const std::set<int>& positions) {
@@ -287,7 +297,7 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
     std::set<size_t>& changed = m_changed[index(kind)];
     // The server learns of another crew in use by the crews themselves, but for the grand party.
     if (kind == ArenaKind::GrandParty) {
-        storeActive(kind, getActive(kind));
+        keepNote([&] { storeActive(kind, getActive(kind)); });
     } else if (const size_t stored = storedActive(kind); stored != getActive(kind)) {
         changed.insert({stored, getActive(kind)});
     }
@@ -308,17 +318,21 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
     members.push_back(JsonMember::json("user_pirates_decks", jsonArray(decks)));
     call.path = "/user_pirates_decks/bulk_update";
     call.body = jsonObject(members);
-    const auto read = [this](const JsonTree& reply) {
-        if (ServerObject(reply).text("status") != "ok") {
-            return ASYNC_RESULT_FAILURE;
-        }
-        commit();
-        return ASYNC_RESULT_SUCCESS;
+    const auto read = [](const JsonTree& reply) {
+        return ServerObject(reply).text("status") == "ok" ? ASYNC_RESULT_SUCCESS
+                                                          : ASYNC_RESULT_FAILURE;
     };
-    // Known only once the crews are stored: else they are fetched.
     const auto end = [this, kind, sent, done = std::move(done)](RZHttpAgent& same,
                                                                 ASYNC_RESULT result) {
+        bool isStored = false;
         if (result == ASYNC_RESULT_SUCCESS) {
+            keepNote([this, &isStored] {
+                commit();
+                isStored = true;
+            });
+        }
+        // Known only once the crews are stored: else they are saved once more, or fetched.
+        if (isStored) {
             kSaveState.set(ENDED);
         } else {
             m_changed[index(kind)].insert(sent.begin(), sent.end());

@@ -21,6 +21,8 @@ public:
     // From the database; what wasn't saved is lost. Fails, and leaves all as it is, when they can't
     // be read.
     void load();
+    // The same for screens: false when it fails.
+    [[nodiscard]] bool reload();
 
     size_t getCount(ArenaKind kind) const { return m_decks[index(kind)].size(); }
     const ArenaDeck& get(ArenaKind kind, size_t number) const;

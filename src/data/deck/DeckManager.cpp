@@ -12,12 +12,10 @@
 #include "db/models/user/UserDeckModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/core/KorvelCommon.h"
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
-#include "net/http/StorageFault.h"
 
 using korveldb::KorvelDatabase;
 using korveldb::UserDeck;
@@ -322,13 +320,7 @@ void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
     }
     // The server may take them although no reply comes. The next start then has the same crews, and
     // sends them again.
-    try {
-        commitDecks(m_changedDecks);
-    } catch (const litesql::Except& fault) {
-        logMessage(LogLevel::Error, "DeckManager", "%s", fault.what());
-        done(agent, resultOf(fault));
-        return;
-    }
+    keepNote([this] { commitDecks(m_changedDecks); });
     send(agent, m_changedDecks, 0, std::move(done));
 }
 
@@ -364,11 +356,18 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
                 deck.shipUniqueId = forcedShip;
             }
         }
-        commitDecks(m_changedDecks);
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [this, decks, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        if (result != ASYNC_RESULT_SUCCESS) {
+        bool isStored = false;
+        if (result == ASYNC_RESULT_SUCCESS) {
+            keepNote([this, &isStored] {
+                commitDecks(m_changedDecks);
+                isStored = true;
+            });
+        }
+        // What a full disk didn't take is saved once more the next time.
+        if (!isStored) {
             m_changedDecks.insert(decks.begin(), decks.end());
         }
         done(same, result);

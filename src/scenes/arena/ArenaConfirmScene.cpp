@@ -27,7 +27,6 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/popup/Popup.h"
-#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
 #include "ui/trail/TrailBonusPopup.h"
@@ -494,13 +493,10 @@ void ArenaConfirmScene::leave(std::function<void()> go) {
         go();
         return;
     }
-    askServer(
-        this, [this](RZHttpAgent& agent, AsyncCallback done) { save(agent, std::move(done)); },
-        [go = std::move(go)](ASYNC_RESULT result) {
-            if (result == ASYNC_RESULT_SUCCESS) {
-                go();
-            }
-        });
+    const auto request = [this](RZHttpAgent& agent, AsyncCallback done) {
+        save(agent, std::move(done));
+    };
+    m_saving.ask(*this, request, std::move(go));
 }
 
 void ArenaConfirmScene::backButtonPressed() {

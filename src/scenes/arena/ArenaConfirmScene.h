@@ -4,6 +4,7 @@
 #include "resources/HeldResources.h"
 #include "scenes/arena/MatchKind.h"
 #include "scenes/arena/Opponent.h"
+#include "scenes/deck/CrewSaving.h"
 #include "ui/scene/RZNormalScene.h"
 
 class CrewPage;
@@ -51,7 +52,7 @@ protected:
     size_t getPage() const;
     // After crews have changed.
     void buildPages();
-    // After the crews are saved; nothing happens when they can't be.
+    // After the crews are saved.
     void leave(std::function<void()> go);
     void fight();
 
@@ -81,6 +82,7 @@ private:
 
     const Opponent m_opponent;
     HeldResources m_pictures;
+    CrewSaving m_saving;
     CrewPager* m_pager = nullptr;  // a child
     bool m_isEditing = false;
 };

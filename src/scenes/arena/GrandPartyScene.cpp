@@ -198,7 +198,10 @@ void GrandPartyScene::makeFirstCrews() {
     AutomaticCrews::fillEmptyParties();
     for (size_t crew = 0; crew < ArenaDecks::DECKS_OF_PARTY; ++crew) {
         if (!decks.get(ArenaKind::GrandParty, crew).hasMainMember()) {
-            decks.load();
+            if (!decks.reload()) {
+                goHome();
+                return;
+            }
             Lesson::show(
                 *this, {{.words = {text::GP_TUTORIAL_PARTY}}}, [this] { goHome(); },
                 Lesson::BackKey::Taps);

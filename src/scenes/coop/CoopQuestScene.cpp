@@ -257,6 +257,8 @@ void CoopQuestScene::saveCrews(const QuestInfo& quest) {
     askServer(this, request, [this, quest](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {
             topScene(new CoopRoomsScene(quest));
+        } else {
+            hasLeftAfter(result);
         }
     });
 }

@@ -158,9 +158,7 @@ void CrewDeparture::saveCrews() {
     const auto request = [this](RZHttpAgent& agent, AsyncCallback done) {
         m_terms.getCrews().saveDecks(agent, std::move(done));
     };
-    askServer(&m_screen, request, [this](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS ? checkNews() : m_outcomes.cancelled();
-    });
+    m_saving.ask(m_screen, request, [this] { checkNews(); }, m_outcomes.cancelled);
 }
 
 void CrewDeparture::checkNews() {

@@ -167,9 +167,11 @@ void CrewEditor::callbackFromPopScene() {
 // ---- ways out -----------------------------------------------------------------------------------
 
 CrewExit CrewEditor::getExit() {
-    return {.screen = *this, .visit = m_visit, .page = getPage(), .show = [this](size_t page) {
-                m_pager->show(page);
-            }};
+    return {.screen = *this,
+            .visit = m_visit,
+            .saving = m_saving,
+            .page = getPage(),
+            .show = [this](size_t page) { m_pager->show(page); }};
 }
 
 void CrewEditor::leave(std::function<void()> go) {

@@ -4,6 +4,7 @@
 
 #include "resources/HeldResources.h"
 #include "scenes/deck/CrewExit.h"
+#include "scenes/deck/CrewSaving.h"
 #include "scenes/deck/CrewVisit.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -45,6 +46,7 @@ private:
     CrewExit getExit();
 
     CrewVisit m_visit;
+    CrewSaving m_saving;
     HeldResources m_resources;  // of the enemies that wait
     // Children.
     CrewPager* m_pager = nullptr;

@@ -1,8 +1,8 @@
 #include "scenes/deck/CrewExit.h"
 
+#include "scenes/deck/CrewSaving.h"
 #include "scenes/deck/CrewVisit.h"
 #include "ui/frame/RZCommonMenu.h"
-#include "ui/scene/AskServer.h"
 #include "ui/scene/RZNormalScene.h"
 
 void CrewExit::leave(std::function<void()> go, bool isConfirmed) const {
@@ -22,11 +22,7 @@ void CrewExit::leave(std::function<void()> go, bool isConfirmed) const {
     const auto request = [self](RZHttpAgent& agent, AsyncCallback done) {
         self.visit.kind->save(self.page, agent, std::move(done));
     };
-    askServer(&screen, request, [go = std::move(go)](ASYNC_RESULT result) {
-        if (result == ASYNC_RESULT_SUCCESS) {
-            go();
-        }
-    });
+    saving.ask(screen, request, std::move(go));
 }
 
 void CrewExit::leaveFor(RZSceneBase* next) const {

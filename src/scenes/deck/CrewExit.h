@@ -2,15 +2,17 @@
 
 #include <functional>
 
+class CrewSaving;
 class RZNormalScene;
 class RZSceneBase;
 struct CrewVisit;
 
 // The way out of an editor, and of the screens that belong to it: what keeps the player there, then
-// the save. Whatever goes wrong, he stays, and so do his changes.
+// the save. Whatever goes wrong, his changes stay.
 struct CrewExit {
     RZNormalScene& screen;
     const CrewVisit& visit;
+    CrewSaving& saving;
     size_t page = 0;
     // Turns to the page that keeps him.
     std::function<void(size_t page)> show = {};

@@ -23,6 +23,7 @@ void DeckShipScene::initAppearance() {
     footer.setReplaceSceneDelegate([this](RZSceneBase* next) {
         CrewExit{.screen = *this,
                  .visit = m_visit,
+                 .saving = m_saving,
                  .page = m_number,
                  .backToCrews = [this] { popScene(); }}
             .leaveFor(next);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "scenes/deck/CrewSaving.h"
 #include "scenes/deck/CrewVisit.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -23,6 +24,7 @@ private:
     void learn(float);
 
     const CrewVisit& m_visit;
+    CrewSaving m_saving;
     DeckManager& m_crews;
     const size_t m_number;
     ShipSelectLayer* m_ships = nullptr;  // a child

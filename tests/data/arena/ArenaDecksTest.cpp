@@ -126,14 +126,18 @@ TEST_F(ArenaDecksTest, AreFetchedAgainAfterASaveWithAnUnknownEnd) {
     EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9)"));
     EXPECT_FALSE(decks.isUnknown());
-    // The server has what a full disk couldn't take here.
+    // The server has what a full disk couldn't take here, until the next save.
     decks.set(Defence, 0, crew({3}));
     {
-        const ExpectedErrors errors("bulk_update");
+        const ExpectedErrors errors("PhoneNote");
         const FileSizeLimit full(1000);
-        EXPECT_EQ(save(Defence), ASYNC_RESULT_FAILURE);
+        EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
     }
     EXPECT_TRUE(decks.isUnknown());
+    EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+    EXPECT_FALSE(decks.isUnknown());
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(3, 0, 0, 0));
 }
 
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {

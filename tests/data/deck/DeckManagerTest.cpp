@@ -23,6 +23,8 @@
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/Transaction.h"
+#include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -183,6 +185,29 @@ TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
               R"({"user_character_id":1,"versus_child_character_id":null,)"
               R"("default_multiple_child_character_index":null,"support_user_character_id":null})");
     EXPECT_EQ(UserModel::getActiveDeckNo(), 5);
+}
+
+TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
+    const UserDeckModel::Slot captain{1};
+    for (int deck = 1; deck <= 8; ++deck) {
+        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
+    }
+    decks.loadDecks();
+    Deck deck = decks.getDeck(2);
+    deck.setCharacterData(0, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
+    decks.setDeck(2, deck);
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    {
+        const ExpectedErrors errors("PhoneNote");
+        const FileSizeLimit full(1000);
+        EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    }
+    EXPECT_NE(sentBody("/decks/bulk_update"), "");
+    EXPECT_EQ(idAt(decks.getDeck(2), 0), 2u);
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(2), 0), 2u);
+    EXPECT_FALSE(decks.hasUnsavedDecks());
 }
 
 TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {

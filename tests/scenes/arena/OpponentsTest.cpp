@@ -25,6 +25,7 @@
 #include "scenes/arena/PartyDetailScene.h"
 #include "scenes/arena/PartyResultScene.h"
 #include "scenes/arenafight/FightScene.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
@@ -400,6 +401,27 @@ TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
     EXPECT_TRUE(phone.runUntil([] { return !RZScene<GrandPartyScene>::current(); }, 20));
     EXPECT_EQ(countCrews(), before);
     EXPECT_TRUE(arena().at("party").at("is_first"));
+}
+
+// At the first visit crews are made up, which begins with those that are stored.
+TEST_F(OpponentsTest, waitAtHomeWhileOwnCrewsCannotBeRead) {
+    const ExpectedErrors errors("ArenaDecks");
+    ArenaDecks& decks = ArenaDecks::getInstance();
+    decks.set(ArenaKind::GrandParty, 1, {});
+    decks.set(ArenaKind::AssaultRumble, 1, {});
+    auto& database = *korveldb::KorvelDatabase::current;
+    database.execute("ALTER TABLE UserZurovezEraroDeck_ RENAME TO Away");
+    for (const bool isOfParty : {true, false}) {
+        SCOPED_TRACE(isOfParty ? "grand party" : "event");
+        isOfParty ? show(new Screen)->pushScene(new GrandPartyScene)
+                  : show(new Screen)->pushScene(new ArenaEventScene);
+        const auto isThere = [] {
+            return RZScene<GrandPartyScene>::current() || RZScene<ArenaEventScene>::current();
+        };
+        ASSERT_TRUE(phone.runUntil(isThere, 5));
+        EXPECT_TRUE(phone.runUntil([isThere] { return !isThere(); }, 20));
+    }
+    database.execute("ALTER TABLE Away RENAME TO UserZurovezEraroDeck_");
 }
 
 // Whoever stands first leads; what their rows say of places means nothing.

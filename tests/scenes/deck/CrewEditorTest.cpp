@@ -167,6 +167,19 @@ TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     EXPECT_EQ(server.player()->crew(1), (std::vector<int64_t>{1, 2, 3, 4, 5}));
 }
 
+// Else he could go nowhere any more.
+TEST_F(CrewEditorTest, letsGoWhoseCrewIsNeverTaken) {
+    open();
+    server.answer("/decks/bulk_update", {.status = 400});
+    for (const bool isFirst : {true, false}) {
+        phone.backKey();
+        ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "ＯＫ"); }, 20));
+        phone.run(2);
+        EXPECT_EQ(isShown("一味編成"), isFirst);
+    }
+    EXPECT_TRUE(decks.hasUnsavedDecks());
+}
+
 // Nobody evolves before a crew that has become too dear is mended; no screen lies below then.
 TEST_F(CrewEditorTest, leadsBackToWhereThePlayerWasBeforeHeWantedToEvolve) {
     bool isBack = false;
