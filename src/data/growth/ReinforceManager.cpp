@@ -164,24 +164,30 @@ void takeResult(ReinforceContext& context, const JsonTree& reply) {
 
 void execute(const ReinforceManager::Context& context, const char* path,
              HTTPERROR_HANDLING_TYPE whenGone, RZHttpAgent& agent, AsyncCallback done) {
+    const auto isRefused = std::make_shared<bool>(false);
     const ServerCall call{.path = path,
                           .body = executeBody(*context),
                           .isOnce = context->transactionId == ReinforceContext::NO_TRANSACTION,
                           .statusHandling = {{kNotFound, whenGone}},
                           .checksWebStoreSession = true,
                           .offersRetry = true,
-                          .judge = [](const RZHttpError& error) {
+                          .judge = [isRefused](const RZHttpError& error) {
+                              *isRefused = error.isRefusal();
                               return error.getStatusCode() == kNotFound
                                          ? ASYNC_RESULT_DATABASE_BROKEN
-                                     : error.isRefusal() ? ASYNC_RESULT_FAILURE
-                                                         : ASYNC_RESULT_UNEXPECTED;
+                                         : ASYNC_RESULT_FAILURE;
                           }};
     const auto read = [context](const JsonTree& reply) {
         takeResult(*context, reply);
         return ASYNC_RESULT_SUCCESS;
     };
+    // Whoever has given up a reply that no full disk took has grown all the same.
+    const auto end = [isRefused, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        done(same, result == ASYNC_RESULT_FAILURE && !*isRefused ? ASYNC_RESULT_UNEXPECTED
+                                                                 : result);
+    };
     // An errand may give a ship or somebody new.
-    callServerForGifts(agent, call, read, std::move(done));
+    callServerForGifts(agent, call, read, end);
 }
 
 }  // namespace

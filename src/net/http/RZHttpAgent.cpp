@@ -328,7 +328,8 @@ void RZHttpAgent::showResultPopup(int tag, const std::string& title, const std::
 }
 
 void RZHttpAgent::showUnexpectedErrorPopup(int tag, int buttons, PopupCallback callback) {
-    if (Request* const request = find(tag, State::InCallback)) {
+    Request* const unsent = find(tag, State::Active);  // and never will be
+    if (Request* const request = unsent ? unsent : find(tag, State::InCallback)) {
         queuePopup(*request, {.kind = RequestPopup::Kind::UnexpectedError, .buttons = buttons},
                    std::move(callback));
     }

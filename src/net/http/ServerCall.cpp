@@ -91,15 +91,6 @@ int createRequest(RZHttpAgent& agent, const ServerCall& call) {
     return tag;
 }
 
-// For a reply that can't be used; 0 when the player isn't asked.
-int retryButtonsOf(const ServerCall& call) {
-    if (!call.offersRetry || call.isOnce) {
-        return 0;
-    }
-    return call.errorHandling == HTTPERROR_HANDLING_SELECT ? POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY
-                                                           : POPUP_BUTTON_RETRY;
-}
-
 }  // namespace
 
 ASYNC_RESULT judgeNews(const RZHttpError& error) {
@@ -113,12 +104,15 @@ void callServer(RZHttpAgent& agent, const ServerCall& call, ReplyReader read, As
 
 void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader readRefusal,
                    ReplyReader read, AsyncCallback done) {
+    const int tag = createRequest(agent, call);
     // Nobody pays for what could get lost on a full disk.
     if (call.isOnce && !UserModel::beginUpdate()) {
-        done(agent, ASYNC_RESULT_FAILURE);
+        agent.showUnexpectedErrorPopup(
+            tag, POPUP_BUTTON_OK, [&agent, done = std::move(done)](POPUP_BUTTON_TYPE) {
+                done(agent, ASYNC_RESULT_FAILURE);
+            });
         return;
     }
-    const int tag = createRequest(agent, call);
     // The player's figures are known again.
     const auto settle = [isOnce = call.isOnce] {
         if (isOnce) {
@@ -160,10 +154,9 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
                                         : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && call.store) {
             storeOn(agent, tag, call.store, call.path, end);
-        } else if (const int buttons = retryButtonsOf(call);
-                   result == ASYNC_RESULT_FAILURE && buttons != 0) {
-            // Any other answer is none: there is no screen.
-            agent.showUnexpectedErrorPopup(tag, buttons,
+        } else if (result == ASYNC_RESULT_FAILURE && call.offersRetry && !call.isOnce) {
+            // On a full disk it would be in vain for ever, so he may give it up.
+            agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY,
                                            [end, result](POPUP_BUTTON_TYPE) { end(result); });
         } else {
             end(result);

@@ -6,9 +6,11 @@
 #include "net/http/RZHttpAgent.h"
 #include "sound/SoundManager.h"
 #include "text/common.h"
+#include "text/deck_edit_log.h"
 #include "text/initialize.h"
 #include "text/shop.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
@@ -38,7 +40,10 @@ std::string messageOf(const RequestPopup& popup) {
     case RequestPopup::Kind::CommunicationError:
         return rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION;
     case RequestPopup::Kind::Result: return popup.message;
-    case RequestPopup::Kind::UnexpectedError: return rzresource::common::UNEXPECTED_ERROR_MSG;
+    case RequestPopup::Kind::UnexpectedError:
+        // Most often nothing can be stored then.
+        return FreeSpace::isLow() ? rzresource::deck_edit_log::KEEP_FAILED
+                                  : rzresource::common::UNEXPECTED_ERROR_MSG;
     default: break;
     }
     const ErrorReply& reply = popup.reply;

@@ -164,10 +164,10 @@ TEST_F(RequestTest, asksThePlayerToRepeatAnUnreadableReply) {
     EXPECT_THAT(results, ElementsAre(0));
 }
 
-// Whoever may give up an error may give up such a reply, too.
+// On a full disk it would be the same for ever.
 TEST_F(RequestTest, letsThePlayerGiveUpAnUnreadableReply) {
     server.answer(kPath, {200, "<html>"});
-    call({.path = kPath, .errorHandling = HTTPERROR_HANDLING_SELECT, .offersRetry = true});
+    call({.path = kPath, .offersRetry = true});
     wait();
     ASSERT_TRUE(overlay.popup);
     EXPECT_EQ(overlay.popup->buttons, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY);

@@ -7,6 +7,7 @@
 #include "net/http/MarkedCall.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
 
@@ -102,6 +103,26 @@ TEST_F(AskServerTest, goesOnWhenNothingCanBeStoredOnAFullDisk) {
     phone.run(0.1);
     EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
     EXPECT_FALSE(screen->isBusy());
+}
+
+TEST_F(AskServerTest, tellsThatNothingIsBoughtOnAFullDisk) {
+    const ExpectedErrors errors("SyncState");
+    const auto hasAsked = Contains(std::string("POST ") + kPath);
+    {
+        const FileSizeLimit full(1000);
+        buy({.path = kPath, .body = "", .isOnce = true});
+        EXPECT_TRUE(
+            phone.runUntil([this] { return tapText(phone, rzresource::initialize::OK); }, 20));
+        waitForEnd();
+        EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+        EXPECT_THAT(pathsBeforeEnd, testing::Not(hasAsked));
+    }
+    results.clear();
+    server.answer(kPath, {.body = "{}"});
+    buy({.path = kPath, .body = "", .isOnce = true});
+    waitForEnd();
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_SUCCESS));
+    EXPECT_THAT(pathsBeforeEnd, hasAsked);
 }
 
 TEST_F(AskServerTest, asksForNothingElseWhenTheServerHasRefused) {
