@@ -114,9 +114,9 @@ bool QuestData::read(yajl_val reply) {
 
 void QuestData::loadFellowRanks() {
     for (const MstFellowRankModel& ranking :
-         MstFellowRankModel::getCurrentRankings(Clock::wallSeconds())) {
+         MstFellowRankModel::getCountedRankings(questId, Clock::wallSeconds())) {
         const JsonTree contents(ranking.contentsJson);
-        if (ranking.questId == questId && YAJL_IS_OBJECT(contents)) {
+        if (YAJL_IS_OBJECT(contents)) {
             FellowRank& rank = fellowRanks.emplace_back();
             readFields(rank, contents);
             rank.rankingId = static_cast<int>(ranking.serverId);

@@ -36,13 +36,16 @@ constexpr engine::Point kTurnsPlace{162, 285};
 // A ranking by what each day brings.
 constexpr int kDaily = 2;
 
-bool isRanked(const QuestData& quest) {
-    return !quest.fellowRanks.empty();
+// The first that isn't only counted, or null.
+const FellowRank* shownRanking(const QuestData& quest) {
+    const auto found = std::ranges::find_if(
+        quest.fellowRanks, [](const FellowRank& ranking) { return ranking.scoreCategory != 0; });
+    return found == quest.fellowRanks.end() ? nullptr : &*found;
 }
 
 // Makes room for the scores.
 float raiseFor(const QuestData& quest) {
-    return isRanked(quest) ? 35 : 0;
+    return shownRanking(quest) ? 35 : 0;
 }
 
 std::string scoreText(const std::string& name, const std::string& score) {
@@ -74,8 +77,8 @@ PauseMenu::PauseMenu(BattleRun& run) : BattleMenu(run, MENU, raiseFor(run.battle
         slideInRow(createLine(formatText(TURN_LEFT.get(), turnsLeft(*run.battle)),
                               FontCodes::FONT_PATTERN_12, kTurnsPlace));
     }
-    if (isRanked(run.battle->quest)) {
-        addScores();
+    if (const FellowRank* const ranking = shownRanking(run.battle->quest)) {
+        addScores(*ranking);
     }
     addButtons(hasTurns ? -kTurnsHeight : 0);
 }
@@ -116,10 +119,8 @@ void PauseMenu::addLines() {
     }
 }
 
-void PauseMenu::addScores() {
-    Battle& battle = *m_run.battle;
-    workOutScores(battle, false);
-    const FellowRank& ranking = battle.quest.fellowRanks.front();
+void PauseMenu::addScores(const FellowRank& ranking) {
+    workOutScores(*m_run.battle, false);
     // What the last one counts is known only at the quest's end.
     const std::string score = ranking.rankingType == FellowRank::Type::Composite
                                   ? "?????"

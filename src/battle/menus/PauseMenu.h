@@ -4,6 +4,8 @@
 
 namespace Quest {
 
+struct FellowRank;
+
 // What the player can look up or do while the battle waits.
 class PauseMenu : public BattleMenu {
 public:
@@ -15,7 +17,7 @@ protected:
 private:
     void addLines();
     // Of a quest that players who follow each other compete in.
-    void addScores();
+    void addScores(const FellowRank& ranking);
     void addButtons(float offset);
 };
 

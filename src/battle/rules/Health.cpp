@@ -39,9 +39,10 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
         (blow.kind == DamageKind::Attack || blow.kind == DamageKind::Cooperation)) {
         battle.taps.overkill += blow.amount - health;
     }
-    if (!battle.memory.enemiesSurvive) {
-        enemy.setHealth(std::max<int64_t>(0, health - blow.amount));
-    }
+    // A lesson's blows are seen to hurt, but leave somebody for the next one.
+    const int64_t least =
+        battle.memory.enemiesSurvive ? std::min(health, enemy.parameter.maxHealth / 4) : 0;
+    enemy.setHealth(std::max(least, health - blow.amount));
     CharacterAbnormalState& own = enemy.abnormalState;
     if (own.counterTurns > 0) {
         own.counterDamage = sumOf(own.counterDamage, blow.amount);

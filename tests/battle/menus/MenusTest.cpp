@@ -27,8 +27,10 @@ TEST_F(MenusTest, TellTheTurnsThatAreLeftAndTheScore) {
     quest.title = "A quest for friends";
     quest.turnLimit = 9;
     quest.questData2.forceGameOver = 1;
-    FellowRank& ranking = quest.fellowRanks.emplace_back();
-    ranking.rankingType = FellowRank::Type::Composite;
+    // One that is only counted isn't told.
+    quest.fellowRanks.resize(2);
+    quest.fellowRanks[1].scoreCategory = 1;
+    quest.fellowRanks[1].rankingType = FellowRank::Type::Composite;
     run().elements->add<PauseMenu>();
     phone.run(1);
     look("pause");

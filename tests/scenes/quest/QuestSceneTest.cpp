@@ -178,12 +178,15 @@ TEST_F(QuestSceneTest, CountsForTheRankingsAmongFriendsThatRunNow) {
     const MasterDatabases master;
     addRows<MstFellowRankModel>("serverId, questId, startAt, endAt, scoreCategory, contentsJson",
                                 "(7, 101, 0, 4102444800, 2, '{\"type\":1}'),"
+                                "(6, 101, 0, 4102444800, 0, '{\"type\":1}'),"
                                 "(8, 101, 0, 1, 2, '{\"type\":1}'),"
                                 "(9, 102, 0, 4102444800, 2, '{\"type\":1}')");
     open(createScene());
     ASSERT_TRUE(waitFor(DirectorState::WaitTitle));
-    ASSERT_EQ(battle().quest.fellowRanks.size(), 1u);
-    EXPECT_EQ(battle().quest.fellowRanks.front().rankingId, 7);
+    ASSERT_EQ(battle().quest.fellowRanks.size(), 2u);
+    EXPECT_EQ(battle().quest.fellowRanks[0].rankingId, 7);
+    // Counted, but never shown.
+    EXPECT_EQ(battle().quest.fellowRanks[1].rankingId, 6);
 }
 
 // The server has taken the stamina, but nobody hears of it.

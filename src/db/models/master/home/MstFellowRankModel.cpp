@@ -8,17 +8,29 @@
 using Model = MstFellowRankModel;
 
 template <class Condition>
-static std::vector<Model> shown(const Condition& condition) {
+static std::vector<Model> find(const Condition& condition) {
     std::vector<Model> found;
-    std::ranges::copy_if(
-        masterTable<Model>().all(), std::back_inserter(found),
-        [&](const Model& ranking) { return ranking.scoreCategory != 0 && condition(ranking); });
+    std::ranges::copy_if(masterTable<Model>().all(), std::back_inserter(found), condition);
     return found;
 }
 
+template <class Condition>
+static std::vector<Model> shown(const Condition& condition) {
+    return find(
+        [&](const Model& ranking) { return ranking.scoreCategory != 0 && condition(ranking); });
+}
+
+static bool isRunning(const Model& ranking, int64_t now) {
+    return ranking.startAt.value() <= now && ranking.endAt.value() > now;
+}
+
 std::vector<Model> Model::getCurrentRankings(int64_t now) {
-    return shown([&](const Model& ranking) {
-        return ranking.startAt.value() <= now && ranking.endAt.value() > now;
+    return shown([&](const Model& ranking) { return isRunning(ranking, now); });
+}
+
+std::vector<Model> Model::getCountedRankings(int questId, int64_t now) {
+    return find([&](const Model& ranking) {
+        return ranking.questId == questId && isRunning(ranking, now);
     });
 }
 

@@ -6,12 +6,14 @@
 #include "db/master/MstFellowRank.h"
 
 // Timed score rankings among friends. They stay on display for a while after their end. Those
-// without a score category are never shown, so only queryById() finds them, when asked to.
+// without a score category are counted, but never shown.
 class MstFellowRankModel : public masterdb9::MstFellowRank {
 public:
     using MstFellowRank::MstFellowRank;
 
     static std::vector<MstFellowRankModel> getCurrentRankings(int64_t now);
+    // Also those that aren't shown.
+    static std::vector<MstFellowRankModel> getCountedRankings(int questId, int64_t now);
     // The running ones by their approaching end, then the others.
     static std::vector<MstFellowRankModel> getCurrentVisibleRankings(int64_t now);
     // The running ones that the player has no score in yet.
