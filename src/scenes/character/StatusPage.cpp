@@ -311,8 +311,10 @@ void StatusPage::addSlots() {
     const std::vector<SkillSlot> skills = getTeamSkillSlots(*m_character);
     const Point right = TEAM_SKILL_ICON_R.getPoint();
     const float width = kSlot * static_cast<float>(skills.size()) + kMore;
-    // A free place tells nothing, but doesn't lead away either.
-    addBlankArea({right.x - kSlot / 2 - width, right.y - 14, width, 45});
+    if (!skills.empty()) {
+        // A free place tells nothing, but doesn't lead away either.
+        addBlankArea({right.x - kSlot / 2 - width, right.y - 14, width, 45});
+    }
     addSkillSlots(*this, skills, right, Explained::TeamSkill);
     addSkillSlots(*this, getPotentialSkillSlots(*m_character), POTENTIAL_SKILL_ICON_R.getPoint(),
                   Explained::PotentialSkill);
