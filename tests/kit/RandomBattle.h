@@ -9,6 +9,7 @@
 namespace Quest {
 
 class BattleRun;
+class Dice;
 
 // Looks on while a random battle is fought.
 struct BattleWatcher {
@@ -16,6 +17,9 @@ struct BattleWatcher {
     virtual void begin(BattleRun& run) = 0;
     virtual void tick(BattleRun& run) = 0;
 };
+
+// What the player does next: at times he uses a skill first.
+void tapNext(BattleRun& run, Dice& dice);
 
 }  // namespace Quest
 

@@ -1,70 +1,17 @@
 #include "tests/kit/TurnRecorder.h"
 
 #include <algorithm>
-#include <map>
 #include <sstream>
 #include <utility>
 
 #include "battle/actors/BattleSave.h"
-#include "battle/data/Packing.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
+#include "tests/kit/Describer.h"
 
 using namespace Quest;
 
 namespace {
-
-// A line for each value: the places of its field in the lists above it, and what it holds.
-class Describer {
-public:
-    template <class Value>
-    void add(const std::string& place, const Value& value) {
-        if constexpr (std::is_enum_v<Value>) {
-            add(place, static_cast<int64_t>(value));
-        } else if constexpr (requires { std::ostringstream() << value; }) {
-            std::ostringstream text;
-            text << place << " = " << value;
-            m_lines.push_back(text.str());
-        } else if constexpr (std::is_same_v<Value, Arguments>) {
-            add(place, value.texts());
-        } else if constexpr (IsRecord<Value>) {
-            int field = 0;
-            Value::fields(value, [&](const auto& part, const auto&...) {
-                add(place + "." + std::to_string(field++), part);
-            });
-        } else {
-            addParts(place, value);
-        }
-    }
-
-    std::vector<std::string> lines() && {
-        std::ranges::sort(m_lines);
-        return std::move(m_lines);
-    }
-
-private:
-    template <class First, class Second>
-    void addParts(const std::string& place, const std::pair<First, Second>& value) {
-        add(place + ".0", value.first);
-        add(place + ".1", value.second);
-    }
-    template <class Key, class Value, class Order>
-    void addParts(const std::string& place, const std::map<Key, Value, Order>& values) {
-        for (const auto& [key, value] : values) {
-            std::ostringstream text;
-            text << place << "[" << key << "]";
-            add(text.str(), value);
-        }
-    }
-    template <class Value>
-    void addParts(const std::string& place, const std::vector<Value>& list) {
-        for (size_t i = 0; i < list.size(); ++i) {
-            add(place + "[" + std::to_string(i) + "]", list[i]);
-        }
-    }
-
-    std::vector<std::string> m_lines;
-};
 
 std::vector<std::string> describe(const std::string& turn) {
     Describer describer;
@@ -115,18 +62,6 @@ std::string TurnRecorder::differenceTo(const TurnRecorder& other) const {
     if (here == m_turns.end() || there == other.m_turns.end()) {
         return text.str() + ", or not at all";
     }
-    const std::vector<std::string> ours = describe(*here);
-    const std::vector<std::string> theirs = describe(*there);
-    const auto list = [&text](const auto& lines, const auto& others, const char* sign) {
-        std::vector<std::string> missing;
-        std::ranges::set_difference(lines, others, std::back_inserter(missing));
-        constexpr size_t kMost = 20;
-        missing.resize(std::min(missing.size(), kMost));
-        for (const std::string& line : missing) {
-            text << "\n  " << sign << " " << line;
-        }
-    };
-    list(ours, theirs, "-");
-    list(theirs, ours, "+");
+    text << differences(describe(*here), describe(*there));
     return text.str();
 }
