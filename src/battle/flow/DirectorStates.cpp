@@ -46,7 +46,11 @@ void goBackFromOpening(BattleRun& run) {
 }
 
 void exit(BattleRun& run) {
-    run.logic->exit();
+    // Who has fallen and hurries away still tells his partner, who would wait for him.
+    constexpr int kPatience = 8 * BattleRun::TICKS_PER_SECOND;
+    if (!run.partner || !run.partner->isSending() || run.logic->ticksInState() > kPatience) {
+        run.logic->exit();
+    }
 }
 
 void announceEndOfWave(BattleRun& run) {

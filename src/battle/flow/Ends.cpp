@@ -19,6 +19,7 @@
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
+#include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
@@ -162,8 +163,9 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
             ally.status.hasChanceSlot = false;
         });
     }
-    // The partner has told us of it, or he has to know.
-    if (run.partner && !rescue && reason != GameOverReason::Resumed) {
+    // The partner has told us of it, or he has to know: once nobody can pay for the party any more.
+    const bool isAsked = run.hasPlayer && mayPayToGoOn(battle);
+    if (run.partner && !rescue && !isAsked && reason != GameOverReason::Resumed) {
         run.partner->sendEnd();
     }
     run.elements->add<GameOver>(rescue);

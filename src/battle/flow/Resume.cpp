@@ -6,6 +6,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/DirectorWork.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/run/BattleRun.h"
@@ -44,8 +45,12 @@ bool resumeTurn(BattleRun& run) {
     // Kept as it was set up, without the enemies of a wave.
     if (saved < DirectorState::Initialized) {
         run.resumed.reset();
-        if (!battle.isCoop()) {
+        // Where two play, the partner may have had his turn since.
+        if (!run.partner || !run.partner->isLoading()) {
             return false;
+        }
+        if (!battle.quest.multiBattleData.isTurnFirst) {
+            states::holdOpening(battle);
         }
     }
     states::setUpWave(run);

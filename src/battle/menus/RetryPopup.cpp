@@ -6,6 +6,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/menus/BattleMenu.h"
 #include "battle/menus/BattlePopups.h"
+#include "battle/partner/PartnerHub.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/run/BattleEvents.h"
@@ -59,7 +60,7 @@ RetryPopup::RetryPopup(BattleRun& run)
     UIAnimation::slidIn(m_title, UIAnimation::kLocationLeft);
 
     const bool isInterrupted = status() == Status::Continuing;
-    if (run.battle->quest.continueLimit == 0 || isLostForGood(*run.battle)) {
+    if (!mayPayToGoOn(*run.battle)) {
         show(Status::GivingUp);
     } else if (isInterrupted) {
         pay();
@@ -165,6 +166,9 @@ void RetryPopup::tick() {
 }
 
 void RetryPopup::giveUp() {
+    if (m_run.partner && mayPayToGoOn(*m_run.battle)) {
+        m_run.partner->sendEnd();
+    }
     m_run.logic->abandon(BattleEnd::Fallen);
 }
 

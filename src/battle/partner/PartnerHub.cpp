@@ -270,18 +270,19 @@ void PartnerHub::apply(const TurnData& turn) {
     if (isTheirs) {
         loadPartnersCrew(battle, turn);
     }
-    if (turn.progress.wave > battle.progress.wave) {
+    if (isTheirs && turn.hasPartyFallen) {
+        // Also on the way to the next wave.
+        m_turns.take(turn.userId);
+        battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
+    } else if (turn.progress.wave > battle.progress.wave) {
         m_turns.follow(turn.userId);
         battle.field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
         fellEnemies(m_run);
+        loadShared(battle.field, turn);
     } else {
         m_turns.take(turn.userId);
         m_turns.read(turn.handOver);
-        if (isTheirs && turn.hasPartyFallen) {
-            battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
-        } else {
-            Quest::loadTurn(m_run, turn);
-        }
+        Quest::loadTurn(m_run, turn);
     }
     if (turn.isBattleOver) {
         m_isOver = true;

@@ -163,6 +163,15 @@ std::optional<TurnData> readTurn(yajl_val object) {
     return turn;
 }
 
+void loadShared(BattleField& field, const TurnData& turn) {
+    for (size_t i = 0; i < STATE_COUNT; ++i) {
+        if (isOfEnemies(static_cast<StateKind>(i))) {
+            field.status.states[i] = turn.status.states[i];
+        }
+    }
+    field.territories = turn.territories;
+}
+
 void loadTurn(BattleRun& run, const TurnData& turn) {
     Battle& battle = *run.battle;
     BattleField& field = battle.field;
@@ -188,16 +197,11 @@ void loadTurn(BattleRun& run, const TurnData& turn) {
             remove(run, *enemy, outcome);
         }
     }
-    for (size_t i = 0; i < STATE_COUNT; ++i) {
-        if (isOfEnemies(static_cast<StateKind>(i))) {
-            field.status.states[i] = turn.status.states[i];
-        }
-    }
+    loadShared(field, turn);
     field.status.enemyTurnLeaderSkillFlag = turn.status.enemyTurnLeaderSkillFlag;
     field.status.limitedDamageCount = turn.status.limitedDamageCount;
     field.status.noAdvantages = turn.status.noAdvantages;
     field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
-    field.territories = turn.territories;
     battle.progress.waveTurns = turn.progress.waveTurns;
     battle.progress.battleTurns = turn.progress.battleTurns;
     run.logic->show(outcome);

@@ -47,6 +47,8 @@ enum class TurnStep { End, NextWave };
 std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep step);
 std::optional<TurnData> readTurn(yajl_val json);
 
+// The ground, and the states of the enemies' side, which outlive a wave.
+void loadShared(BattleField& field, const TurnData& turn);
 // Brings the enemies and what holds for them to where the partner has left them. The own party
 // keeps what it has.
 void loadTurn(BattleRun& run, const TurnData& turn);

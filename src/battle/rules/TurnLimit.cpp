@@ -28,9 +28,13 @@ bool isTurnLimitFinal(const Battle& battle) {
     return battle.quest.turnLimit > 0 && battle.quest.questData2.forceGameOver > 0;
 }
 
-bool isLostForGood(const Battle& battle) {
-    return isTurnLimitFinal(battle) && battle.quest.voyageQuestMissionLevel <= 0 &&
-           battle.progress.battleTurns >= battle.quest.turnLimit;
+bool mayPayToGoOn(const Battle& battle) {
+    const bool isWithoutTurns = isTurnLimitFinal(battle) &&
+                                battle.quest.voyageQuestMissionLevel <= 0 &&
+                                battle.progress.battleTurns >= battle.quest.turnLimit;
+    const bool isPartnersFall =
+        battle.isCoop() && battle.field.status.gameOverReason == GameOverReason::Resumed;
+    return battle.quest.continueLimit != 0 && !isWithoutTurns && !isPartnersFall;
 }
 
 bool areTurnsRunningOut(const Battle& battle) {

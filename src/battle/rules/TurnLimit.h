@@ -11,8 +11,9 @@ bool isTurnLimitExceeded(const Battle& battle);
 int turnsLeft(const Battle& battle);
 // Whether the quest is lost with the last turn, whatever the player pays.
 bool isTurnLimitFinal(const Battle& battle);
-// The last of them has begun: who pays to go on would have none to do it in.
-bool isLostForGood(const Battle& battle);
+// Whether a fallen party can be paid for: not when the last of them has begun, nor when it is the
+// partner's that has fallen.
+bool mayPayToGoOn(const Battle& battle);
 // The player should hurry.
 bool areTurnsRunningOut(const Battle& battle);
 

@@ -28,19 +28,25 @@ constexpr int64_t kFirst = 7;
 constexpr int64_t kSecond = 8;
 constexpr int64_t kTick = 1'000'000 / BattleRun::TICKS_PER_SECOND;
 
-std::string character(int id, int column, int row, int health, int attack) {
+// A captain who does that as the battle opens.
+constexpr const char* kStrikesAtOnce =
+    R"("leader_skill_active":true,"leader_skill_id":1,)"
+    R"("leader_skill":{"effects":[{"type":72,"coefficient":0.2}]},)";
+
+std::string character(int id, int column, int row, int health, int attack,
+                      const std::string& more = {}) {
     std::ostringstream text;
-    text << R"({"unique_id":)" << id << R"(,"character_id":)" << id << R"(,"column":)" << column
-         << R"(,"row":)" << row << R"(,"x":)" << (id < 100 ? 90 : 230) << R"(,"y":)"
+    text << "{" << more << R"("unique_id":)" << id << R"(,"character_id":)" << id << R"(,"column":)"
+         << column << R"(,"row":)" << row << R"(,"x":)" << (id < 100 ? 90 : 230) << R"(,"y":)"
          << 230 + row * 30 << R"(,"health":)" << health << R"(,"attack_damage":)" << attack
          << R"(,"movement_speed":20,"ai":{"attack_interval":2,"start_at":1}})";
     return text.str();
 }
 
 // Each has a crew of his own, and his partner's captain in front of it.
-std::string crew(int first, int health = 3000) {
-    return character(first, 2, 1, health, 60) + "," + character(first + 1, 1, 2, health, 40) + "," +
-           character(first + 2, 2, 2, health, 30);
+std::string crew(int first, int health = 3000, const std::string& captain = {}) {
+    return character(first, 2, 1, health, 60, captain) + "," +
+           character(first + 1, 1, 2, health, 40) + "," + character(first + 2, 2, 2, health, 30);
 }
 
 struct Player {
@@ -51,11 +57,11 @@ struct Player {
         run.partner = std::make_unique<PartnerHub>(run, id, std::make_unique<TestLink>(room, id));
         run.logic->start();
     }
-    Player(TestRoom& room, int64_t id, int health) : id(id) {
+    Player(TestRoom& room, int64_t id, int health, const std::string& captain = {}) : id(id) {
         const bool isFirst = id == kFirst;
         const std::string wave =
             character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
-        const JsonTree reply("{\"allies\":[" + crew(isFirst ? 1 : 11, health) +
+        const JsonTree reply("{\"allies\":[" + crew(isFirst ? 1 : 11, health, captain) +
                              R"(],"enemies":[{"characters":[)" + wave + R"(]},{"characters":[)" +
                              wave + "]}]}");
         QuestData& quest = run.battle->quest;
@@ -73,6 +79,10 @@ struct Player {
     }
 
     void tick() {
+        // Whoever has left says nothing any more.
+        if (run.logic->isOver()) {
+            return;
+        }
         run.partner->update();
         if (run.logic->state() == DirectorState::PlayerTurn && ++m_ticks % 12 == 0 && isAwake) {
             const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
@@ -80,12 +90,10 @@ struct Player {
                 run.taps->attack(*ally);
             }
         }
-        if (!run.logic->isOver()) {
-            run.tick();
-            EXPECT_EQ(m_lasting.fault(run), "");
-            if (isSlow) {
-                m_sights.tick(run);
-            }
+        run.tick();
+        EXPECT_EQ(m_lasting.fault(run), "");
+        if (isSlow) {
+            m_sights.tick(run);
         }
     }
 
@@ -393,6 +401,57 @@ TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
     tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
     EXPECT_GT(health(first), 0);
     EXPECT_LT(health(second), health(first));
+}
+
+// Whether the partner has played meanwhile or not, what a captain does as the battle opens is still
+// to come.
+TEST_F(TwoPlayersTest, WhoComesBackBeforeHisFirstTurnLosesNothingOfTheOpening) {
+    for (const int64_t id : {kFirst, kSecond}) {
+        TestRoom own;
+        const auto make = [&](int64_t each) {
+            return std::make_unique<Player>(own, each, 3000, each == id ? kStrikesAtOnce : "");
+        };
+        std::unique_ptr<Player> players[]{make(kFirst), make(kSecond)};
+        auto& player = players[id == kSecond];
+        BattleSave save(*player->run.battle);
+        // As it was set up.
+        save.quest.workState = {};
+        players[0]->isAwake = false;
+        const auto isPlaying = [&] {
+            return player->run.logic->state() == DirectorState::PlayerTurn;
+        };
+        tickUntil(*players[0], *players[1], isPlaying);
+        player = std::make_unique<Player>(own, id, save);
+        tickUntil(*players[0], *players[1], isPlaying);
+        EXPECT_LT(player->run.battle->field.enemies.at(0)->parameter.health, 900) << id;
+    }
+}
+
+TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(first, second,
+              [&] { return first.run.logic->state() == DirectorState::WaveEndWait; });
+    first.run.battle->field.status.teamHp = 0;
+    fight(first, second);
+    EXPECT_FALSE(first.run.logic->isCleared());
+    EXPECT_FALSE(second.run.logic->isCleared());
+    EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+}
+
+// The ground is the same for both.
+TEST_F(TwoPlayersTest, WhoFollowsIntoAWaveFindsTheGroundOfThePartner) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.run.battle->field.territories = {{.turn = 1}};
+    second.run.battle->field.territories = {{.turn = 9}};
+    const auto isInWave = [](const Player& player) {
+        return player.run.battle->progress.wave == 1 &&
+               player.run.logic->state() == DirectorState::CoopPartnerTurn;
+    };
+    tickUntil(first, second, [&] { return isInWave(first) && isInWave(second); });
+    EXPECT_EQ(first.run.battle->field.territories.size(),
+              second.run.battle->field.territories.size());
 }
 
 TEST_F(TwoPlayersTest, WhoLoadsForLongHasHisWholeTimeAllTheSame) {

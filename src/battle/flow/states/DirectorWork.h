@@ -35,6 +35,8 @@ bool showFirstForm(BattleRun& run);
 bool changeAtSight(BattleRun& run);
 bool changeUnseen(BattleRun& run);
 void openBySkills(BattleRun& run);
+// What this player's crew does as the wave opens waits for his first turn in it.
+void holdOpening(Battle& battle);
 bool useNextSkillOfItself(BattleRun& run);
 void endOpening(BattleRun& run);
 bool decideWhoBegins(BattleRun& run);

@@ -241,11 +241,15 @@ bool changeUnseen(BattleRun& run) {
     return changeAtFirst(run, false);
 }
 
+void holdOpening(Battle& battle) {
+    battle.quest.multiBattleData.heldWave = battle.progress.wave + 1;
+}
+
 void openBySkills(BattleRun& run) {
     Battle& battle = *run.battle;
     const bool isPartnerFirst = partnerBegins(run);
     if (isPartnerFirst) {
-        battle.quest.multiBattleData.heldWave = battle.progress.wave + 1;
+        holdOpening(battle);
     }
     run.logic->enter(isPartnerFirst ? DirectorState::WaveBattleStart : DirectorState::AutoActivate);
 }
