@@ -45,7 +45,9 @@ enum Deed {
     KILLS_IN_PARTNERS,
     PAYMENTS,
     RETREATS,
-    END
+    END,
+    MOMENTS,
+    PICTURES
 };
 constexpr const char* kDeeds[] = {"taps",
                                   "skills",
@@ -235,9 +237,9 @@ private:
         }
         std::atomic<int>& taken = deed(PICTURES);
         if (taken < moments) {
-            m_self.phone.savePicture(picturePath(
-                momentsOf(m_seed) + (m_self.side == LEFT ? "-left-" : "-right-") +
-                std::to_string(taken++)));
+            m_self.phone.savePicture(picturePath(momentsOf(m_seed) +
+                                                 (m_self.side == LEFT ? "-left-" : "-right-") +
+                                                 std::to_string(taken++)));
         }
     }
 
