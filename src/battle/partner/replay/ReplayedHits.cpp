@@ -128,7 +128,8 @@ void ReplayedHits::showNext() {
             place = {struck->transform.currentX, struck->transform.currentY};
         }
     }
-    m_run.elements->add<Effect>(animation + ".ssd", place, FieldDepth::Hit)
+    // Over the chips, too.
+    m_run.elements->add<Effect>(animation + ".ssd", place, ScreenDepth::CutIn)
         ->onEnd([report = m_report] {});
 }
 
