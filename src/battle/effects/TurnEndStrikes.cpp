@@ -1,6 +1,9 @@
 #include "battle/effects/TurnEndStrikes.h"
 
+#include <algorithm>
 #include <array>
+#include <functional>
+#include <ranges>
 #include <vector>
 
 #include "battle/actors/Battle.h"
@@ -10,13 +13,16 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/passives/CaptainBlows.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/presentations/HitEffect.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/run/BattleRun.h"
+#include "battle/taps/Targets.h"
 #include "framework/core/FileName.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
@@ -29,10 +35,14 @@ constexpr int kTicksBetween = 50;
 constexpr const char* kLoss = "lite_hp_down.ssd";
 constexpr int kLossHits = 15;
 
+// The one whom a blow is for, or null for all.
+using Aim = std::function<Actor*()>;
+
 struct Strike {
     std::string file;
     engine::Point place;
     SkillHit::Actors struck = {};
+    Aim aim = {};
     // Where no mark tells; -1: at its end.
     int hitFrame = -1;
     bool isMirrored = false;
@@ -43,7 +53,35 @@ struct Strike {
     // The field shakes with it; what only wears somebody down throws him back.
     bool shakes = false;
     // What it does as it hits, where the director doesn't see to that.
-    void (*harm)(Battle&, Outcome&) = nullptr;
+    std::function<void(Battle&, Outcome&)> harm = {};
+};
+
+// While it waits for its turn, those before it may fell whom it was for.
+class StrikeEffect : public Effect {
+public:
+    StrikeEffect(BattleRun& run, const Strike& strike)
+        : Effect(run, strike.file, strike.place, strike.depth),
+          m_struck(strike.struck),
+          m_aim(strike.aim) {}
+
+    void tick() override {
+        Actor* const single = isVisible() || !m_aim ? nullptr : m_aim();
+        if (single && (m_struck.empty() || single != m_struck.front().get())) {
+            m_struck = {engine::Ref<Actor>(single)};
+            player()->setPosition(standOf(*single));
+        }
+        const auto stands = [](const engine::Ref<Actor>& actor) { return actor->isStanding(); };
+        if (!isVisible() && !m_struck.empty() && std::ranges::none_of(m_struck, stands)) {
+            end();
+        } else {
+            Effect::tick();
+        }
+    }
+    const SkillHit::Actors& struck() const { return m_struck; }
+
+private:
+    SkillHit::Actors m_struck;
+    Aim m_aim;
 };
 
 // The partner sees them without the harm, which he is told of when it comes.
@@ -77,18 +115,17 @@ void tell(BattleRun& run, const std::vector<Strike>& strikes) {
 // One after the other.
 void show(BattleRun& run, const std::vector<Strike>& strikes) {
     tell(run, strikes);
-    int delay = kFirstDelay;
-    for (const Strike& strike : strikes) {
-        if (&strike != &strikes.front() && !strike.isTogether) {
-            delay += kTicksBetween;
-        }
-        auto* effect = run.elements->add<Effect>(strike.file, strike.place, strike.depth);
+    const auto turns = std::ranges::count(strikes, false, &Strike::isTogether);
+    int delay = kFirstDelay + kTicksBetween * (static_cast<int>(turns) - 1);
+    // The newest element acts first, which counts where animations are missing.
+    for (const Strike& strike : std::views::reverse(strikes)) {
+        auto* const effect = run.elements->add<StrikeEffect>(strike);
         effect->hold(Wait::TurnDamage);
         effect->setMirrored(strike.isMirrored);
         effect->setDelay(delay);
         effect->startAt(strike.firstFrame);
-        const auto hit = [&run, struck = strike.struck, shakes = strike.shakes] {
-            recoil(run, nullptr, struck);
+        const auto hit = [&run, effect, shakes = strike.shakes] {
+            recoil(run, nullptr, effect->struck());
             if (shakes) {
                 run.elements->shakeScreen(ScreenShake::Fall);
             }
@@ -101,9 +138,16 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         }
         const int lastHit = lastMark >= 0 ? lastMark : strike.hitFrame;
         if (strike.harm) {
-            effect->atFrame(lastHit, [&run, harm = strike.harm] { run.logic->apply(harm); });
+            effect->atFrame(lastHit, [&run, harm = strike.harm] {
+                Outcome outcome;
+                harm(*run.battle, outcome);
+                run.logic->show(outcome);
+                fellTheBeaten(run, nullptr, true);
+                keepCursor(*run.battle);
+            });
         }
         effect->letGoAt(lastHit);
+        delay -= strike.isTogether ? 0 : kTicksBetween;
     }
 }
 
@@ -137,12 +181,18 @@ std::string fileOr(const std::string& named, const std::string& usual) {
 }
 
 // On one enemy, or in the middle for all.
-Strike against(BattleRun& run, const std::string& file, Actor* single) {
+Strike against(BattleRun& run, const std::string& file, const Aim& aim = {}) {
+    Actor* const single = aim ? aim() : nullptr;
     return {.file = file,
             .place = single ? standOf(*single) : UtilityForKorvel::getGameWindowCenter(),
             .struck = single ? SkillHit::Actors{engine::Ref<Actor>(single)}
                              : standing(run, Team::Enemies),
+            .aim = aim,
             .shakes = true};
+}
+
+Aim atMarked(BattleRun& run) {
+    return [&run] { return run.battle->taps.targetActor.get(); };
 }
 
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
@@ -152,22 +202,22 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
         for (const PassiveEffect& effect : skill.effects) {
             const auto kind = static_cast<CaptainEffect>(effect.type);
             const bool isPursuit = effect.trigger == CaptainTrigger::AfterPerfect;
-            if ((effect.trigger != CaptainTrigger::AfterAttack && !(isPursuit && isPerfect)) ||
+            if (!isSeenAhead(effect) || (isPursuit && !isPerfect) ||
                 !isActing(battle, skill, effect, kind)) {
-                continue;
-            }
-            const std::string location = effect.source.args.text("location");
-            // What luck may bring is shown when it comes; a pursuit of nobody in particular isn't.
-            if (kind == CaptainEffect::AfterAttackEffect ||
-                (isPursuit && location != "all" && location != "single")) {
                 continue;
             }
             const CharacterType type =
                 skill.owner ? skill.owner->parameter.characterType : CharacterType::None;
-            const bool isSingle = isPursuit && location == "single";
-            strikes.push_back(
-                against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isSingle)),
-                        isSingle ? battle.taps.targetActor.get() : nullptr));
+            const Arguments& arguments = effect.source.args;
+            const bool isSingle = isPursuit && arguments.text("location") == "single";
+            strikes.push_back(against(run,
+                                      fileOr(arguments.text("file_name"), blowOf(type, isSingle)),
+                                      isSingle ? atMarked(run) : Aim()));
+            PassiveSkill striking;
+            striking.owner = skill.owner;
+            strikes.back().harm = [striking, effect](Battle& struck, Outcome& outcome) {
+                strikeAsSeen(struck, striking, effect, outcome);
+            };
         }
     });
 }
@@ -204,8 +254,7 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
                      .firstFrame = kFirstFrame});
             }
             strikes.push_back(against(
-                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false)),
-                nullptr));
+                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false))));
         }
     });
     if (strikes.size() > before) {
@@ -246,13 +295,19 @@ void addToEachEnemy(BattleRun& run, StateKind kind, const char* file,
 void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const TeamStatus& status = battle.field.status;
+    // Enemies may end the state while they are struck.
+    const auto add = [&](const AbnormalState& state, bool isPursuit) {
+        strikes.push_back(against(run, fileOf(battle, state, isPursuit),
+                                  [&run, state] { return meantBy(*run.battle, state); }));
+        strikes.back().harm = [state](Battle& struck, Outcome& outcome) {
+            strikeAfterAttacks(struck, state, outcome);
+        };
+    };
     if (const AbnormalState& state = status.state(StateKind::TurnDamage); state.isInForce()) {
-        strikes.push_back(against(run, fileOf(battle, state, state.location == "single"),
-                                  meantBy(*run.battle, state)));
+        add(state, state.location == "single");
         const AbnormalState& again = status.nextAfterAttackInfo;
         if (state.isDuplication && again.effectType != EffectType::None) {
-            strikes.push_back(
-                against(run, fileOf(battle, again, false), meantBy(*run.battle, again)));
+            add(again, false);
         }
     }
     addMapBlow(status.state(StateKind::TurnDamageMap), &AbnormalState::endFileName, strikes);
@@ -338,7 +393,7 @@ void showLuckyStrike(BattleRun& run, const Actor& captain) {
     show(run, {against(run,
                        fileOr(arguments.text("file_name"),
                               blowOf(captain.parameter.characterType, isSingle)),
-                       isSingle ? run.battle->taps.targetActor.get() : nullptr)});
+                       isSingle ? atMarked(run) : Aim())});
 }
 
 void showBlowOfMap(BattleRun& run) {

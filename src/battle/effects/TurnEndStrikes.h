@@ -7,7 +7,8 @@ class BattleRun;
 
 // Blows that nobody deals himself are seen before they hurt: the director waits until they hit.
 
-// Those of captains and states after the party's attacks, and the healing that it has earned.
+// Those of captains and states after the party's attacks, and the healing that it has earned. Each
+// hurts as it hits, and those that find no enemy any more aren't seen.
 void showBlowsAfterAttacks(BattleRun& run);
 // That of a state that covers the map, once in a wave.
 void showBlowOfMap(BattleRun& run);

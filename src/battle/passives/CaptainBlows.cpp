@@ -161,6 +161,27 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     return hasStruck;
 }
 
+void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                  Outcome& outcome) {
+    // The one before may have felled whom it was for.
+    keepCursor(battle);
+    if (strikeBySkill(battle, skill, effect, outcome)) {
+        noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
+    }
+}
+
+bool isSeenAhead(const PassiveEffect& effect) {
+    const std::string location = effect.source.args.text("location");
+    switch (effect.trigger) {
+    // What luck may bring is shown when it comes.
+    case CaptainTrigger::AfterAttack:
+        return effect.type != static_cast<int>(CaptainEffect::AfterAttackEffect);
+    // Nor is anything to be seen of a pursuit of nobody in particular.
+    case CaptainTrigger::AfterPerfect: return location == "all" || location == "single";
+    default: return false;
+    }
+}
+
 void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
     if (!battle.field.enemies.find(
             [](const Actor& enemy) { return enemy.isOnField() && enemy.isAlive(); })) {
@@ -170,7 +191,7 @@ void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
     std::vector<std::pair<PassiveSkill, PassiveEffect>> due;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
-            if (effect.trigger == trigger &&
+            if (effect.trigger == trigger && !isSeenAhead(effect) &&
                 isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
                 PassiveSkill striking;
                 striking.owner = skill.owner;
@@ -179,11 +200,7 @@ void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
         }
     });
     for (const auto& [skill, effect] : due) {
-        // The one before may have felled whom it was for.
-        keepCursor(battle);
-        if (strikeBySkill(battle, skill, effect, outcome)) {
-            noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
-        }
+        strikeAsSeen(battle, skill, effect, outcome);
     }
 }
 

@@ -13,7 +13,12 @@ struct PassiveSkill;
 // first turn, or in revenge. Whether the effect had anything to do.
 bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                    Outcome& outcome);
-// All effects for that moment that act now, of everybody.
+// The same with its sign, at whoever is marked by now.
+void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
+                  Outcome& outcome);
+// Whether it is seen before it hurts. Then it doesn't come with the others for its moment.
+bool isSeenAhead(const PassiveEffect& effect);
+// All other effects for that moment that act now, of everybody.
 void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome);
 
 }  // namespace Quest

@@ -114,35 +114,6 @@ bool repeatsAttack(const AbnormalState& state) {
            (state.effectType == EffectType::TurnDamageThird && !state.isUseValueKey);
 }
 
-void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome) {
-    const Actor* const source = battle.field.allies.at(state.casterIndex);
-    if (!source) {
-        return;
-    }
-    const int64_t strength = repeatsAttack(state) && !source->status.hasAttacked ? 0 : state.value;
-    const auto striker = engine::Ref<Actor>::adopt(new Actor());
-    striker->team = Team::Allies;
-    striker->parameter.attribute =
-        isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
-    // Who was marked may have just fallen.
-    keepCursor(battle);
-    const Actor* const meant = meantBy(battle, state);
-    for (Actor* const enemy : enemiesByMark(battle)) {
-        if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
-            continue;
-        }
-        const int64_t damage = afterDefence(battle, *enemy, *striker, state, strength, outcome);
-        if (damage > 0) {
-            hurt(battle,
-                 {.target = enemy,
-                  .amount = damage,
-                  .kind = DamageKind::Skill,
-                  .attribute = striker->attributeInForce()},
-                 outcome);
-        }
-    }
-}
-
 // A share of the party's health, or a number.
 int64_t strengthOf(const TeamStatus& party, const AbnormalState& state) {
     return std::max<int64_t>(1, state.percentCoefficient > 0
@@ -232,17 +203,37 @@ void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage) {
     }
 }
 
-void wearEnemiesDown(Battle& battle, Outcome& outcome) {
-    const TeamStatus& party = battle.field.status;
-    if (party.isInForce(K::TurnDamage)) {
-        // Enemies may end the state while they are struck.
-        const AbnormalState state = party.state(K::TurnDamage);
-        const AbnormalState repeated = party.nextAfterAttackInfo;
-        strikeAfterAttacks(battle, state, outcome);
-        if (state.isDuplication && repeated.effectType != EffectType::None) {
-            strikeAfterAttacks(battle, repeated, outcome);
+void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome) {
+    const Actor* const source = battle.field.allies.at(state.casterIndex);
+    if (!source) {
+        return;
+    }
+    const int64_t strength = repeatsAttack(state) && !source->status.hasAttacked ? 0 : state.value;
+    const auto striker = engine::Ref<Actor>::adopt(new Actor());
+    striker->team = Team::Allies;
+    striker->parameter.attribute =
+        isWithoutAttribute(battle.field, *source) ? Attribute::None : state.attribute;
+    // Who was marked may have just fallen.
+    keepCursor(battle);
+    const Actor* const meant = meantBy(battle, state);
+    for (Actor* const enemy : enemiesByMark(battle)) {
+        if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
+            continue;
+        }
+        const int64_t damage = afterDefence(battle, *enemy, *striker, state, strength, outcome);
+        if (damage > 0) {
+            hurt(battle,
+                 {.target = enemy,
+                  .amount = damage,
+                  .kind = DamageKind::Skill,
+                  .attribute = striker->attributeInForce()},
+                 outcome);
         }
     }
+}
+
+void wearEnemiesDown(Battle& battle, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
     if (party.isInForce(K::TurnDamageMap)) {
         applyEffectsOf(battle, party.state(K::TurnDamageMap),
                        std::vector(party.mapAfterAttackTurnEndEffects), outcome);

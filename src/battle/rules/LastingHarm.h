@@ -18,6 +18,7 @@ void noteBurns(Battle& battle);
 void repeatAfterAttacks(Battle& battle, const Actor& attacker, int64_t damage);
 // Whom a strike after the attacks is meant for: all enemies where it names nobody.
 Actor* meantBy(Battle& battle, const AbnormalState& state);
+void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& outcome);
 // The party's turn is over; what its characters have laid on the enemies works.
 void wearEnemiesDown(Battle& battle, Outcome& outcome);
 // The enemies have attacked: their strike after that, and the fire that has waited for them. What

@@ -84,8 +84,6 @@ TEST(LastingHarm, WearsEnemiesDown) {
                       sides.begin(K::MaxHpPoison, 0).coefficient = 0.05;
                       sides.begin(K::PercentDamageCut, 0).coefficient = 0.04;
                   }},
-             Case{"a strike after the attacks, less its armour", 160,
-                  [](Sides& sides) { sides.begin(K::TurnDamage, 200).casterIndex = 0; }},
          }) {
         Sides sides;
         given.prepare(sides);
@@ -157,6 +155,14 @@ TEST(LastingHarm, HasAPlaceForEachNumber) {
     EXPECT_EQ(places, (std::vector{NumberPlace::Middle, NumberPlace::Low}));
 }
 
+TEST(LastingHarm, AStrikeAfterTheAttacksHeedsArmour) {
+    Sides sides;
+    AbnormalState& state = sides.begin(K::TurnDamage, 200);
+    state.casterIndex = 0;
+    strikeAfterAttacks(sides.battle, state, sides.outcome);
+    EXPECT_EQ(10'000 - sides.enemy->parameter.health, 160);
+}
+
 // The marked one is struck first, and uses the limit up.
 TEST(LastingHarm, StrikesTheMarkedEnemyFirst) {
     Sides sides;
@@ -167,8 +173,9 @@ TEST(LastingHarm, StrikesTheMarkedEnemyFirst) {
     sides.battle.field.enemies.set(1, other);
     sides.battle.taps.targetActor = other.get();
     sides.begin(K::LimitedDamage, 100);
-    sides.begin(K::TurnDamage, 100).casterIndex = 0;
-    wearEnemiesDown(sides.battle, sides.outcome);
+    AbnormalState& state = sides.begin(K::TurnDamage, 100);
+    state.casterIndex = 0;
+    strikeAfterAttacks(sides.battle, state, sides.outcome);
     EXPECT_EQ(other->parameter.health, 9'900);
     EXPECT_EQ(sides.enemy->parameter.health, 10'000);
 }

@@ -1,0 +1,55 @@
+#include "battle/effects/TurnEndStrikes.h"
+
+#include <gtest/gtest.h>
+
+#include "battle/actors/BattleSave.h"
+#include "tests/battle/BattleScreen.h"
+
+namespace Quest {
+namespace {
+
+// A captain who strikes three times behind the attacks; two blows fell everybody.
+struct TurnEndStrikesTest : BattleScreen {
+    TurnEndStrikesTest() {
+        open(battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+                          R"({"type":10,"value":600},{"type":10,"value":600},)"
+                          R"({"type":10,"value":600}]})"));
+    }
+    void attack() {
+        for (int place = 0; place < 3; ++place) {
+            tapInTime(place);
+        }
+    }
+    // The last enemy is out of the attacks' way.
+    bool reachHealth(int64_t health) {
+        return phone.runUntil([&] { return enemy(2).parameter.health == health; }, 20);
+    }
+    bool isAnyDue() { return run().waits->any({Wait::TurnDamage}); }
+};
+
+TEST_F(TurnEndStrikesTest, EachBlowHurtsAsItHitsUntilNobodyIsLeft) {
+    attack();
+    ASSERT_TRUE(reachHealth(400));
+    EXPECT_TRUE(isAnyDue()) << "the others are still to come";
+    look("blow-after-attacks");
+    ASSERT_TRUE(reachHealth(0));
+    EXPECT_TRUE(phone.runUntil([&] { return !isAnyDue(); }, 0.5));
+    EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
+}
+
+// As between two attacks: they are lost.
+TEST_F(TurnEndStrikesTest, WhoLeavesTheGameBetweenTwoBlowsFindsNoneOfThem) {
+    attack();
+    ASSERT_TRUE(reachHealth(400));
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    engine::Director::instance().reset();
+    m_scene = new QuestScene(*save);
+    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 30));
+    EXPECT_EQ(battle().progress.battleTurns, 2);
+    EXPECT_EQ(enemy(2).parameter.health, 1000);
+}
+
+}  // namespace
+}  // namespace Quest
