@@ -212,6 +212,7 @@ void CharacterScElm::tick() {
     if (const auto fall = std::exchange(m_fall, std::nullopt)) {
         m_steps.clear();
         m_stepStart = NOT_BEGUN;
+        m_hasStepBegun = false;
         // A change that it was to take up is dropped with all other orders.
         if (m_actor->team == Team::Allies) {
             changeLook();
@@ -259,15 +260,19 @@ void CharacterScElm::doStep() {
     Step& step = *m_steps.front();
     if (m_stepStart == NOT_BEGUN) {
         m_stepStart = m_run.elements->tickCount();
-        step.start();
     }
     if (m_run.elements->isPaused(m_stepStart)) {
         standStill();
         return;
     }
+    if (!std::exchange(m_hasStepBegun, true)) {
+        step.start();
+    }
     if (!step.tick()) {
         m_steps.pop_front();
-        m_stepStart = NOT_BEGUN;
+        m_hasStepBegun = false;
+        // A pause may come between two steps of one order.
+        m_stepStart = m_steps.empty() ? NOT_BEGUN : m_run.elements->tickCount();
         // Who acts once more before he falls may yet be saved.
         if (m_steps.empty() && m_actor->isLeft()) {
             beIdle();

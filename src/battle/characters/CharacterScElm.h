@@ -94,8 +94,9 @@ private:
     std::deque<orders::Any> m_orders;
     std::optional<orders::Fall> m_fall;
     std::deque<std::unique_ptr<Step>> m_steps;
-    // The tick in which the present step began.
+    // The tick since which the present step is the one to do.
     int m_stepStart = NOT_BEGUN;
+    bool m_hasStepBegun = false;
     // And that in which it came to rest.
     int m_idleStart = 0;
     bool m_wasPause = false;

@@ -35,8 +35,9 @@ bool ScreenElementManager::isPaused(int since) const {
 }
 
 void ScreenElementManager::tick() {
-    ++m_ticks;
     m_elements.tick();
+    // What has begun by now is older than a pause that comes before the next tick.
+    ++m_ticks;
 }
 
 bool ScreenElementManager::message(const Message& message) {

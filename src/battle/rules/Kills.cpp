@@ -66,6 +66,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& o
     if (std::exchange(enemy.status.dyingStarted, true)) {
         return;
     }
+    forgetDelayed(battle, enemy, outcome);
     TeamStatus& party = battle.field.status;
     if (party.lockSelectTarget == cellOf(enemy)) {
         endState(battle, StateKind::Taunt, outcome);
@@ -89,7 +90,6 @@ void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
     for (const Counter counter : kHindrances) {
         free(battle, enemy, counter, outcome);
     }
-    forgetDelayed(battle, enemy, outcome);
 }
 
 void standUp(Actor& enemy) {
@@ -128,7 +128,6 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
          {Counter::Barrier, Counter::CharmLock, Counter::Formidable, Counter::BountyHead}) {
         free(battle, enemy, counter, outcome);
     }
-    forgetDelayed(battle, enemy, outcome);
     endOwnStates(battle, enemy, outcome);
 }
 

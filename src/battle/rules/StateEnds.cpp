@@ -365,12 +365,15 @@ void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome) {
     if (std::erase(delay.delayTargets, enemy.originalSlotIndex) == 0) {
         return;
     }
-    delay.turn = 0;
-    battle.field.enemies.each([&delay](const Actor& other) {
+    // In their own turn the others have counted it already, and the state has not.
+    const int uncounted = battle.turn == Team::Enemies;
+    int longest = 0;
+    battle.field.enemies.each([&](const Actor& other) {
         if (contains(delay.delayTargets, other.originalSlotIndex)) {
-            delay.turn = std::max(delay.turn, other.enemyAI.attackTurns);
+            longest = std::max(longest, other.enemyAI.attackTurns + uncounted);
         }
     });
+    delay.turn = std::min(delay.turn, longest);
     endIfOver(battle, delay, outcome, true);
 }
 

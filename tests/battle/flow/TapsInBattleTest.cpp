@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <set>
+#include <tuple>
 
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/Message.h"
@@ -87,6 +88,32 @@ TEST(TapsInBattle, TheTurnWaitsForAHungryCaptainWhoStillChanges) {
     fight.run.elements->character(fight.ally(0))->order(orders::Change{});
     ASSERT_TRUE(fight.reach(DirectorState::EnemyTurn));
     EXPECT_TRUE(fight.ally(0).status.hasAttacked);
+}
+
+// Also between two steps of his attack: else he would go on, and nobody could tap in time.
+TEST(TapsInBattle, WhoStrikesStandsStillInAPauseWheneverItComes) {
+    constexpr int kBegun = 4;
+    constexpr int kOver = 40;
+    for (int ticks = kBegun; ticks < kOver; ++ticks) {
+        QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        const auto pass = [&fight](int count) {
+            for (int i = 0; i < count; ++i) {
+                fight.run.tick();
+            }
+        };
+        pass(ticks);
+        const auto look = [&fight] {
+            const Actor& ally = fight.ally(0);
+            return std::tuple(ally.motion, ally.transform.currentX, ally.status.actionState,
+                              fight.lostBy(0));
+        };
+        const auto before = look();
+        const auto pause = fight.run.elements->pause();
+        pass(3);
+        EXPECT_EQ(look(), before) << ticks;
+    }
 }
 
 // All enemies of the wave fall before he can begin.

@@ -400,6 +400,19 @@ TEST_F(SkillEngineTest, AnEnemyWhoFallsEndsNoDelayOfAnAlly) {
     EXPECT_EQ(delay.left(), 3);
 }
 
+// Of two with three and two turns left the first one goes.
+TEST_F(SkillEngineTest, ADelayLastsAsLongAsThoseWhoAreLeftWait) {
+    for (const bool haveCounted : {false, true}) {
+        AbnormalState& delay = putInForce(battle, StateKind::Delay, 3);
+        delay.delayTargets = {0, 1};
+        enemy(0).enemyAI.attackTurns = 3 - haveCounted;
+        enemy(1).enemyAI.attackTurns = 2 - haveCounted;
+        battle.turn = haveCounted ? Team::Enemies : Team::Allies;
+        forgetDelayed(battle, enemy(0), outcome);
+        EXPECT_EQ(delay.left(), 2) << haveCounted;
+    }
+}
+
 TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {
     for (const int value : {50, -50}) {
         ally(0).status.chanceSlot = Slot::Power;
