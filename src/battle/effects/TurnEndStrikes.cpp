@@ -141,7 +141,7 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
             effect->atFrame(lastHit, [&run, harm = strike.harm] {
                 Outcome outcome;
                 harm(*run.battle, outcome);
-                run.logic->show(outcome);
+                run.logic->delay(run.logic->show(outcome));
                 fellTheBeaten(run, nullptr, true);
                 keepCursor(*run.battle);
             });

@@ -8,8 +8,9 @@ struct Battle;
 struct BattleField;
 struct Outcome;
 
-// The party has made its attacks: it is healed, and captains and ship strike once more. When its
-// wave is over it gets back, too, what captains have put by of its damage.
+// The party has made its attacks, and captains and ship have struck once more: it is healed, and
+// what luck brings comes. When its wave is over it gets back, too, what captains have put by of its
+// damage.
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
 // So have the enemies who are left: all that answers their attacks comes now, and then the fallen
 // heal the party.

@@ -99,9 +99,9 @@ bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effec
     const StateInfo& state = infoOf(info.allyState);
     const bool isOnEnemies = state.side == StateSide::Enemies || state.side == StateSide::Enemy;
     // Whoever isn't aimed at doesn't count.
-    const bool isForOne = info.type == EffectType::DeadlyPoison ||
-                          (state.kind == StateKind::EnemyParalysis &&
-                           effect.args.text("location") == "single");
+    const bool isForOne =
+        info.type == EffectType::DeadlyPoison ||
+        (state.kind == StateKind::EnemyParalysis && effect.args.text("location") == "single");
     const auto suffers = [&](const Actor& enemy) {
         return (!isForOne || &enemy == battle.taps.targetActor.get()) &&
                suffersFrom(battle.field, enemy, state.kind);

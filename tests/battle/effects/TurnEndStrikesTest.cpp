@@ -11,9 +11,10 @@ namespace {
 // A captain who strikes three times behind the attacks; two blows fell everybody.
 struct TurnEndStrikesTest : BattleScreen {
     TurnEndStrikesTest() {
-        open(battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-                          R"({"type":10,"value":600},{"type":10,"value":600},)"
-                          R"({"type":10,"value":600}]})"));
+        open(battleAnswer(
+            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+            R"({"type":10,"value":600},{"type":10,"value":600},)"
+            R"({"type":10,"value":600}]})"));
     }
     void attack() {
         for (int place = 0; place < 3; ++place) {

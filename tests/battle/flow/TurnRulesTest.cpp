@@ -203,8 +203,9 @@ TEST(TurnRules, MembersChargeWithASkillOnceThePlayerHasChosenWhatItDoes) {
     QuestFight fight(fighterText(1, skill(R"({"type":22,"turn":3,"select":1})")) + "," +
                          fighterText(2, R"("member_skill_active":true,"member_skill_1":{"effects":[
                                            {"type":16,"value":2,"invoker_leader":1}]},)") +
-                         "," + fighterText(3, R"("ability_id":3,"ability":{"interval":9,)"
-                                              R"("start_at":7,"effects":[{"type":1}]},)"),
+                         "," +
+                         fighterText(3, R"("ability_id":3,"ability":{"interval":9,)"
+                                        R"("start_at":7,"effects":[{"type":1}]},)"),
                      {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     Outcome outcome;

@@ -214,9 +214,7 @@ TEST(SkillsInNumbers, ChargeSkills) {
         {"not by a member's",
          Member,
          {effect(MemberEffect::SkillTurnsDownBySkill, {{"value", "2"}, {"invoker_leader", "1"}})},
-         [](Crew& crew, Outcome& outcome) {
-             chargeBySkill(crew.battle, *crew.member, outcome);
-         },
+         [](Crew& crew, Outcome& outcome) { chargeBySkill(crew.battle, *crew.member, outcome); },
          3},
         {"until it is full",
          Potential,

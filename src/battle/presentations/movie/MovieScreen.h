@@ -29,8 +29,8 @@ private:
 bool isSeenShort(const Battle& battle, const Actor& user);
 // Shows the movie that a few of the others begin with. Null without one.
 engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user);
-// The same for a skill whose movie is tapped. Without a player, or if he has left it already, it has
-// ended at once. A partner is told of it.
+// The same for a skill whose movie is tapped. Without a player, or if he has left it already, it
+// has ended at once. A partner is told of it.
 engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user, bool wasLeft);
 // The same movie once more, for who watches his partner tap it.
 void showPartnersMovie(BattleRun& run, const Actor& user);
