@@ -90,6 +90,23 @@ TEST(TapsInBattle, TheTurnWaitsForAHungryCaptainWhoStillChanges) {
     EXPECT_TRUE(fight.ally(0).status.hasAttacked);
 }
 
+// Healing flies to the party's bar as long as the attack lasts.
+TEST(TapsInBattle, TheTurnWaitsForASupporterWhoCouldNotComeYet) {
+    QuestFight fight(fighterText(1, R"("support_character":{"unique_id":50,"character_id":50,
+                         "support_skill":{"effects":[{"type":4,"coefficient":1.5}],
+                                          "conditions":[{"type":9,"trademarks":[1]}]}},)"),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    Waits::Hold flying = fight.run.waits->hold(Wait::PartyBar);
+    constexpr int kTicks = 100;
+    int ticks = 0;
+    ASSERT_TRUE(fight.reach([&] { return ++ticks > kTicks; }));
+    flying.reset();
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_GE(fight.field().supports.at(0)->supportSkill.supportState, SupportState::Shown);
+}
+
 // Also between two steps of his attack: else he would go on, and nobody could tap in time.
 TEST(TapsInBattle, WhoStrikesStandsStillInAPauseWheneverItComes) {
     constexpr int kBegun = 4;

@@ -267,6 +267,10 @@ bool playPlayerTurn(BattleRun& run) {
     if (isWaveWon(run)) {
         winWave(run);
     } else if (hasPartyFinished(run, hasBegun) || hasSlept) {
+        // Who has only waited for his moment doesn't miss the turn.
+        if (!hasSlept && nextSupported(battle)) {
+            return false;
+        }
         if (hasSlept) {
             passTurnOn(run);
         }
