@@ -16,9 +16,11 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
 // The same with its sign, at whoever is marked by now.
 void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                   Outcome& outcome);
-// Whether it is seen before it hurts. Then it doesn't come with the others for its moment.
+// Whether it is seen before it hurts.
 bool isSeenAhead(const PassiveEffect& effect);
-// All other effects for that moment that act now, of everybody.
-void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome);
+// All effects for that moment that act now, of everybody; without those that are seen ahead where
+// each of these strikes by itself.
+void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome,
+                    bool withSeenAhead = true);
 
 }  // namespace Quest
