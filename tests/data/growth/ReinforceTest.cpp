@@ -144,10 +144,13 @@ TEST_F(ReinforceTest, SendsWhatTheKindNeeds) {
 TEST_F(ReinforceTest, ComesBackAfterAnInterruption) {
     const auto context = contextOf(1, {2});
     runStep(ReinforceManager::reinforceStart, context);
-    // The reply is lost, and with it the game.
-    server.answer("/compositions/execute_with_transaction.json", {.status = 500});
-    EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_UNEXPECTED)
-        << "neither yes nor no";
+    // The reply is lost, or he has given it up, and with it the game.
+    for (const GameServer::Answer& answer :
+         {GameServer::Answer{.status = 500}, GameServer::Answer{.body = "<html>"}}) {
+        server.answer("/compositions/execute_with_transaction.json", answer);
+        EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_UNEXPECTED)
+            << "neither yes nor no";
+    }
     EXPECT_FALSE(UserCharacterModel::isClean()) << "the next start downloads them";
 
     const std::string path = "/composition_transactions/show";
