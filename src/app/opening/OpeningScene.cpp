@@ -18,6 +18,7 @@
 #include "text/opening.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZCommunicationLayer.h"
 #include "ui/popup/RZConsentModulePopup.h"
@@ -113,6 +114,9 @@ void OpeningScene::showBrokenData(LocalStores::State stores) {
         popup.message = MSG_RECOVER_BROKENDB;
         popup.buttons.push_back({.label = BUTTON_CAPTION_RECOVER, .tag = BUTTON_RECOVER});
     } else if (stores == LocalStores::State::Unreachable) {
+        if (FreeSpace::isLow()) {
+            popup.message = FreeSpace::text();
+        }
         popup.buttons.push_back({.label = rzresource::initialize::RETRY, .tag = BUTTON_RETRY});
     }
     popup.buttons.push_back({.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT});

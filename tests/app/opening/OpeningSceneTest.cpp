@@ -12,13 +12,16 @@
 #include "net/session/DeviceUniqueKey.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "text/gdpr.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
 #include "text/opening.h"
+#include "ui/download/FreeSpace.h"
 
 namespace {
 
@@ -116,6 +119,24 @@ TEST_F(OpeningSceneTest, TellsWhichDataIsBroken) {
         EXPECT_TRUE(comesToShow(each.shown));
         EXPECT_FALSE(isShown(each.notShown));
     }
+}
+
+TEST_F(OpeningSceneTest, AsksForFreeSpaceOnAFullPhone) {
+    const ExpectedErrors errors("LocalDatabases");
+    phone.set("free space", "3000000");
+    devicedb::DeviceDatabase::current.reset();
+    std::filesystem::remove(LocalDatabases::getDeviceDatabasePath());
+    {
+        const FileSizeLimit full(8192);
+        start();
+    }
+    const std::string told = FreeSpace::text();
+    EXPECT_TRUE(comesToShow(told.substr(told.rfind('\n') + 1)));
+    phone.run(0.5);
+    EXPECT_TRUE(phone.savePicture(picturePath("opening-full-phone")));
+    phone.set("free space", "");
+    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    EXPECT_TRUE(comesToShow(rzresource::misc_menu::BEGINNING_OF_USE));
 }
 
 TEST_F(OpeningSceneTest, FetchesBrokenDataAnew) {

@@ -102,7 +102,10 @@ final class LTAppPlatformManager {
     }
 
     static long getDiskFreeSpaceInternal() {
-        return LTJNIHelper.getActivity().getFilesDir().getUsableSpace();
+        String chosen = Device.get("free space", "");
+        return chosen.isEmpty()
+                ? LTJNIHelper.getActivity().getFilesDir().getUsableSpace()
+                : Long.parseLong(chosen);
     }
 
     static long getDiskFreeSpaceExternal() {
