@@ -100,7 +100,11 @@ void LiveRoom::fetchToken() {
             tryAgain();
             return;
         }
-        RealtimeDatabase::signInWithCustomToken(token, whileAlive(this, tryAgain));
+        // Whoever gets no answer at all has waited long enough.
+        RealtimeDatabase::signInWithCustomToken(token,
+                                                whileAlive(this, [this, tryAgain](bool isAnswered) {
+                                                    isAnswered ? tryAgain() : endSignIn();
+                                                }));
     }));
     request->setAsyncErrorCallback(
         whileAlive(this, [tryAgain](const RZHttpError&) { tryAgain(); }));

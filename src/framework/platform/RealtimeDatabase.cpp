@@ -6,6 +6,7 @@
 
 #include "engine/JavaClass.h"
 #include "framework/platform/MainThread.h"
+#include "framework/platform/PhoneQuestion.h"
 #include "jni/jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper.h"
 
 namespace {
@@ -14,7 +15,7 @@ const engine::JavaClass g_helper("jp/co/wenara/util/realtimedatabase/RealtimeDat
 
 // For the main thread only, as is everything here: the phone's threads hand over what they have.
 struct {
-    std::function<void()> signedIn;
+    std::function<void(bool)> signedIn;
     std::function<void(const std::string&)> notify;
     // Rises with each observer; what was on its way for an earlier one is dropped.
     std::atomic<int> observer = 0;
@@ -25,6 +26,20 @@ struct {
 void initialize() {
     static const bool isDone = g_helper.call("initialize");
     static_cast<void>(isDone);
+}
+
+void endSignIn(bool isAnswered);
+
+PhoneQuestion& signInQuestion() {
+    static const auto question = PhoneQuestion::create([] { endSignIn(false); });
+    return *question;
+}
+
+void endSignIn(bool isAnswered) {
+    signInQuestion().end();
+    if (const auto done = std::exchange(g_calls.signedIn, nullptr)) {
+        done(isAnswered);
+    }
 }
 
 // The phone may refuse the call itself.
@@ -49,11 +64,13 @@ void RealtimeDatabase::setDatabaseURL(const std::string& url) {
     g_helper.call("setDatabaseURL", url);
 }
 
-void RealtimeDatabase::signInWithCustomToken(const std::string& token, std::function<void()> done) {
+void RealtimeDatabase::signInWithCustomToken(const std::string& token,
+                                             std::function<void(bool)> done) {
     initialize();
     g_calls.signedIn = std::move(done);
+    signInQuestion().begin();
     if (isSignedIn() || !g_helper.call("signInWithCustomToken", token)) {
-        postToMainThread([] { std::exchange(g_calls.signedIn, [] {})(); });
+        postToMainThread([] { endSignIn(true); });
     }
 }
 
@@ -121,11 +138,7 @@ void RealtimeDatabase::cancelOnDisconnect() {
 
 void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishSignIn(
     JNIEnv*, jclass) {
-    postToMainThread([] {
-        if (const auto done = std::exchange(g_calls.signedIn, nullptr)) {
-            done();
-        }
-    });
+    postToMainThread([] { endSignIn(true); });
 }
 
 void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackNotify(

@@ -12,7 +12,8 @@ public:
     static void setDatabaseURL(const std::string& url);
 
     // Calls back once, whether it worked or not; isSignedIn() tells. Who is signed in stays so.
-    static void signInWithCustomToken(const std::string& token, std::function<void()> done);
+    static void signInWithCustomToken(const std::string& token,
+                                      std::function<void(bool isAnswered)> done);
     static bool isSignedIn();
     // Empty for accounts without an address.
     static std::string getCurrentUserEmail();

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/Scheduler.h"
 #include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
@@ -13,38 +12,16 @@ using lussetBase::payment::LTPaymentDispatcher;
 
 static constexpr int kUnanswered = -4;
 
-class PaymentProcessManager::Question final : public engine::Object {
-public:
-    explicit Question(std::function<void()> fail) : m_fail(std::move(fail)) {}
-
-    void begin() {
-        constexpr float kPatience = 10;
-        end();
-        engine::Scheduler::instance().scheduleOnce(this, &Question::giveUp, kPatience);
-    }
-    void end() { engine::Scheduler::instance().unschedule(this, &Question::giveUp); }
-
-private:
-    void giveUp(float) { m_fail(); }
-
-    const std::function<void()> m_fail;
-};
-
-engine::Ref<PaymentProcessManager::Question> PaymentProcessManager::makeQuestion(
-    std::function<void()> fail) {
-    return engine::Ref<Question>::adopt(new Question(std::move(fail)));
-}
-
 PaymentProcessManager& PaymentProcessManager::getInstance() {
     static PaymentProcessManager manager;
     return manager;
 }
 
 PaymentProcessManager::PaymentProcessManager()
-    : m_products(makeQuestion([this] { didFailLoadingProductList(kUnanswered, ""); })),
-      m_purchases(makeQuestion([this] { didFailLoadingPurchaseList(kUnanswered, ""); })),
-      m_consumption(makeQuestion([this] { didFailConsumePurchase(0, kUnanswered, ""); })),
-      m_country(makeQuestion([this] { didFailLoadBillingConfig(kUnanswered, ""); })) {
+    : m_products(PhoneQuestion::create([this] { didFailLoadingProductList(kUnanswered, ""); })),
+      m_purchases(PhoneQuestion::create([this] { didFailLoadingPurchaseList(kUnanswered, ""); })),
+      m_consumption(PhoneQuestion::create([this] { didFailConsumePurchase(0, kUnanswered, ""); })),
+      m_country(PhoneQuestion::create([this] { didFailLoadBillingConfig(kUnanswered, ""); })) {
     LTPaymentDispatcher::getInstance()->setPaymentObserver(this);
 }
 

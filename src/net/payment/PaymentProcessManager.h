@@ -7,8 +7,8 @@
 #include <string>
 #include <vector>
 
-#include "engine/Object.h"
 #include "framework/platform/LTPaymentObserver.h"
+#include "framework/platform/PhoneQuestion.h"
 #include "net/payment/PaymentProcess.h"
 
 namespace dal::payment {
@@ -72,10 +72,6 @@ private:
     PaymentProcessManager();
     ~PaymentProcessManager() override;
 
-    // Fails unless it is answered in time.
-    class Question;
-    static engine::Ref<Question> makeQuestion(std::function<void()> fail);
-
     // The purchase that has the store.
     PaymentProcess* current() const;
     void loadQueue();
@@ -95,10 +91,10 @@ private:
     bool m_isChecking = false;
     DetailsCallback m_onDetails;
     CountryCallback m_onCountry;
-    const engine::Ref<Question> m_products;
-    const engine::Ref<Question> m_purchases;
-    const engine::Ref<Question> m_consumption;
-    const engine::Ref<Question> m_country;
+    const engine::Ref<PhoneQuestion> m_products;
+    const engine::Ref<PhoneQuestion> m_purchases;
+    const engine::Ref<PhoneQuestion> m_consumption;
+    const engine::Ref<PhoneQuestion> m_country;
 };
 
 }  // namespace dal::payment

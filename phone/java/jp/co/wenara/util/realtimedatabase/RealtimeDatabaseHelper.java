@@ -12,7 +12,8 @@ import jp.co.wenara.phone.Device;
 
 /**
  * The realtime database, which several phones share by way of the stand-in server. The setting
- * "realtime" keeps this phone "offline" or refuses ("refuse") to sign it in.
+ * "realtime" keeps this phone "offline", refuses ("refuse") to sign it in, or never answers that
+ * ("silent").
  */
 final class RealtimeDatabaseHelper {
     private static final int TIMEOUT = 30_000;
@@ -38,6 +39,9 @@ final class RealtimeDatabaseHelper {
     }
 
     static void signInWithCustomToken(String token) {
+        if (is("silent")) {
+            return;
+        }
         writer.execute(
                 () -> {
                     isSignedIn = !token.isEmpty() && !is("refuse");
