@@ -5,6 +5,7 @@
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/StorageFault.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -47,6 +48,22 @@ TEST(UserDataObjectTest, findsTheDrawsThatSchedulesHaveLeft) {
     EXPECT_EQ(user.getBeginnerFreeGashaScheduleId("next_term"), 4);
     EXPECT_EQ(user.getBeginnerFreeGachaRemainCount("next_term", 4), 1);
     EXPECT_EQ(user.getBeginnerFreeGachaRemainCount("next_term", 5), 0);
+}
+
+// Nothing has to be repaired when the file can't be read for a moment.
+TEST_F(NewPlayer, whoChangesAFigureIsToldWhetherHisRowIsBroken) {
+    UserModel::change(&UserModel::nickname, "Name");
+    korveldb::KorvelDatabase other(
+        "sqlite3", LocalDatabases::createDBParam(LocalDatabases::getDatabasePath()));
+    other.execute("BEGIN EXCLUSIVE");
+    try {
+        UserModel::change(&UserModel::nickname, "Other");
+        ADD_FAILURE();
+    } catch (const litesql::Except& error) {
+        EXPECT_EQ(resultOf(error), ASYNC_RESULT_FAILURE);
+    }
+    other.execute("ROLLBACK");
+    EXPECT_EQ(UserModel::getSelf().nickname.value(), "Name");
 }
 
 struct UserDataTest : NewPlayer {

@@ -6,9 +6,13 @@
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
+UserModel UserModel::read() {
+    return litesql::select<UserModel>().firstOrNew();
+}
+
 UserModel UserModel::getSelf() {
     try {
-        return litesql::select<UserModel>().firstOrNew();
+        return read();
     } catch (const litesql::Except& error) {
         logFailure(error);
         return UserModel(nullptr);

@@ -18,9 +18,10 @@ public:
     using User::User;
 
     static UserModel getSelf();
-    // An error of the database reaches the caller.
+    // For changes: an error of the database reaches the caller.
+    static UserModel read();
     static void change(auto column, const auto& value) {
-        UserModel self = getSelf();
+        UserModel self = read();
         self.*column = value;
         self.update();
     }
