@@ -156,10 +156,11 @@ std::optional<TrailMap> TrailMap::create(const std::vector<JsonTree>& pages, con
                 continue;
             }
             grid.kind = kind->kind;
-            if (!kind->take(grid)) {
+            const bool hasLevels = grid.kind != TrailGrid::Quest || !grid.levels.empty();
+            if (!kind->take(grid) || (!hasLevels && !grid.isFinished)) {
                 return std::nullopt;
             }
-            if (grid.kind == TrailGrid::Quest && !grid.levels.empty()) {
+            if (grid.kind == TrailGrid::Quest && hasLevels) {
                 const auto level = beaten.find(grid.id);
                 grid.shownLevel = chooseShownLevel(grid, level == beaten.end() ? -1 : level->second);
                 UserConditionModel::setTrailMapBeforeDefeatLevel(grid.id, grid.shownLevel);

@@ -1,9 +1,11 @@
 #include "data/trail/TrailRequests.h"
 
 #include "data/errand/GiftCall.h"
+#include "data/errand/Gifts.h"
 #include "data/start/StartSync.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
+#include "data/user/Goods.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -86,6 +88,26 @@ std::string bodyOf(const TrailStep& step) {
                : jsonObject({JsonMember::json("reward_indices", writeIds(step.choice))});
 }
 
+// What the player keeps beyond the run.
+std::vector<QuestResult::Bonus> storeGains(const JsonTree& reply, const TrailGrid& grid) {
+    const ServerObject json(reply);
+    for (const yajl_val bonus : json.items("bonus_results")) {
+        if (ServerObject(bonus).text("user_asset_type") == "user_character") {
+            for (const yajl_val character : ServerObject(bonus).items("sync_data")) {
+                BonusParser::creditCharacter(character);
+            }
+        }
+    }
+    auto gifts = takeGifts(reply);
+    // The boss's rewards came with the battle.
+    if (!grid.isGoal()) {
+        for (const auto& [type, id, quantity] : readTrailRewards(json.member("rewards"))) {
+            Goods::add(type, id, quantity, json.has("current_user"));
+        }
+    }
+    return gifts;
+}
+
 }  // namespace
 
 Fault TrailRequests::faultOf(const RZHttpError& error) {
@@ -145,21 +167,26 @@ void TrailRequests::send(RZHttpAgent& agent, const TrailMap& map, const TrailSte
                          Answered done) {
     const TrailGrid& grid = *map.find(step.grid);
     const auto refusal = std::make_shared<std::shared_ptr<RZHttpError>>();
-    const auto reply = std::make_shared<JsonTree>();
+    const auto answer = std::make_shared<Answer>();
+    const bool isFinish = step.kind == TrailStep::Finish;
     const ServerCall call = callOnce(
         formatText("/user_trail_event_grids/%d,%d/%s", grid.column, grid.row, nameOf(step, grid)),
         bodyOf(step), refusal);
-    const auto read = [reply](const JsonTree& read) {
-        *reply = read;
+    const auto read = [=](const JsonTree& reply) {
+        answer->reply = reply;
+        if (isFinish) {
+            answer->gifts = storeGains(reply, grid);
+        }
         return ASYNC_RESULT_SUCCESS;
     };
-    const bool isFinish = step.kind == TrailStep::Finish;
     const auto end = [=](RZHttpAgent& same, ASYNC_RESULT result) {
         // An earlier one, whose answer was lost, may be what the server refuses to do again.
         if (isFinish && *refusal) {
             UserCharacterModel::beginUpdate();
         }
-        done(same, {result == ASYNC_RESULT_SUCCESS, *reply, *refusal});
+        answer->isThere = result == ASYNC_RESULT_SUCCESS;
+        answer->refusal = *refusal;
+        done(same, *answer);
     };
     if (isFinish) {
         callServerForGifts(agent, call, ReplyReader(read), end);

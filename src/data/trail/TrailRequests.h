@@ -33,9 +33,10 @@ struct Answer {
     JsonTree reply = {};
     // The server has refused. Neither means that there is no telling what it did.
     std::shared_ptr<RZHttpError> refusal = nullptr;
+    std::vector<QuestResult::Bonus> gifts = {};  // of errands
 };
 using Answered = std::function<void(RZHttpAgent&, const Answer&)>;
-// A step that asks the server.
+// A step that asks the server. What its reply gives for good is the player's when this calls back.
 void send(RZHttpAgent& agent, const TrailMap& map, const TrailStep& step, Answered done);
 
 }  // namespace TrailRequests

@@ -5,7 +5,6 @@
 #include <ranges>
 
 #include "data/trail/TrailTop.h"
-#include "data/user/Goods.h"
 #include "db/master/MstTrailCharacterEvent.h"
 #include "db/master/MstTrailEventResource.h"
 #include "db/master/MstTrailFavorite.h"
@@ -217,7 +216,7 @@ void TrailRun::addStatues(int64_t statueId, int count, Gains& gains) {
     }
 }
 
-TrailRun::Gains TrailRun::credit(const std::vector<TrailReward>& rewards, bool isPlayerTold) {
+TrailRun::Gains TrailRun::credit(const std::vector<TrailReward>& rewards) {
     Gains gains;
     for (const auto& [type, id, quantity] : rewards) {
         if (type == "TrailStatue") {
@@ -235,8 +234,6 @@ TrailRun::Gains TrailRun::credit(const std::vector<TrailReward>& rewards, bool i
                     gains.effects.push_back(*effect);
                 }
             }
-        } else {
-            Goods::add(type, id, quantity, isPlayerTold);
         }
     }
     return gains;

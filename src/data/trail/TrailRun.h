@@ -65,8 +65,8 @@ public:
         Boosts boosts{};
         std::vector<TrailEffect> effects = {};  // that are announced
     };
-    // Money of any kind only when the reply hasn't told the new total.
-    Gains credit(const std::vector<TrailReward>& rewards, bool isPlayerTold);
+    // What counts for the run; goods are the player's with the reply.
+    Gains credit(const std::vector<TrailReward>& rewards);
 
     int selectedLevel = 0;
     // Of the boss, from the quest's result: ids of rows. They are the player's already.

@@ -1,6 +1,5 @@
 #include "data/trail/TrailWalk.h"
 
-#include "data/errand/Gifts.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/json/JsonText.h"
@@ -135,7 +134,7 @@ void TrailWalk::finish(std::vector<int> choice) {
     go(TrailStep::Finish, std::move(choice));
 }
 
-void TrailWalk::answered(const JsonTree& reply) {
+void TrailWalk::answered(const JsonTree& reply, std::vector<QuestResult::Bonus> gifts) {
     const ServerObject json(reply);
     switch (m_step.kind) {
     case TrailStep::Arrive: {
@@ -157,7 +156,7 @@ void TrailWalk::answered(const JsonTree& reply) {
         go(TrailStep::CrewEditor);
         break;
     case TrailStep::Report: takeReport(json); break;
-    case TrailStep::Finish: takeGains(reply); break;
+    case TrailStep::Finish: takeGains(json, std::move(gifts)); break;
     default: break;
     }
 }
@@ -171,8 +170,7 @@ void TrailWalk::takeReport(const ServerObject& reply) {
     m_grid->isLost() ? finish({}) : offerRewards();
 }
 
-void TrailWalk::takeGains(const JsonTree& reply) {
-    const ServerObject json(reply);
+void TrailWalk::takeGains(const ServerObject& reply, std::vector<QuestResult::Bonus> gifts) {
     m_gains = {};
     const size_t all = m_grid->rewardIndices.size() == 3 ? m_grid->rewards.size() : 0;
     std::vector<int> taken = m_step.choice;
@@ -188,18 +186,11 @@ void TrailWalk::takeGains(const JsonTree& reply) {
         }
     }
     m_run.useUp(*m_grid);
-    for (const yajl_val bonus : json.items("bonus_results")) {
-        if (ServerObject(bonus).text("user_asset_type") == "user_character") {
-            for (const yajl_val character : ServerObject(bonus).items("sync_data")) {
-                BonusParser::creditCharacter(character);
-            }
-        }
-    }
-    m_gains.gifts = takeGifts(reply);
+    m_gains.gifts = std::move(gifts);
     // The boss's rewards came with the battle.
     if (!m_grid->isGoal()) {
         static_cast<TrailRun::Gains&>(m_gains) =
-            m_run.credit(readTrailRewards(json.member("rewards")), json.has("current_user"));
+            m_run.credit(readTrailRewards(reply.member("rewards")));
     }
     m_grid->isFinished = true;
     go(TrailStep::Gains);

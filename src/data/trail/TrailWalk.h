@@ -55,7 +55,8 @@ public:
     bool select(int grid);
     // In Reward which ones; in LevelChoice the one level.
     void choose(std::vector<int> indices);
-    void answered(const JsonTree& reply);
+    // The gifts are the player's already.
+    void answered(const JsonTree& reply, std::vector<QuestResult::Bonus> gifts = {});
     void failed(const RZHttpError& error);
 
     struct Gains : TrailRun::Gains {
@@ -74,7 +75,7 @@ private:
     void offerRewards();
     void finish(std::vector<int> choice);
     void takeReport(const ServerObject& reply);
-    void takeGains(const JsonTree& reply);
+    void takeGains(const ServerObject& reply, std::vector<QuestResult::Bonus> gifts);
     void leave();
 
     TrailMap& m_map;

@@ -308,7 +308,7 @@ void TrailMapScene::answered(const TrailRequests::Answer& answer) {
     if (answer.isThere) {
         m_lostAnswers = 0;
         const bool hasArrived = m_walk->step().kind == TrailStep::Arrive;
-        m_walk->answered(answer.reply);
+        m_walk->answered(answer.reply, answer.gifts);
         if (hasArrived) {
             m_field->closeOthers(m_walk->step().grid);
         }

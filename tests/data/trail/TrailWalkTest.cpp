@@ -7,9 +7,11 @@
 #include "data/trail/TrailTop.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
 #include "sample/server/World.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -78,7 +80,7 @@ struct TrailWalkTest : NewPlayer {
                 });
         });
         if (answer.isThere) {
-            walk->answered(answer.reply);
+            walk->answered(answer.reply, answer.gifts);
         } else if (answer.refusal) {
             walk->failed(*answer.refusal);
         } else {
@@ -259,6 +261,25 @@ TEST_F(TrailWalkTest, lostAnswersCostAndGiveNothingTwice) {
     EXPECT_TRUE(map->find(map->getCrewsGrid())->isFinished);
 }
 
+TEST_F(TrailWalkTest, whomAFullDiskDoesNotTakeIsFetchedLater) {
+    const ExpectedErrors errors;
+    begin();
+    open();
+    goOn();
+    goTo(2, 1);
+    server.answer("/user_trail_event_grids/2,1/finish",
+                  {200, R"({"rewards":[],"bonus_results":[{"user_asset_type":"user_character",
+                       "sync_data":[{"id":900,"character_id":1}]}]})"});
+    UserCharacterModel::setLastSyncTimestamp(1);
+    ASSERT_TRUE(UserCharacterModel::isClean());
+    korveldb::KorvelDatabase::current->execute(
+        "CREATE TRIGGER full BEFORE INSERT ON UserCharacter_ BEGIN SELECT RAISE(ABORT, ''); END");
+    walk->choose({0});
+    ask();
+    EXPECT_FALSE(UserCharacterModel::isClean());
+    korveldb::KorvelDatabase::current->execute("DROP TRIGGER full");
+}
+
 TEST_F(TrailWalkTest, aMealCountsAlsoWhenItsAnswerIsLost) {
     constexpr int64_t kSmallMeat = 1012;
     server.player()->gainItem(kSmallMeat, 6);
@@ -309,6 +330,9 @@ TEST_F(TrailWalkTest, aDamagedMapIsNone) {
         {"unknown row",
          R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridQuest",
              "trail_grid_id":77,"position_x":2,"position_y":1}]})"},
+        {"no levels",
+         R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridQuest",
+             "trail_grid_id":1,"position_x":2,"position_y":1}]})"},
         {"far away",
          R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridTreasure",
              "trail_grid_id":1,"position_x":2000000000,"position_y":1}]})"},
