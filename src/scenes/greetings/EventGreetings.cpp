@@ -187,12 +187,17 @@ std::vector<engine::Node*> createVoyageLines() {
 
 }  // namespace
 
+// Any event may end between the question whether it is new and the announcement.
+
 bool isRaidNew() {
     return kRaid.isNew();
 }
 
 void tellOfRaid(Greetings& queue) {
     const auto event = VinclaBattleEventDataManager::getInstance().displayableEvents.current();
+    if (!event) {
+        return;
+    }
     kRaid.tell(queue, {.go = {.label = VINCLA_BATTLE_OPENED_POPUP_BUTTON},
                        .closeText = VINCLA_BATTLE_OPENED_POPUP_BUTTON_CLOSE,
                        .neverText = VINCLA_BATTLE_OPENED_POPUP_BUTTON_NODISP,
@@ -207,12 +212,16 @@ bool isArenaNew() {
 
 void tellOfArena(Greetings& queue) {
     constexpr int kExhibition = 4;
-    const int stage = findArenaStage()->stageNum;
-    const std::string text = stage == kExhibition || stage == kExhibition + 1
+    const auto stage = findArenaStage();
+    if (!stage) {
+        return;
+    }
+    const int number = stage->stageNum;
+    const std::string text = number == kExhibition || number == kExhibition + 1
                                  ? ZUROVEZ_ERARO_OPENED_POPUP_DESC_FINAL_AND_EXHIBITION.get()
                                  : ZUROVEZ_ERARO_OPENED_POPUP_DESC_PRELIMINARY.get();
     kArena.tell(queue, announceArena(ZUROVEZ_ERARO_OPENED_POPUP_BUTTON.get(), text,
-                                     {Sprite::create(arenaHeaderOf(stage)),
+                                     {Sprite::create(arenaHeaderOf(number)),
                                       NewsPictures::ofEvent({12, 107})}));
 }
 
@@ -264,7 +273,11 @@ bool isBoardGameNew() {
 }
 
 void tellOfBoardGame(Greetings& queue) {
-    const BoardGame game = *findBoardGame();
+    const auto found = findBoardGame();
+    if (!found) {
+        return;
+    }
+    const BoardGame& game = *found;
     // Any answer counts as having seen it.
     const auto note = [game] { MapGameSettings::setDisplayedEventPop(game.id, game.daysLeft); };
     const auto never = [note] {

@@ -237,7 +237,7 @@ bool isMailExpiring() {
     if (!UtilityForKVS::checkIsDayChangedValueFromKVS(kExpiringMailToldAt, now, Store::Alternate)) {
         return false;
     }
-    const auto unread = litesql::select<MessageModel>(MessageModel::IsRead == false).all();
+    const auto unread = findRows<MessageModel>(MessageModel::IsRead == false).all();
     return std::ranges::any_of(unread, [now](const MessageModel& mail) {
         return mail.isExpirationMessage() &&
                MessageModel::isNearingExpiration(mail.giftExpireAt->timeStamp(), now);

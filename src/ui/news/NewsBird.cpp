@@ -1,12 +1,12 @@
 #include "ui/news/NewsBird.h"
 
 #include "data/quest/QuestDataManager.h"
+#include "db/models/Rows.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/AppInformationModel.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
-#include "litesql/DataSource.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -29,7 +29,7 @@ enum Depth { BIRD, BALLOON, BUTTONS };
 // The last one about an island that he has still to discover, before all an important one.
 AppInformationModel findNewArea() {
     AppInformationModel found;
-    for (const auto& notice : litesql::select<AppInformationModel>(AppInformationModel::AreaId > 0)
+    for (const auto& notice : findRows<AppInformationModel>(AppInformationModel::AreaId > 0)
                                   .orderBy(AppInformationModel::Category)
                                   .all()) {
         const int area = notice.areaId;

@@ -3,16 +3,15 @@
 #include <algorithm>
 #include <set>
 
+#include "db/models/Rows.h"
 #include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/ComposedBanner.h"
 #include "framework/json/ServerObject.h"
-#include "litesql/DataSource.h"
 
 namespace {
 
 int firstIdOf(const litesql::FieldType& column, int id) {
-    const auto notice =
-        id > 0 ? litesql::select<AppInformationModel>(column == id).first() : std::nullopt;
+    const auto notice = id > 0 ? findRows<AppInformationModel>(column == id).first() : std::nullopt;
     return notice ? notice->inforamtionId.value() : 0;
 }
 
@@ -56,7 +55,7 @@ std::vector<AppInformationModel> AppInformationModel::getAppInformations() {
     for (const auto& campaign : CampaignInformationModel::getExpiredCampaign()) {
         expired.insert(campaign.appInformationId);
     }
-    auto notices = litesql::select<AppInformationModel>(Category == CATEGORY_NUMBER_NORMAL).all();
+    auto notices = findRows<AppInformationModel>(Category == CATEGORY_NUMBER_NORMAL).all();
     std::ranges::stable_partition(notices, [&](const AppInformation& notice) {
         return !expired.contains(notice.inforamtionId);
     });
@@ -64,28 +63,28 @@ std::vector<AppInformationModel> AppInformationModel::getAppInformations() {
 }
 
 std::optional<AppInformationModel> AppInformationModel::find(int informationId) {
-    return litesql::select<AppInformationModel>(InforamtionId == informationId).first();
+    return findRows<AppInformationModel>(InforamtionId == informationId).first();
 }
 
 std::string AppInformationModel::getImportantText() {
     std::string text;
     for (const AppInformationModel& notice :
-         litesql::select<AppInformationModel>(Category == int{CATEGORY_NUMBER_SERIOUS}).all()) {
+         findRows<AppInformationModel>(Category == int{CATEGORY_NUMBER_SERIOUS}).all()) {
         text += (text.empty() ? "" : "\n\n") + notice.description.value();
     }
     return text;
 }
 
 bool AppInformationModel::isAppInformationExist(int informationId) {
-    return litesql::select<AppInformation>(InforamtionId == informationId).isExist();
+    return findRows<AppInformation>(InforamtionId == informationId).isExist();
 }
 
 bool AppInformationModel::isAppInformationExistByEventId(int eventId) {
-    return litesql::select<AppInformation>(EventId == eventId).isExist();
+    return findRows<AppInformation>(EventId == eventId).isExist();
 }
 
 bool AppInformationModel::isAppInformationExistByEventFolderId(int folderId) {
-    return litesql::select<AppInformation>(EventFolderId == folderId).isExist();
+    return findRows<AppInformation>(EventFolderId == folderId).isExist();
 }
 
 int AppInformationModel::findAppInfoIdByEventId(int eventId) {

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "db/models/PhoneNote.h"
+#include "db/models/Rows.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
@@ -46,8 +47,8 @@ void CampaignInformationModel::syncCampaignInformaiton(yajl_val popups, int64_t 
 
 std::vector<CampaignInformationModel> CampaignInformationModel::getActiveCampaigns(int64_t now) {
     const int64_t dayStart = UtilityForDateTime::getGameDayStart(now);
-    auto campaigns = litesql::select<CampaignInformationModel>(
-                         Enable == 1 && LastPopupAt < dayStart && CreateAt >= dayStart - kShownFor)
+    auto campaigns = findRows<CampaignInformationModel>(Enable == 1 && LastPopupAt < dayStart &&
+                                                        CreateAt >= dayStart - kShownFor)
                          .all();
     std::erase_if(campaigns, [](const CampaignInformation& campaign) {
         return !AppInformationModel::isAppInformationExist(campaign.appInformationId);
@@ -56,18 +57,18 @@ std::vector<CampaignInformationModel> CampaignInformationModel::getActiveCampaig
 }
 
 std::vector<CampaignInformationModel> CampaignInformationModel::getExpiredCampaign() {
-    return litesql::select<CampaignInformationModel>(
-               CreateAt < UtilityForDateTime::getTodaySecond() - kShownFor)
+    return findRows<CampaignInformationModel>(CreateAt <
+                                              UtilityForDateTime::getTodaySecond() - kShownFor)
         .all();
 }
 
 bool CampaignInformationModel::isCampaignExist(int appInformationId) {
-    return litesql::select<CampaignInformation>(AppInformationId == appInformationId).isExist();
+    return findRows<CampaignInformation>(AppInformationId == appInformationId).isExist();
 }
 
 void CampaignInformationModel::disableCampaign(int appInformationId) {
     if (auto campaign =
-            litesql::select<CampaignInformation>(AppInformationId == appInformationId).first()) {
+            findRows<CampaignInformation>(AppInformationId == appInformationId).first()) {
         campaign->enable = 0;
         keepNote([&campaign] { campaign->update(); });
     }
