@@ -1,6 +1,7 @@
 #include "data/character/HomeCharacters.h"
 
 #include "data/character/CharacterBox.h"
+#include "data/deck/DeckCharacters.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/HeldBack.h"
@@ -58,7 +59,8 @@ std::set<uint64_t> getHomeCharacterIds() {
 void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback done) {
     std::vector<std::string> entries;
     for (size_t i = 0; i < places.size(); ++i) {
-        if (places[i] != 0) {
+        // Who was given away since the login stands there in the phone's record only.
+        if (places[i] != 0 && !DeckCharacters::isGone(places[i])) {
             entries.push_back(jsonObject({{"position", i + 1}, {"user_character_id", places[i]}}));
         }
     }

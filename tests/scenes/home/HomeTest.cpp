@@ -37,6 +37,7 @@
 #include "scenes/home/MyPageScene.h"
 #include "scenes/home/VoyageReturnLayer.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -154,6 +155,19 @@ TEST_F(HomeTest, theCrewStandsInForThoseWhoHaveGone) {
     EXPECT_EQ(figures[0]->userCharacterId, 14u);
 }
 
+// The server would refuse every change with him.
+TEST_F(HomeTest, whoWasGivenAwayIsNoLongerSentWithTheOthers) {
+    const auto save = [this](const HomePlaces& places) {
+        return run([&](AsyncCallback done) { saveHomePlaces(agent, places, std::move(done)); });
+    };
+    UserCharacterModel::setLastSyncTimestamp(1);
+    ASSERT_EQ(save({11, 12, 0, 0, 0}), ASYNC_RESULT_SUCCESS);
+    ASSERT_EQ(getHomePlaces(), (HomePlaces{11, 12, 0, 0, 0}));
+    litesql::deleteFrom<UserCharacterModel>(UserCharacterModel::ServerId == 12);
+    EXPECT_EQ(save({11, 12, 13, 0, 0}), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(getHomePlaces(), (HomePlaces{11, 0, 13, 0, 0}));
+}
+
 // A lost connection may lead home out of a lesson.
 TEST_F(HomeTest, aLentCrewGoesBack) {
     DeckManager& decks = DeckManager::getInstance();
@@ -230,6 +244,21 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
     phone.run(1);
     EXPECT_FALSE(isShown(caption));
     EXPECT_FALSE(home->isBusy()) << "the key closes one thing at a time";
+}
+
+// As when the phone can't reach its file for a moment.
+TEST_F(HomeTest, staysWhereNoticesCanNotBeRead) {
+    const ExpectedErrors errors("AppInformationModel");
+    const MyPageScene* home = comeHome();
+    auto& database = *korveldb::KorvelDatabase::current;
+    database.execute("ALTER TABLE AppInformation_ RENAME TO gone");
+    phone.tap(292, 320);
+    phone.run(1);
+    EXPECT_TRUE(home->isBusy());
+    database.execute("ALTER TABLE gone RENAME TO AppInformation_");
+    phone.backKey();
+    phone.run(1);
+    EXPECT_FALSE(home->isBusy());
 }
 
 TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
