@@ -68,10 +68,12 @@ void SharedTurns::tick(const BattleRun& run) {
         }
     } else if (before == DirectorState::CoopPartnerTurn) {
         m_isNoted = false;
-        if (begins(m_state)) {
+        // The enemies' opening is seen by whoever plays first.
+        if (begins(m_state) && !std::exchange(m_isOpened, false)) {
             note(run, false);
         }
     }
+    m_isOpened |= m_state == DirectorState::EnemyTurn && run.battle->progress.waveTurns == 0;
 }
 
 void SharedTurns::note(const BattleRun& run, bool isOwn) {

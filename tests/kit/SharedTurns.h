@@ -36,6 +36,7 @@ private:
     std::string m_fault;
     DirectorState m_state = DirectorState::Initialized;
     bool m_isNoted = false;
+    bool m_isOpened = false;
 };
 
 }  // namespace Quest

@@ -14,7 +14,9 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
+#include "battle/run/EventManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/BattleTroubles.h"
@@ -437,6 +439,24 @@ TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
     EXPECT_FALSE(first.run.logic->isCleared());
     EXPECT_FALSE(second.run.logic->isCleared());
     EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+}
+
+// His partner doesn't hear of a fall that has been paid for.
+TEST_F(TwoPlayersTest, WhoPaysForHisPartyFightsOnWithHisPartner) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    const auto isIn = [&first](DirectorState state) { return first.run.logic->state() == state; };
+    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    tickUntil(first, second, [&] { return isIn(DirectorState::EnemyTurn); });
+    first.run.hasPlayer = true;
+    first.run.battle->field.status.teamHp = 0;
+    tickUntil(first, second, [&] { return isIn(DirectorState::QuestEnd); });
+    EXPECT_FALSE(first.run.partner->isSending());
+    first.run.hasPlayer = false;
+    first.run.events->send(Revival{Revival::Way::Anew});
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
 }
 
 // The ground is the same for both.
