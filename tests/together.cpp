@@ -273,7 +273,7 @@ private:
         }
         if (run.elements->find<PartnerLostMenu>()) {
             // He waits for him, if he can.
-            press(common::NO_STR) || press(common::YES_STR);
+            press(common::NO_STR) || press(common::OK_STR);
             m_self.rest(1);
             return;
         }
