@@ -12,6 +12,7 @@
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
+#include "engine/GLView.h"
 #include "engine/NineSlice.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
@@ -443,6 +444,8 @@ void CharacterBoxLayer::openPopup() {
     m_popup = RZTouchStopLayer::createTouchStopLayer(TouchPriority::LIST + 50);
     m_popup->addChild(popup);
     addChild(m_popup, DEPTH_POPUP);
+    // A doubled tap on the button doesn't close it again.
+    engine::GLView::instance().dropSecondTap();
     UIAnimation::slidIn(popup);
     if (m_use.menu) {
         m_use.menu(true);

@@ -2,6 +2,7 @@
 
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
+#include "engine/GLView.h"
 #include "engine/NotificationCenter.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/util/ScreenGeometry.h"
@@ -47,6 +48,8 @@ void FooterOverlays::slideIn(FOOTER_OVERLAY kind, std::function<void()> then) {
     dim();
     m_open = overlay;
     m_isMoving = true;
+    // A doubled tap on the footer's button doesn't close it again.
+    engine::GLView::instance().dropSecondTap();
     overlay->setVisible(true);
     overlay->setPosition(kOutside);
     overlay->willOpen();

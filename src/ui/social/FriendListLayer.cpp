@@ -5,6 +5,7 @@
 #include "db/models/user/FriendNewModel.h"
 #include "db/models/user/ListConditionModel.h"
 #include "engine/Actions.h"
+#include "engine/GLView.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
 #include "sound/SoundManager.h"
@@ -160,6 +161,8 @@ void FriendListLayer::openSortPopup() {
     layer->addChild(window);
     addChild(layer, DEPTH_POPUP);
     m_popup = layer;
+    // A doubled tap on the button doesn't close it again.
+    engine::GLView::instance().dropSecondTap();
     UIAnimation::slidIn(window);
 }
 

@@ -77,6 +77,16 @@ TEST_F(FooterMenuTest, OpensOneMenuAtATime) {
     EXPECT_TRUE(hasOpened);
 }
 
+TEST_F(FooterMenuTest, ADoubledTapOpensAMenuOnly) {
+    phone.tap(kCharacter, 25);
+    phone.run(0.23);
+    phone.tap(kCharacter, 25);
+    phone.run(0.5);
+    EXPECT_TRUE(menus().isOpen());
+    press(kCharacter);
+    EXPECT_FALSE(menus().isOpen());
+}
+
 TEST_F(FooterMenuTest, KeepsAMenuOpenThatTellsOfSomething) {
     press(kAdventure);
     engine::Node* const notice = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
