@@ -1,10 +1,11 @@
 // buttons [WHO [SCREENS [TROUBLE]]]: taps each button of the home screen, of its menus and of all
 // that lies behind, looks whether something comes that isn't empty and can be left, and goes back.
-// Lists that go on are dragged once.
+// What lies under a popup must not answer. Lists that go on are dragged once.
 // WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
 // the TROUBLE "cut" nobody hears the phone at each tap, with "bare" it has to download characters
 // then, too, with "full" its disk is full, with "lost" half of the pictures are missing, with
-// "later" days pass at each screen; with "rounds" he goes all ways 20 times and tells the memory.
+// "later" days pass at each screen, with "twice" what opens something is tapped twice, quickly;
+// with "rounds" he goes all ways 20 times and tells the memory.
 // Pictures are in build/pictures/buttons-WHO.
 #include <sys/wait.h>
 #include <unistd.h>
@@ -67,6 +68,7 @@ int main(int count, char** arguments) {
                    : trouble == "lost"  ? ButtonTour::Trouble::LostPictures
                    : trouble == "bare"  ? ButtonTour::Trouble::CutDownload
                    : trouble == "later" ? ButtonTour::Trouble::LaterDay
+                   : trouble == "twice" ? ButtonTour::Trouble::DoubledTaps
                                         : ButtonTour::Trouble::None;
     plan.rounds = trouble == "rounds" ? 20 : 0;
     plan.folder = std::filesystem::absolute("build/pictures/buttons-" + plan.who +
@@ -96,6 +98,9 @@ int main(int count, char** arguments) {
         }
     }
     tellSilent(ways, silent);
+    if (const int doubled = ways.getMarks("quick taps")) {
+        std::printf("%d doubled taps\n", doubled);
+    }
     std::printf("%d buttons tapped on %d screens, %d faults; pictures in %s\n",
                 ways.getMarks("taps"), ways.getCount(), ways.faults.load(), plan.folder.c_str());
     return ways.faults > 0;

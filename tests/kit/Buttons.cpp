@@ -7,6 +7,7 @@
 #include <cstdlib>
 #include <memory>
 #include <set>
+#include <utility>
 
 #include "engine/AtlasLabel.h"
 #include "engine/Director.h"
@@ -62,6 +63,7 @@ std::string rounded(float a, char sign, float b) {
 class Search {
 public:
     std::vector<Button> buttons;
+    std::vector<Button> covered;
 
     void look(const Node* node, Rect seen, const engine::Layer* hears, bool isInList) {
         if (!node->isVisible()) {
@@ -76,7 +78,8 @@ public:
         const auto* const layer = dynamic_cast<const engine::Layer*>(node);
         if (const auto* stop = dynamic_cast<const RZTouchStopLayer*>(node)) {
             if (stop->isTouchEnabled()) {
-                buttons.clear();
+                std::ranges::copy_if(std::exchange(buttons, {}), std::back_inserter(covered),
+                                     [](const Button& button) { return button.item != nullptr; });
                 m_isInFooterMenu = dynamic_cast<const FooterOverlay*>(stop) != nullptr;
             }
         } else if (layer && layer->isTouchEnabled()) {
@@ -209,6 +212,14 @@ std::vector<Button> findButtons() {
         search.look(root(), kScreen, nullptr, false);
     }
     return search.buttons;
+}
+
+std::vector<Button> findCoveredButtons() {
+    Search search;
+    if (root()) {
+        search.look(root(), kScreen, nullptr, false);
+    }
+    return search.covered;
 }
 
 ScreenState ScreenState::now() {

@@ -26,6 +26,8 @@ struct Button {
 
 // From the back to the front. What lies under a popup is left out.
 std::vector<Button> findButtons();
+// Those that lie under it.
+std::vector<Button> findCoveredButtons();
 
 // The screen's class, and the buttons that it has now: popups and tabs make a difference, the
 // entries of a list don't.

@@ -8,6 +8,7 @@
 #include <limits>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <tuple>
 
 #include "engine/GLView.h"
@@ -235,12 +236,32 @@ bool ButtonTour::goes(const Way& way) {
     return isThere;
 }
 
+bool ButtonTour::leaves(const ScreenState& state, const std::function<void()>& act) {
+    // Some close slowly, and others like them may wait behind.
+    constexpr int kMostInARow = 5;
+    for (int i = 0; i < kMostInARow; ++i) {
+        frames(60);
+        if (ScreenState::now() != state) {
+            return true;
+        }
+        act();
+        settle();
+    }
+    return ScreenState::now() != state;
+}
+
 bool ButtonTour::comesBack(const Way& way, const ScreenState& state) {
     if (!PhoneOwner::isHome()) {
+        const ScreenState before = ScreenState::now();
         m_phone.backKey();
         settle(state);
         if (ScreenState::now().isLike(state)) {
             return true;
+        }
+        // What has no button waits for a tap anywhere.
+        if (!before.buttons.empty() && !findCoveredButtons().empty() && !findLesson() &&
+            !leaves(before, [this] { m_phone.backKey(); })) {
+            tell("isn't closed by the back key");
         }
     }
     return goes(way) && ScreenState::now().isLike(state);
@@ -261,6 +282,10 @@ void ButtonTour::look(const Way& way) {
             return;
         }
         tryButton(way, state, *next);
+        if (m_plan.trouble == Trouble::DoubledTaps && !next->drag &&
+            !ScreenState::now().isLike(state)) {
+            tapTwice(way, state, next->name);
+        }
         if ((next->drag || !ScreenState::now().isLike(state)) && !comesBack(way, state)) {
             return;
         }
@@ -348,6 +373,46 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     }
 }
 
+void ButtonTour::tapTwice(const Way& way, const ScreenState& state, const std::string& name) {
+    constexpr int kMostFrames = 12;
+    // On a busy machine frames last longer, and the game takes two taps for what they are.
+    constexpr int64_t kQuickMs = 250;
+    std::vector<ScreenState> reached;
+    for (const bool isDoubled : {true, false}) {
+        if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
+            return;
+        }
+        // After a tap a button rests for a second.
+        frames(60);
+        const std::vector<Button> buttons = findButtons();
+        const auto button = std::ranges::find(buttons, name, &Button::name);
+        m_server.takeRequests();
+        if (button == buttons.end() || !press(*button)) {
+            return;
+        }
+        if (isDoubled) {
+            const int64_t first = Clock::monotonicMilliseconds();
+            frames(m_ways.mark("doubled taps") % kMostFrames);
+            if (Clock::monotonicMilliseconds() - first > kQuickMs) {
+                return;
+            }
+            m_phone.tap(button->place.x, button->place.y);
+            m_ways.mark("quick taps");
+        }
+        settle();
+        reached.push_back(ScreenState::now());
+        std::set<std::string> asked;
+        for (const GameServer::Request& request : m_server.takeRequests()) {
+            if (request.method != "GET" && !asked.insert(request.path + request.body).second) {
+                tell("asks twice for " + request.path);
+            }
+        }
+    }
+    if (!reached[0].isLike(reached[1])) {
+        tell("one tap leads here, two lead to " + reached[0].toText());
+    }
+}
+
 void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     if (m_ways.mark("state " + state.toText()) > 0) {
         return;
@@ -364,6 +429,41 @@ void ButtonTour::arrive(const Way& way, const ScreenState& state) {
     m_phone.savePicture(m_plan.folder + "/" + screen.substr(0, screen.find('<')) + "-" +
                         std::to_string(number) + ".png");
     addWay(way);
+    lookUnderPopup();
+    if (m_plan.trouble == Trouble::DoubledTaps) {
+        closeByButton(state);
+    }
+}
+
+void ButtonTour::lookUnderPopup() {
+    for (const Button& button : findCoveredButtons()) {
+        // What has opened a menu closes it, too.
+        if (button.name == m_now.back()) {
+            continue;
+        }
+        m_phone.touchBegan(0, button.place.x, button.place.y);
+        frames(1);
+        const bool isTapped = button.item->isSelected();
+        engine::GLView::instance().cancelTouches();
+        frames(1);
+        if (isTapped) {
+            tell("a tap goes through to " + button.name);
+            return;
+        }
+    }
+}
+
+void ButtonTour::closeByButton(const ScreenState& state) {
+    const std::vector<Button> buttons = findButtons();
+    const auto closing = std::ranges::find_if(buttons, [](const Button& button) {
+        return std::ranges::any_of(
+            std::array{"閉じる", "ＯＫ", "いいえ", "戻る", "キャンセル"},
+            [&](const char* const text) { return button.name.starts_with(text); });
+    });
+    if (closing != buttons.end() && !findCoveredButtons().empty() &&
+        !leaves(state, [&] { tap(closing->name); })) {
+        tell("isn't closed by " + closing->name);
+    }
 }
 
 void ButtonTour::addWay(const Way& way) {

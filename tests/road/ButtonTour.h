@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <map>
 #include <string>
 
@@ -25,6 +26,8 @@ public:
         LostPictures,
         // Some days pass while he looks at a screen, and with them its event.
         LaterDay,
+        // What opens something is tapped twice, quickly; popups are closed by their buttons.
+        DoubledTaps,
     };
     struct Plan {
         int number = 0;  // of the explorer
@@ -67,10 +70,16 @@ private:
     bool goes(const Way& way);
     // One step back, or all the way again.
     bool comesBack(const Way& way, const ScreenState& state);
+    // Whether something else comes by an act, or by a few of them.
+    bool leaves(const ScreenState& state, const std::function<void()>& act);
     void look(const Way& way);
     bool isWanted(const Button& button) const;
     void tryButton(const Way& way, const ScreenState& state, const Button& button);
+    // Whether the second of two quick taps does anything.
+    void tapTwice(const Way& way, const ScreenState& state, const std::string& name);
     void arrive(const Way& way, const ScreenState& state);
+    void lookUnderPopup();
+    void closeByButton(const ScreenState& state);
     // Somebody is to look there, if anything is left to try.
     void addWay(const Way& way);
     void letDaysPass();
