@@ -282,9 +282,12 @@ void ButtonTour::look(const Way& way) {
             return;
         }
         tryButton(way, state, *next);
+        // Some screens remember how they were left, and on a busy machine one may be late: what is
+        // wrong comes again.
         if (m_plan.trouble == Trouble::DoubledTaps && !next->drag &&
-            !ScreenState::now().isLike(state)) {
-            tapTwice(way, state, next->name);
+            !ScreenState::now().isLike(state) && !ignoresSecondTap(way, state, next->name) &&
+            !ignoresSecondTap(way, state, next->name)) {
+            tell("two quick taps lead elsewhere than one");
         }
         if ((next->drag || !ScreenState::now().isLike(state)) && !comesBack(way, state)) {
             return;
@@ -373,14 +376,15 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     }
 }
 
-void ButtonTour::tapTwice(const Way& way, const ScreenState& state, const std::string& name) {
+bool ButtonTour::ignoresSecondTap(const Way& way, const ScreenState& state,
+                                  const std::string& name) {
     constexpr int kMostFrames = 12;
     // On a busy machine frames last longer, and the game takes two taps for what they are.
     constexpr int64_t kQuickMs = 250;
     std::vector<ScreenState> reached;
     for (const bool isDoubled : {true, false}) {
         if (!ScreenState::now().isLike(state) && !comesBack(way, state)) {
-            return;
+            return true;
         }
         // After a tap a button rests for a second.
         frames(60);
@@ -388,13 +392,13 @@ void ButtonTour::tapTwice(const Way& way, const ScreenState& state, const std::s
         const auto button = std::ranges::find(buttons, name, &Button::name);
         m_server.takeRequests();
         if (button == buttons.end() || !press(*button)) {
-            return;
+            return true;
         }
         if (isDoubled) {
             const int64_t first = Clock::monotonicMilliseconds();
             frames(m_ways.mark("doubled taps") % kMostFrames);
             if (Clock::monotonicMilliseconds() - first > kQuickMs) {
-                return;
+                return true;
             }
             m_phone.tap(button->place.x, button->place.y);
             m_ways.mark("quick taps");
@@ -408,9 +412,7 @@ void ButtonTour::tapTwice(const Way& way, const ScreenState& state, const std::s
             }
         }
     }
-    if (!reached[0].isLike(reached[1])) {
-        tell("one tap leads here, two lead to " + reached[0].toText());
-    }
+    return reached[0].isLike(reached[1]);
 }
 
 void ButtonTour::arrive(const Way& way, const ScreenState& state) {

@@ -75,8 +75,8 @@ private:
     void look(const Way& way);
     bool isWanted(const Button& button) const;
     void tryButton(const Way& way, const ScreenState& state, const Button& button);
-    // Whether the second of two quick taps does anything.
-    void tapTwice(const Way& way, const ScreenState& state, const std::string& name);
+    // Whether two quick taps lead where one does.
+    bool ignoresSecondTap(const Way& way, const ScreenState& state, const std::string& name);
     void arrive(const Way& way, const ScreenState& state);
     void lookUnderPopup();
     void closeByButton(const ScreenState& state);
