@@ -3,7 +3,9 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <memory>
 #include <ranges>
+#include <utility>
 #include <vector>
 
 #include "battle/actors/Battle.h"
@@ -35,13 +37,14 @@ constexpr int kTicksBetween = 50;
 constexpr const char* kLoss = "lite_hp_down.ssd";
 constexpr int kLossHits = 15;
 
-// The one whom a blow is for, or null for all.
+// The enemy whom a blow is for, or null for all.
 using Aim = std::function<Actor*()>;
 
 struct Strike {
     std::string file;
     engine::Point place;
     SkillHit::Actors struck = {};
+    // Without one it stays where it is.
     Aim aim = {};
     // Where no mark tells; -1: at its end.
     int hitFrame = -1;
@@ -56,67 +59,81 @@ struct Strike {
     std::function<void(Battle&, Outcome&)> harm = {};
 };
 
-// While it waits for its turn, those before it may fell whom it was for.
+SkillHit::Actors standing(BattleRun& run, Team team) {
+    SkillHit::Actors actors;
+    run.battle->field.party(team).each([&actors](Actor& actor) {
+        if (actor.isOnField()) {
+            actors.emplace_back(&actor);
+        }
+    });
+    return actors;
+}
+
+// At one enemy, or in the middle for all.
+void takeAim(BattleRun& run, Strike& strike) {
+    if (!strike.aim) {
+        return;
+    }
+    Actor* const single = strike.aim();
+    strike.place = single ? standOf(*single) : UtilityForKorvel::getGameWindowCenter();
+    strike.struck =
+        single ? SkillHit::Actors{engine::Ref<Actor>(single)} : standing(run, Team::Enemies);
+}
+
+// While it waits for its turn, those before it may fell whom it was for, and others may come.
 class StrikeEffect : public Effect {
 public:
     StrikeEffect(BattleRun& run, const Strike& strike)
-        : Effect(run, strike.file, strike.place, strike.depth),
-          m_struck(strike.struck),
-          m_aim(strike.aim) {}
+        : Effect(run, strike.file, strike.place, strike.depth), m_strike(strike) {}
 
     void tick() override {
-        Actor* const single = isVisible() || !m_aim ? nullptr : m_aim();
-        if (single && (m_struck.empty() || single != m_struck.front().get())) {
-            m_struck = {engine::Ref<Actor>(single)};
-            player()->setPosition(standOf(*single));
+        if (!isVisible()) {
+            takeAim(m_run, m_strike);
+            player()->setPosition(m_strike.place);
         }
+        const bool isForAnybody = m_strike.aim || !m_strike.struck.empty();
         const auto stands = [](const engine::Ref<Actor>& actor) { return actor->isStanding(); };
-        if (!isVisible() && !m_struck.empty() && std::ranges::none_of(m_struck, stands)) {
+        if (!isVisible() && isForAnybody && std::ranges::none_of(m_strike.struck, stands)) {
             end();
         } else {
             Effect::tick();
         }
     }
-    const SkillHit::Actors& struck() const { return m_struck; }
+    const SkillHit::Actors& struck() const { return m_strike.struck; }
 
 private:
-    SkillHit::Actors m_struck;
-    Aim m_aim;
+    Strike m_strike;
 };
 
-// The partner sees them without the harm, which he is told of when it comes.
-void tell(BattleRun& run, const std::vector<Strike>& strikes) {
-    std::vector<LogEntry> entries;
-    for (const Strike& strike : strikes) {
-        const bool isOnEnemies =
-            strike.struck.empty() || strike.struck.front()->team == Team::Enemies;
-        if (!strike.isTogether) {
-            entries.push_back({.kind = LogKind::DamagedWithEffect,
-                               .text = strike.file,
-                               .actor = -1,
-                               .team = isOnEnemies ? Team::Enemies : Team::Allies,
-                               .source = isOnEnemies ? Team::Allies : Team::Enemies,
-                               .effectDepth = static_cast<int>(strike.depth),
-                               .effectX = strike.place.x,
-                               .effectY = strike.place.y,
-                               .isMirrored = strike.isMirrored});
-        }
+// The partner sees those that come together at once, and without the harm, which he is told of when
+// it comes.
+void tell(BattleRun& run, const std::vector<Strike>& together) {
+    const Strike& first = together.front();
+    const bool isOnEnemies = first.struck.empty() || first.struck.front()->team == Team::Enemies;
+    LogEntry entry{.kind = LogKind::DamagedWithEffect,
+                   .text = first.file,
+                   .actor = -1,
+                   .team = isOnEnemies ? Team::Enemies : Team::Allies,
+                   .source = isOnEnemies ? Team::Allies : Team::Enemies,
+                   .effectDepth = static_cast<int>(first.depth),
+                   .effectX = first.place.x,
+                   .effectY = first.place.y,
+                   .isMirrored = first.isMirrored};
+    for (const Strike& strike : together) {
         if (isOnEnemies && strike.struck.size() == 1) {
-            entries.back().kind = LogKind::AllDamagedWithEffect;
-            entries.back().targets.push_back(strike.struck.front()->originalSlotIndex);
-            entries.back().amounts.push_back(0);
+            entry.kind = LogKind::AllDamagedWithEffect;
+            entry.targets.push_back(strike.struck.front()->originalSlotIndex);
+            entry.amounts.push_back(0);
         }
     }
-    for (LogEntry& entry : entries) {
-        tellPartner(run, std::move(entry));
-    }
+    tellPartner(run, std::move(entry));
 }
 
 // One after the other.
 void show(BattleRun& run, const std::vector<Strike>& strikes) {
-    tell(run, strikes);
     const auto turns = std::ranges::count(strikes, false, &Strike::isTogether);
     int delay = kFirstDelay + kTicksBetween * (static_cast<int>(turns) - 1);
+    std::shared_ptr<std::vector<Strike>> together;
     // The newest element acts first, which counts where animations are missing.
     for (const Strike& strike : std::views::reverse(strikes)) {
         auto* const effect = run.elements->add<StrikeEffect>(strike);
@@ -124,6 +141,15 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         effect->setMirrored(strike.isMirrored);
         effect->setDelay(delay);
         effect->startAt(strike.firstFrame);
+        together = together ? together : std::make_shared<std::vector<Strike>>();
+        together->insert(together->begin(), strike);
+        // One that nobody is left for isn't told, either.
+        effect->atFrame(0, [&run, untold = together] {
+            if (!untold->empty()) {
+                takeAim(run, untold->front());
+                tell(run, std::exchange(*untold, {}));
+            }
+        });
         const auto hit = [&run, effect, shakes = strike.shakes] {
             recoil(run, nullptr, effect->struck());
             if (shakes) {
@@ -147,18 +173,11 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
             });
         }
         effect->letGoAt(lastHit);
-        delay -= strike.isTogether ? 0 : kTicksBetween;
-    }
-}
-
-SkillHit::Actors standing(BattleRun& run, Team team) {
-    SkillHit::Actors actors;
-    run.battle->field.party(team).each([&actors](Actor& actor) {
-        if (actor.isOnField()) {
-            actors.emplace_back(&actor);
+        if (!strike.isTogether) {
+            delay -= kTicksBetween;
+            together.reset();
         }
-    });
-    return actors;
+    }
 }
 
 // The usual blow of a fighter, by his type; the ship has one, too.
@@ -180,19 +199,18 @@ std::string fileOr(const std::string& named, const std::string& usual) {
                                                                                          : usual;
 }
 
-// On one enemy, or in the middle for all.
-Strike against(BattleRun& run, const std::string& file, const Aim& aim = {}) {
-    Actor* const single = aim ? aim() : nullptr;
-    return {.file = file,
-            .place = single ? standOf(*single) : UtilityForKorvel::getGameWindowCenter(),
-            .struck = single ? SkillHit::Actors{engine::Ref<Actor>(single)}
-                             : standing(run, Team::Enemies),
-            .aim = aim,
-            .shakes = true};
+Aim atAll() {
+    return [] { return nullptr; };
 }
 
 Aim atMarked(BattleRun& run) {
     return [&run] { return run.battle->taps.targetActor.get(); };
+}
+
+Strike against(BattleRun& run, const std::string& file, const Aim& aim) {
+    Strike strike{.file = file, .aim = aim, .shakes = true};
+    takeAim(run, strike);
+    return strike;
 }
 
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
@@ -212,7 +230,7 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
             const bool isSingle = isPursuit && arguments.text("location") == "single";
             strikes.push_back(against(run,
                                       fileOr(arguments.text("file_name"), blowOf(type, isSingle)),
-                                      isSingle ? atMarked(run) : Aim()));
+                                      isSingle ? atMarked(run) : atAll()));
             PassiveSkill striking;
             striking.owner = skill.owner;
             strikes.back().harm = [striking, effect](Battle& struck, Outcome& outcome) {
@@ -254,7 +272,8 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
                      .firstFrame = kFirstFrame});
             }
             strikes.push_back(against(
-                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false))));
+                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false)),
+                atAll()));
         }
     });
     if (strikes.size() > before) {
@@ -393,7 +412,7 @@ void showLuckyStrike(BattleRun& run, const Actor& captain) {
     show(run, {against(run,
                        fileOr(arguments.text("file_name"),
                               blowOf(captain.parameter.characterType, isSingle)),
-                       isSingle ? atMarked(run) : Aim())});
+                       isSingle ? atMarked(run) : atAll())});
 }
 
 void showBlowOfMap(BattleRun& run) {

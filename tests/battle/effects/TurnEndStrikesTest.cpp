@@ -1,9 +1,11 @@
 #include "battle/effects/TurnEndStrikes.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "battle/actors/BattleSave.h"
+#include "battle/partner/PartnerHub.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/TestLink.h"
 
 namespace Quest {
 namespace {
@@ -36,6 +38,24 @@ TEST_F(TurnEndStrikesTest, EachBlowHurtsAsItHitsUntilNobodyIsLeft) {
     ASSERT_TRUE(reachHealth(0));
     EXPECT_TRUE(phone.runUntil([&] { return !isAnyDue(); }, 0.5));
     EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
+}
+
+// He sees neither the third blow nor any behind its harm.
+TEST_F(TurnEndStrikesTest, ThePartnerIsToldOfThemAsTheyCome) {
+    TestRoom room;
+    std::vector<std::string> told;
+    run().partner = std::make_unique<PartnerHub>(run(), 1, std::make_unique<TestLink>(room, 1));
+    run().partner->recorder().begin();
+    run().partner->recorder().sendTo([&](const LogEntry& entry) {
+        const bool isBlow = entry.text.find("finalblow") != std::string::npos;
+        if (isBlow || entry.kind == LogKind::AllDamagedWithEffect) {
+            told.emplace_back(isBlow ? "blow" : "harm");
+        }
+    });
+    attack();
+    ASSERT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
+    EXPECT_THAT(told, testing::ElementsAre("blow", "harm", "blow", "harm"));
+    run().partner.reset();
 }
 
 // As between two attacks: they are lost.
