@@ -73,9 +73,7 @@ Node* createIcons(const std::vector<int64_t>& ids) {
     Node* grid = Node::create();
     std::vector<Node*> icons;
     for (const int64_t id : ids) {
-        if (Node* icon = UtilityForCharacter::createIconWithVersusMark(id)) {
-            icons.push_back(icon);
-        }
+        icons.push_back(UtilityForCharacter::createIconWithVersusMark(id));
     }
     const int rows = (static_cast<int>(icons.size()) + kColumns - 1) / kColumns;
     grid->setContentSize({kWidth, cell * static_cast<float>(rows)});

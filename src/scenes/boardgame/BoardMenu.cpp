@@ -109,9 +109,6 @@ void BoardMenu::addArea(const BoardGame& game) {
     for (const BoardBoss& boss : area->bosses) {
         RZCharacterIconSprite* const icon = UtilityForCharacter::createNormalCharacterIconSprite(
             static_cast<int>(boss.characterId));
-        if (!icon) {
-            continue;
-        }
         icon->setScale(kScale);
         icon->setPosition({x, 272});
         m_content->addChild(icon);

@@ -36,15 +36,14 @@ const std::array<const rzlayout::Layout*, 10> kIcons{
     &place::ICON6, &place::ICON7, &place::ICON8, &place::ICON9, &place::ICON10};
 
 void addIcon(Node* parent, int characterId, bool isNew, const engine::Point& where) {
-    if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(characterId)) {
-        UtilityForKorvel::addChildAt(parent, icon, where);
-        if (isNew) {
-            engine::Sprite* mark = UtilityForLayout::safeCreateForCCSprite(
-                place::RESULT_NEW_CHARACTER_ICON.getFilename());
-            mark->setScale(0.8f);
-            UtilityForKorvel::addChildAt(parent, mark,
-                                         where + place::RESULT_NEW_CHARACTER_ICON.getPoint());
-        }
+    auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(characterId);
+    UtilityForKorvel::addChildAt(parent, icon, where);
+    if (isNew) {
+        engine::Sprite* mark =
+            UtilityForLayout::safeCreateForCCSprite(place::RESULT_NEW_CHARACTER_ICON.getFilename());
+        mark->setScale(0.8f);
+        UtilityForKorvel::addChildAt(parent, mark,
+                                     where + place::RESULT_NEW_CHARACTER_ICON.getPoint());
     }
 }
 

@@ -60,9 +60,7 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
 PopupRow createIcons(const Characters& characters) {
     RZPopupWindow::Items icons;
     for (const auto& character : characters) {
-        if (auto* icon = UtilityForCharacter::createIconWithCounts(*character)) {
-            icons.push_back(icon);
-        }
+        icons.push_back(UtilityForCharacter::createIconWithCounts(*character));
     }
     return PopupRow::characters(icons);
 }

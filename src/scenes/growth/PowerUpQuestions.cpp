@@ -26,10 +26,9 @@ PopupRow findMaterials(const Selection& selection, const Test& test) {
         if (!test(*material)) {
             continue;
         }
-        if (auto* icon = UtilityForCharacter::createIconWithCounts(*material)) {
-            icon->addMultipliedNumber(units);
-            icons.push_back(icon);
-        }
+        auto* icon = UtilityForCharacter::createIconWithCounts(*material);
+        icon->addMultipliedNumber(units);
+        icons.push_back(icon);
     }
     return PopupRow::characters(icons);
 }

@@ -130,11 +130,10 @@ Node* EventOpenSelectInfoPopup::createCharacterRow() {
     const CharacterDataLite& character = *m_event.character;
     Node* row = Node::create();
     row->setContentSize({kQuestSize.width, 56});
-    if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId)) {
-        icon->addVersusIcon(character.hasVersusChildCharacters);
-        icon->setScale(0.95f);
-        addChildAt(row, icon, {5, 28}, {0, 0.5f}, DETAILS);
-    }
+    auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId);
+    icon->addVersusIcon(character.hasVersusChildCharacters);
+    icon->setScale(0.95f);
+    addChildAt(row, icon, {5, 28}, {0, 0.5f}, DETAILS);
     addChildAt(row, slide(character.name + " " + character.subName, 175), {68, 28}, {0, 0.5f});
     return row;
 }

@@ -146,11 +146,10 @@ void RewardCharacterCard::addHead(InfoColumn& column, const CharacterDataDetail&
         }
     };
     constexpr float kIconScale = 0.714f;
-    if (RZCharacterIconSprite* face =
-            UtilityForCharacter::createNormalCharacterIconSprite(shown.characterId)) {
-        face->setScale(kIconScale);
-        put(face, {40, 170});
-    }
+    RZCharacterIconSprite* face =
+        UtilityForCharacter::createNormalCharacterIconSprite(shown.characterId);
+    face->setScale(kIconScale);
+    put(face, {40, 170});
     float y = 130;
     for (const int type : {shown.characterType, shown.subCharacterType}) {
         if (type > 0) {

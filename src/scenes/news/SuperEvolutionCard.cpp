@@ -75,10 +75,9 @@ void addFormer(Node& plate, Texts& texts, int characterId, float raise) {
     if (!former) {
         return;
     }
-    if (Node* const icon = UtilityForCharacter::createNormalCharacterIconSprite(id)) {
-        icon->setScale(kScale);
-        addChildAt(&plate, icon, kIcon + Point{0, raise});
-    }
+    Node* const icon = UtilityForCharacter::createNormalCharacterIconSprite(id);
+    icon->setScale(kScale);
+    addChildAt(&plate, icon, kIcon + Point{0, raise});
     const auto add = [&](const std::string& words, const Layout& layout) {
         texts.add(words, layout, {kNames, layout.getPoint().y + raise});
     };

@@ -112,11 +112,10 @@ Node* createBondRow(const RaidBond& bond) {
     constexpr int kTopLeague = 3;
     constexpr int kMostPoints = 99;
     Node* row = createGround("vinclabattle_ui_friend_bg.png");
-    if (RZCharacterIconSprite* icon = UtilityForCharacter::createIconWithVersusMark(
-            bond.characterId == -1 ? kStranger : bond.characterId)) {
-        icon->setPosition(LIST_ITEM_RANK_FACE_ICON.getCenterPoint());
-        row->addChild(icon, 1);
-    }
+    RZCharacterIconSprite* icon = UtilityForCharacter::createIconWithVersusMark(
+        bond.characterId == -1 ? kStranger : bond.characterId);
+    icon->setPosition(LIST_ITEM_RANK_FACE_ICON.getCenterPoint());
+    row->addChild(icon, 1);
     if (MstMapGameBadgeModel::getLeagueType(bond.league) == kTopLeague) {
         if (Node* badge = createMapGameBadge(bond.leaguePlace, 0.68f)) {
             badge->setPosition(LIST_ITEM_RANK_BAGDE.getPoint());

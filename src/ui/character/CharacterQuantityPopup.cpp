@@ -62,9 +62,7 @@ private:
 
 Popup CharacterQuantityPopup::create(const CharacterDataLite& character) const {
     auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(character.characterId);
-    if (icon) {
-        icon->addPlusNumber(character.getTotalPlus());
-    }
+    icon->addPlusNumber(character.getTotalPlus());
     const engine::Ref slider = RZSliderPopupItem::create(
         icon, character.name, {.maximum = std::clamp(maximum, 0, LARGEST), .digits = 4});
     return {

@@ -129,9 +129,7 @@ RZPopupWindow* UtilityForPopup::createMapGameDeckDuplicationErrorPopup(
     popup->addHeight(RZPopupWindow::MARGIN);
     RZPopupWindow::Items icons;
     for (const int id : characterIds) {
-        if (auto* icon = UtilityForCharacter::createNormalCharacterIconSprite(id)) {
-            icons.push_back(icon);
-        }
+        icons.push_back(UtilityForCharacter::createNormalCharacterIconSprite(id));
     }
     popup->addCharacterIconScrollView(icons);
     popup->addTitle(rzresource::deck_edit::ALERT, FontCodes::FONT_COLOR_RED);
