@@ -65,10 +65,6 @@ void ResourceUpdate::setMultiThreadDownload(bool isMultiThread) {
     (m_run ? m_run->options : m_options).isMultiThread = isMultiThread;
 }
 
-bool ResourceUpdate::isMultiThreadDownload() const {
-    return (m_run ? m_run->options : m_options).isMultiThread;
-}
-
 bool ResourceUpdate::updateResource() {
     // A message may let its screen give the update up, or start the next one.
     const auto run = m_run;

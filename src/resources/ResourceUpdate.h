@@ -36,7 +36,6 @@ public:
     // For the update that runs, or else the next one. Only databases are validated.
     void setValidate(bool isValidated);
     void setMultiThreadDownload(bool isMultiThread);
-    bool isMultiThreadDownload() const;
     bool updateResource();
 
     bool isUpdating() const { return m_run != nullptr; }

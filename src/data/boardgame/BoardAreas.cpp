@@ -155,10 +155,6 @@ BoardBoss BoardAreas::findBoss(int questId, int enemyCharacterId) {
             .points = quest ? quest->availableTreasurePoint.value() : 0};
 }
 
-int BoardNumbers::getRecommendedLevel(int base, int lapLevel) {
-    return std::clamp(base + 10 * std::max(lapLevel, 0), 1, 500);
-}
-
 int64_t BoardNumbers::getAttack(int64_t base, int lapLevel, double coefficient) {
     return grow(base, lapLevel, coefficient, 1, 20'000'000);
 }

@@ -61,7 +61,6 @@ BoardBoss findBoss(int questId, int enemyCharacterId);
 // What grows with the laps.
 namespace BoardNumbers {
 
-int getRecommendedLevel(int base, int lapLevel);
 int64_t getAttack(int64_t base, int lapLevel, double coefficient);
 int64_t getStamina(int64_t base, int lapLevel, double coefficient);
 int64_t getPoints(int64_t base, int lapLevel, double coefficient);

@@ -25,14 +25,3 @@ const ColosseumBossData* findBossWithBonus(const ColosseumGroup& group) {
     });
     return boss == group.bosses.end() ? nullptr : &*boss;
 }
-
-std::set<int64_t> getQuestIconIds(const ColosseumGroup& group) {
-    std::set<int64_t> ids;
-    for (const ColosseumBossData& boss : group.bosses) {
-        for (const QuestInfo& quest :
-             QuestDataManager::getColosseumQuestList(group.areaId, boss.id)) {
-            ids.insert(quest.bossCharacterId);
-        }
-    }
-    return ids;
-}

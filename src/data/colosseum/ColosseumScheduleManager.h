@@ -32,5 +32,3 @@ private:
 void setQuestBonus(ColosseumGroup& group);
 // The first one that has any; null for none.
 const ColosseumBossData* findBossWithBonus(const ColosseumGroup& group);
-// The characters that its quests show.
-std::set<int64_t> getQuestIconIds(const ColosseumGroup& group);

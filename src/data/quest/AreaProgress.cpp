@@ -89,13 +89,3 @@ int AreaProgress::getJewelsLeft(int areaId) const {
     }
     return jewels;
 }
-
-int AreaProgress::getAllJewelsLeft() {
-    const std::vector<int> areaIds = findRows<MstWarpMenu>().all(&MstWarpMenu::areaId);
-    const AreaProgress progress(areaIds);
-    int jewels = 0;
-    for (const int areaId : std::set<int>(areaIds.begin(), areaIds.end())) {
-        jewels += progress.getJewelsLeft(areaId);
-    }
-    return jewels;
-}

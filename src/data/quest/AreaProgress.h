@@ -34,9 +34,6 @@ public:
     // In groups that aren't complete, and for the area itself.
     int getJewelsLeft(int areaId) const;
 
-    // Over all areas of the warp menu.
-    static int getAllJewelsLeft();
-
 private:
     using Quest = masterdb3::MstQuest;
 

@@ -49,8 +49,4 @@ struct TrailGrid {
     bool isLost() const {
         return (kind == Quest && result == Lost) || (kind == Arena && rewards.empty());
     }
-    int getChosenLevel() const {
-        const size_t index = static_cast<size_t>(chosenLevel);
-        return index < levels.size() ? levels[index] : 0;
-    }
 };

@@ -54,8 +54,7 @@ void TrailGuides::setShown(TrailGuide guide, bool isShown) {
     const JsonTree before(kShown());
     std::vector<JsonMember> flags;
     for (const char* name : kNames) {
-        flags.emplace_back(name,
-                           name == nameOf(guide) ? isShown : ServerObject(before).flag(name));
+        flags.emplace_back(name, name == nameOf(guide) ? isShown : ServerObject(before).flag(name));
     }
     kShown.set(rizud::alt_json::jsonObject(flags));
 }
@@ -67,8 +66,4 @@ bool TrailGuides::isAtLessonsTop() const {
 
 bool TrailGuides::needsWayToTrail() const {
     return isInLesson && !wasShown(TrailGuide::WayToTrail) && isTrailOpen();
-}
-
-bool TrailGuides::needsMarkOnTrail() const {
-    return isInLesson && wasShown(TrailGuide::WayToTrail) && isTrailOpen();
 }

@@ -32,9 +32,8 @@ public:
     bool isInLesson = false;
     // Whether the event that is held is the lesson's.
     bool isAtLessonsTop() const;
-    // The home sends the player to the trail, and afterwards marks its button.
+    // The home sends the player to the trail.
     bool needsWayToTrail() const;
-    bool needsMarkOnTrail() const;
 
 private:
     void empty() override { isInLesson = false; }

@@ -4,6 +4,7 @@
 #include <utility>
 #include <vector>
 
+#include "data/character/CharacterBox.h"
 #include "data/character/VersusForms.h"
 #include "db/models/user/UserConfigModel.h"
 #include "scenes/arenafight/ActionOrder.h"
@@ -95,12 +96,14 @@ void FightScene::begin() {
     startFade();
     SoundManager::fadeOutAndPlayBGM(m_description->stage.music);
     m_effectVolume = SoundManager::getBaseVolumeSE();
+    CharacterBox::pauseLoading(true);
     scheduleUpdate();
 }
 
 void FightScene::termScene() {
     if (m_fight) {
         SoundManager::setBaseVolumeSE(m_effectVolume);
+        CharacterBox::pauseLoading(false);
     }
 }
 

@@ -29,7 +29,6 @@ public:
 
     void showNextPopup();
     virtual void checkPopupExecuteEnd();
-    bool isExecuting() const { return m_current != nullptr; }
 
     // ---- for the commands ----
     // False when nobody takes the popup.

@@ -11,8 +11,6 @@ public:
     static RZManaSpriteBatchNode* create(const std::string& fileName);
     bool initWithFile(const std::string& fileName);
 
-    // Pause, stop and the like.
-    RZManaSprite& getMovie() const { return *m_movie; }
     engine::Sprite* addPlace();
 
     void update(float dt) override;

@@ -99,12 +99,6 @@ void UserQuestModel::save(QuestKey key, yajl_val userQuest) {
     quest.update();
 }
 
-void UserQuestModel::addTry(QuestKey key) {
-    UserQuestModel quest = rowOf(key);
-    quest.tryCount = quest.tryCount + 1;
-    quest.update();
-}
-
 void UserQuestModel::addClear(QuestKey key) {
     UserQuestModel quest = rowOf(key);
     if (quest.clearCount < 1) {

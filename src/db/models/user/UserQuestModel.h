@@ -33,7 +33,6 @@ public:
     // A try or a clear, as the server counts them.
     static void save(QuestKey key, yajl_val userQuest);
     // As the tutorial does by itself.
-    static void addTry(QuestKey key);
     static void addClear(QuestKey key);
 
     int getClearCountToday(int64_t now) const;

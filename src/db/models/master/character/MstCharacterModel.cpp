@@ -57,11 +57,6 @@ int MstCharacterModel::getSkillEffectId(int characterId) {
     return character(characterId).first(&MstCharacter::skillEffectId, -1);
 }
 
-std::string MstCharacterModel::getSkillMotionFileName(int characterId) {
-    const int id = getSkillEffectId(characterId);
-    return id < 0 ? "" : formatText("motion_%04d_skill.ssd", id);
-}
-
 int MstCharacterModel::getParentVersusCharacterId(int characterId) {
     static struct Parents final : MasterCache {
         void empty() override { parents.clear(); }

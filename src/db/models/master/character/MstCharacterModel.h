@@ -26,9 +26,8 @@ public:
     static int getCharacterGroupType(int characterId);
     static int getCharacterAttribute(int characterId);
 
-    // Whose pictures its skill shows; -1 for an unknown character, whose motion has no name.
+    // Whose pictures its skill shows; -1 for an unknown character.
     static int getSkillEffectId(int characterId);
-    static std::string getSkillMotionFileName(int characterId);
 
     // The character that consists of this one and another; -1 for none.
     static int getParentVersusCharacterId(int characterId);
