@@ -100,7 +100,7 @@ void LiveRoom::fetchToken() {
             tryAgain();
             return;
         }
-        // Whoever gets no answer at all has waited long enough.
+        // Nobody waits longer for an answer, but if it comes the room opens.
         RealtimeDatabase::signInWithCustomToken(token,
                                                 whileAlive(this, [this, tryAgain](bool isAnswered) {
                                                     isAnswered ? tryAgain() : endSignIn();

@@ -37,7 +37,9 @@ PhoneQuestion& signInQuestion() {
 
 void endSignIn(bool isAnswered) {
     signInQuestion().end();
-    if (const auto done = std::exchange(g_calls.signedIn, nullptr)) {
+    // A slow line may still bring the answer.
+    if (const auto done =
+            isAnswered ? std::exchange(g_calls.signedIn, nullptr) : g_calls.signedIn) {
         done(isAnswered);
     }
 }

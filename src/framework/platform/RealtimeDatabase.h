@@ -11,7 +11,8 @@ public:
     // An empty address means the application's own database.
     static void setDatabaseURL(const std::string& url);
 
-    // Calls back once, whether it worked or not; isSignedIn() tells. Who is signed in stays so.
+    // Calls back whether it worked or not; isSignedIn() tells. Who is signed in stays so. After
+    // some seconds without an answer it says so, and calls back again if that comes later.
     static void signInWithCustomToken(const std::string& token,
                                       std::function<void(bool isAnswered)> done);
     static bool isSignedIn();

@@ -18,4 +18,20 @@ TEST_F(NewPlayer, waitsNotForEverToBeSignedIntoTheRealtimeDatabase) {
     RealtimeDatabase::signOut();
 }
 
+// A slow line is enough for that.
+TEST_F(NewPlayer, getsIntoARoomAlsoWhenTheSignInIsAnsweredLate) {
+    RealtimeDatabase::signOut();
+    phone.set("realtime", "silent");
+    LiveRoom& room = LiveRoom::getInstance();
+    room.enter(RoomKind::Battle, "", "7");
+    bool isAnswered = false;
+    room.signIn([&isAnswered](bool) { isAnswered = true; });
+    ASSERT_TRUE(phone.runUntil([&isAnswered] { return isAnswered; }, 30));
+    EXPECT_FALSE(room.isOpen());
+    phone.set("realtime", "well");
+    EXPECT_TRUE(phone.runUntil([&room] { return room.isOpen(); }, 10));
+    room.leave();
+    RealtimeDatabase::signOut();
+}
+
 }  // namespace

@@ -12,8 +12,8 @@ import jp.co.wenara.phone.Device;
 
 /**
  * The realtime database, which several phones share by way of the stand-in server. The setting
- * "realtime" keeps this phone "offline", refuses ("refuse") to sign it in, or never answers that
- * ("silent").
+ * "realtime" keeps this phone "offline", refuses ("refuse") to sign it in, or doesn't answer that as
+ * long as it is "silent".
  */
 final class RealtimeDatabaseHelper {
     private static final int TIMEOUT = 30_000;
@@ -39,11 +39,11 @@ final class RealtimeDatabaseHelper {
     }
 
     static void signInWithCustomToken(String token) {
-        if (is("silent")) {
-            return;
-        }
         writer.execute(
                 () -> {
+                    while (is("silent")) {
+                        pause();
+                    }
                     isSignedIn = !token.isEmpty() && !is("refuse");
                     nativeCallbackFinishSignIn();
                 });
@@ -119,6 +119,14 @@ final class RealtimeDatabaseHelper {
         return Device.get("realtime", "well").equals(mood);
     }
 
+    private static void pause() {
+        try {
+            Thread.sleep(PAUSE);
+        } catch (InterruptedException ended) {
+            Thread.currentThread().interrupt();
+        }
+    }
+
     /** The answer, or null. */
     private static String send(String method, String address, String json) {
         if (is("offline")) {
@@ -168,14 +176,6 @@ final class RealtimeDatabaseHelper {
                     version = answer.substring(0, end);
                     nativeCallbackNotify(answer.substring(end + 1));
                 }
-            }
-        }
-
-        private static void pause() {
-            try {
-                Thread.sleep(PAUSE);
-            } catch (InterruptedException ended) {
-                Thread.currentThread().interrupt();
             }
         }
     }
