@@ -156,11 +156,10 @@ std::optional<TrailMap> TrailMap::create(const std::vector<JsonTree>& pages, con
                 continue;
             }
             grid.kind = kind->kind;
-            const bool hasLevels = grid.kind != TrailGrid::Quest || !grid.levels.empty();
-            if (!kind->take(grid) || (!hasLevels && !grid.isFinished)) {
+            if (!kind->take(grid)) {
                 return std::nullopt;
             }
-            if (grid.kind == TrailGrid::Quest && hasLevels) {
+            if (grid.kind == TrailGrid::Quest && !grid.levels.empty()) {
                 const auto level = beaten.find(grid.id);
                 grid.shownLevel = chooseShownLevel(grid, level == beaten.end() ? -1 : level->second);
                 UserConditionModel::setTrailMapBeforeDefeatLevel(grid.id, grid.shownLevel);

@@ -12,8 +12,8 @@ class TrailMap {
 public:
     using Levels = std::map<int64_t, int>;  // beaten, by the grid's id
 
-    // Nothing when the server's list can't be played: a grid without its row, a battle without
-    // levels, or a column without grids.
+    // Nothing when the server's list can't be played: a grid without its row, or a column without
+    // grids.
     static std::optional<TrailMap> create(const std::vector<JsonTree>& pages, const Levels& beaten);
 
     const std::map<int, TrailGrid>& grids() const { return m_grids; }

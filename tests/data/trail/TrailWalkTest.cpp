@@ -330,9 +330,6 @@ TEST_F(TrailWalkTest, aDamagedMapIsNone) {
         {"unknown row",
          R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridQuest",
              "trail_grid_id":77,"position_x":2,"position_y":1}]})"},
-        {"no levels",
-         R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridQuest",
-             "trail_grid_id":1,"position_x":2,"position_y":1}]})"},
         {"far away",
          R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridTreasure",
              "trail_grid_id":1,"position_x":2000000000,"position_y":1}]})"},
@@ -344,4 +341,11 @@ TEST_F(TrailWalkTest, aDamagedMapIsNone) {
         server.answer("/user_trail_event_grids", {200, reply});
         EXPECT_EQ(ASYNC_RESULT_FAILURE, open()) << name;
     }
+    // The crew may go another way than to a battle without levels.
+    server.answer(
+        "/user_trail_event_grids",
+        {200,
+         R"({"page":1,"page_total":1,"user_trail_event_grids":[{"trail_grid_type":"TrailGridQuest",
+             "trail_grid_id":1,"position_x":2,"position_y":1}]})"});
+    EXPECT_EQ(ASYNC_RESULT_SUCCESS, open());
 }
