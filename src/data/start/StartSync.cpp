@@ -11,7 +11,6 @@
 #include "db/models/SyncState.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/core/Log.h"
-#include "litesql/DataSource.h"
 #include "net/http/StorageFault.h"
 
 namespace {
@@ -22,7 +21,7 @@ bool hasOrders(const UserModel& user) {
 }
 
 void clearOrders() {
-    UserModel user = litesql::select<UserModel>().firstOrNew();
+    UserModel user = UserModel::read();
     user.fullSync = 0;
     user.characterSync = 0;
     user.questSync = 0;

@@ -2,7 +2,6 @@
 
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/ServerObject.h"
-#include "litesql/DataSource.h"
 
 static bool isSuperPart(int64_t itemId) {
     return itemId == MstLimitBreakItemModel::UNIQUE_ID_SUPER_COLA;
@@ -25,7 +24,7 @@ void UserCurrencies::addShipParts(int64_t itemId, int parts) {
 }
 
 void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
-    UserModel user = litesql::select<UserModel>().firstOrNew();
+    UserModel user = UserModel::read();
     user.stockPlusAttack = attack;
     user.stockPlusStamina = stamina;
     user.stockPlusHealing = healing;
@@ -33,7 +32,7 @@ void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
 }
 
 void UserCurrencies::addStockPlusPoint(int attack, int stamina, int healing) {
-    const UserModel user = litesql::select<UserModel>().firstOrNew();
+    const UserModel user = UserModel::read();
     saveStockPlusPoint(std::max(user.stockPlusAttack + attack, 0),
                        std::max(user.stockPlusStamina + stamina, 0),
                        std::max(user.stockPlusHealing + healing, 0));
@@ -54,7 +53,7 @@ void UserCurrencies::saveMaxPlusValue(yajl_val values) {
     }
     constexpr int kUsual = 100;
     const ServerObject maximum(values);
-    UserModel user = litesql::select<UserModel>().firstOrNew();
+    UserModel user = UserModel::read();
     user.maxPlusStamina = maximum.integer("max_plus_stamina", kUsual);
     user.maxPlusAttack = maximum.integer("max_plus_attack", kUsual);
     user.maxPlusHealing = maximum.integer("max_plus_healing", kUsual);

@@ -73,7 +73,7 @@ void UserDataManager::saveUserJSON(yajl_val user) {
     if (!YAJL_IS_OBJECT(user)) {
         return;
     }
-    UserModel row = litesql::select<UserModel>().firstOrNew();
+    UserModel row = UserModel::read();
     const int64_t id = ServerObject(user).integer("id");
     if (row.userId > 0 && id > 0 && row.userId != id) {
         // Only a login changes who plays here, once the device is empty.
@@ -247,7 +247,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     takeLoginReply(root, isAfterLogin);
     saveUserJSON(root.member("current_user"));
-    UserModel row = litesql::select<UserModel>().firstOrNew();
+    UserModel row = UserModel::read();
     row.limitedFreeGachaRemain = root.text("limited_free_gachas");
     row.limitedDiscountGachaRemain = root.text("limited_discount_gachas");
     row.beginnerFreeGachaSchedules = root.text("beginner_free_gacha_schedules");
