@@ -155,8 +155,8 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
         std::exchange(party.tapTimingHealPoint, 0) +
         (isWaveOver ? takeSouls(battle) + static_cast<int64_t>(takeStockedHealing(battle.field))
                     : 0);
-    strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome, false);
-    strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome, false);
+    strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
+    strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);
     if (healing > 0 && party.teamHp > 0) {
         healParty(battle, healing, outcome);
     }

@@ -182,7 +182,7 @@ bool isSeenAhead(const PassiveEffect& effect) {
     }
 }
 
-void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome, bool withSeenAhead) {
+void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome) {
     if (!battle.field.enemies.find(
             [](const Actor& enemy) { return enemy.isOnField() && enemy.isAlive(); })) {
         return;
@@ -191,7 +191,7 @@ void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome, bo
     std::vector<std::pair<PassiveSkill, PassiveEffect>> due;
     eachSkill(battle, CaptainEffect::None, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
-            if (effect.trigger == trigger && (withSeenAhead || !isSeenAhead(effect)) &&
+            if (effect.trigger == trigger && !isSeenAhead(effect) &&
                 isActing(battle, skill, effect, static_cast<CaptainEffect>(effect.type))) {
                 PassiveSkill striking;
                 striking.owner = skill.owner;

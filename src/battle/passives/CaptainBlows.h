@@ -18,9 +18,8 @@ void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect
                   Outcome& outcome);
 // Whether it is seen before it hurts.
 bool isSeenAhead(const PassiveEffect& effect);
-// All effects for that moment that act now, of everybody; without those that are seen ahead where
-// each of these strikes by itself.
-void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome,
-                    bool withSeenAhead = true);
+// All effects for that moment that act now, of everybody, but those that are seen ahead: each of
+// these strikes by itself.
+void strikeBySkills(Battle& battle, CaptainTrigger trigger, Outcome& outcome);
 
 }  // namespace Quest

@@ -45,8 +45,8 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, 
         return;
     }
     player()->setNoCache(true);
-    // What has no place lies over the chips, too, where slots change. A character's own blow stays in
-    // the field.
+    // What has no place lies over the chips, too, where slots change. A character's own blow stays
+    // in the field.
     if (!m_look.at && m_look.animation.find("skill_effect") == std::string::npos) {
         place(player(), ScreenDepth::CutIn);
     }

@@ -4,6 +4,7 @@
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/PassiveMoments.h"
+#include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
@@ -57,7 +58,10 @@ TEST(Captains, StrikeTheNextEnemyOnceTheMarkedOneIsBeaten) {
         crew.give(whose, {effect(CaptainEffect::AfterPerfect, {{"location", "single"}})});
     }
     Outcome outcome;
-    strikeBySkills(crew.battle, CaptainTrigger::AfterPerfect, outcome);
+    eachActing(crew.battle, CaptainEffect::AfterPerfect,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   strikeAsSeen(crew.battle, skill, effect, outcome);
+               });
     EXPECT_EQ(crew.enemy->parameter.health, 0);
     EXPECT_EQ(next->parameter.health, 9000);
 }
