@@ -132,7 +132,7 @@ struct ActionMemory : LastingMemory {
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;
-    // No enemy loses any health.
+    // Blows leave each enemy some health.
     bool enemiesSurvive = false;
 };
 

@@ -2,7 +2,6 @@
 
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
-#include "data/start/StartSync.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
 #include "data/user/Goods.h"
