@@ -57,23 +57,6 @@ public:
         }
         m_run->tick();
         m_shared.tick(*m_run);
-        if (getenv("DBG")) {  // DBG
-            static int st[2];
-            static int64_t t0 = Clock::monotonicMilliseconds();
-            const int now = int(m_run->logic->state());
-            int& b = st[m_id - kFirst];  // DBG
-            if (b != now) {
-                b = now;
-                printf(
-                    "%ld %ld: state %d wave %d turn %d/%d hp %ld turn of %d sending %d loading %d "
-                    "notes %zu\n",
-                    (Clock::monotonicMilliseconds() - t0) / 100, m_id, now,
-                    m_run->battle->progress.wave, m_run->battle->progress.battleTurns,
-                    m_run->battle->progress.waveTurns, m_run->battle->field.status.teamHp,
-                    int(m_run->partner->turns().turn()), m_run->partner->isSending(),
-                    m_run->partner->isLoading(), m_shared.turns().size());
-            }  // DBG
-        }      // DBG
         for (const std::string& fault : {m_lasting.fault(*m_run), m_shared.fault()}) {
             m_fault = m_fault.empty() ? fault : m_fault;
         }
@@ -83,9 +66,6 @@ public:
     bool mayComeBack() const { return m_save && !isOver(); }
     void comeBack() {
         make();
-        if (getenv("DBG"))
-            printf("%ld COMES BACK save wave %d turn %d\n", m_id, m_save->progress.wave,
-                   m_save->progress.battleTurns);  // DBG
         resumeBattle(*m_run->battle, *m_save);
         m_run->resumed = std::make_unique<BattleSave>(*m_save);
         m_shared = SharedTurns(m_shared.turns());
@@ -157,6 +137,7 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
         room.world.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
         room.failures = 20;
     }
+    room.unanswered = 15;
     const QuestData quest = questOf(2 * seed);
     const Deck others = questOf(2 * seed + 1).allyDeck;
     Member first(room, kFirst, 2 * seed);
@@ -169,11 +150,15 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
         Clock::advance(kTick);
         for (Member* const member : members) {
             member->tick();
-            // Of a thousand ticks so many end the game.
-            if (member->mayComeBack() && returnsToOwn + returnsToPartners < kMostReturns &&
-                dice.roll(1, 1000) <= interruptions) {
+            // Of a thousand ticks so many end the game, and whoever gets no answer ends it, too.
+            const bool isEnded = dice.roll(1, 1000) <= interruptions || room.waiting != 0;
+            room.waiting = 0;
+            if (isEnded && member->mayComeBack() && room.unanswered > 0) {
                 ++(member->isPlaying() ? returnsToOwn : returnsToPartners);
                 member->comeBack();
+            }
+            if (returnsToOwn + returnsToPartners >= kMostReturns) {
+                room.unanswered = 0;
             }
             fault = fault.empty() ? member->fault() : fault;
         }

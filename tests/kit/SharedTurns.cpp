@@ -68,6 +68,12 @@ void SharedTurns::tick(const BattleRun& run) {
         }
     } else if (before == DirectorState::CoopPartnerTurn) {
         m_isNoted = false;
+        if (begins(m_state) && run.battle->progress.battleTurns == 0) {
+            Describer slots;
+            run.battle->field.allies.each(
+                [&slots](const Actor& ally) { slots.add("slot", ally.status.chanceSlot); });
+            note("opening of " + std::to_string(hub.turns().me()), std::move(slots).lines());
+        }
         // The enemies' opening is seen by whoever plays first.
         if (begins(m_state) && !std::exchange(m_isOpened, false)) {
             note(run, false);
@@ -86,7 +92,10 @@ void SharedTurns::note(const BattleRun& run, bool isOwn) {
     const std::string name = "wave " + std::to_string(battle.progress.wave) + " turn " +
                              std::to_string(battle.progress.battleTurns) + " of " +
                              std::to_string(isOwn ? turns.me() : turns.partner());
-    std::vector<std::string> lines = describe(battle, isOwn ? battle.field : battle.partner);
+    note(name, describe(battle, isOwn ? battle.field : battle.partner));
+}
+
+void SharedTurns::note(const std::string& name, const std::vector<std::string>& lines) {
     const auto [noted, isNew] = m_turns.emplace(name, lines);
     if (!isNew && m_fault.empty() && noted->second != lines) {
         m_fault = name + " comes back otherwise:" + differences(noted->second, lines);

@@ -31,6 +31,7 @@ public:
 
 private:
     void note(const BattleRun& run, bool isOwn);
+    void note(const std::string& name, const std::vector<std::string>& lines);
 
     Turns m_turns;
     std::string m_fault;

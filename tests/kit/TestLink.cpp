@@ -36,6 +36,11 @@ void TestLink::sendTurn(const std::string& turn, bool, Answer answer) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
+    } else if (m_room.requests * 53 % 100 < m_room.unanswered) {
+        m_room.waiting = m_player;
+        if (m_room.requests % 2 == 0) {
+            m_room.rooms().store(m_room.id, turn);
+        }
     } else {
         answer(End::Done,
                JsonTree("{\"digest\":\"" + m_room.rooms().store(m_room.id, turn) + "\"}"));

@@ -24,6 +24,10 @@ struct TestRoom {
     // Of a hundred requests so many fail.
     int failures = 0;
     int requests = 0;
+    // Of a hundred turns so many get no answer, though half of them have reached the server.
+    int unanswered = 0;
+    // Who has waited for it last.
+    int64_t waiting = 0;
     // So many of the turns that are fetched next lack a part.
     int halves = 0;
     // Nobody hears what is said.

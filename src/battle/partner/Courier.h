@@ -53,6 +53,8 @@ public:
     void putOffPoll(int seconds = 0);
     // The turn that was fetched last is part of the battle now. Its mark, for the saved battle.
     const std::string& confirm();
+    // What was fetched last isn't part of the battle yet.
+    bool hasNews() const { return m_digest != m_confirmed; }
     void resumeFrom(const std::string& digest) { m_confirmed = digest; }
 
 private:

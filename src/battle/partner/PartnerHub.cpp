@@ -193,16 +193,26 @@ void PartnerHub::take(Courier::Fetched fetched) {
         return;
     }
     m_courier.sayLater(std::string(kResumed));
-    m_resume = m_turn ? Resume::Loading : Resume::None;
-    if (m_turn) {
-        m_turns.take(m_turn->userId);
-    } else {
-        // The first turn hasn't come to its end.
-        m_turns.begin(m_run.battle->quest.multiBattleData.isTurnFirst);
+    // Without any the first turn hasn't come to its end.
+    m_turn ? m_turns.take(m_turn->userId)
+           : m_turns.begin(m_run.battle->quest.multiBattleData.isTurnFirst);
+    const bool wasHandedOver = m_run.resumed->turn == static_cast<int>(TurnKeeper::Who::Partner);
+    if (wasHandedOver && m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_courier.hasNews()) {
+        // The server has never got it: that is made up for as the battle begins.
+        if (const std::optional<TurnData> last = std::exchange(m_turn, std::nullopt)) {
+            loadPartnersCrew(*m_run.battle, *last);
+            m_turns.read(last->handOver);
+        }
+        m_isStarting = false;
     }
+    m_resume = m_turn ? Resume::Loading : Resume::None;
 }
 
 void PartnerHub::handOver() {
+    // The first wave stands: nobody draws other slots by coming back to it.
+    if (!std::exchange(m_run.battle->quest.multiBattleData.firstTurnStarted, true)) {
+        keep();
+    }
     if (!m_isStarting && m_resume == Resume::None && m_turns.handOver()) {
         m_due = TurnStep::End;
         m_courier.putOffPoll();
@@ -233,6 +243,10 @@ void PartnerHub::sendEnd() {
 void PartnerHub::send() {
     m_isSending = true;
     const TurnStep step = *std::exchange(m_due, std::nullopt);
+    // The server may have the turn though its answer never comes: it can't be played anew.
+    if (m_turns.isTurnOf(TurnKeeper::Who::Partner)) {
+        keep();
+    }
     m_courier.sendTurn(writeTurn(*m_run.battle, m_turns.write(), step),
                        [this](PartnerLink::End end) { sent(end); });
 }
@@ -270,8 +284,8 @@ void PartnerHub::apply(const TurnData& turn) {
     if (isTheirs) {
         loadPartnersCrew(battle, turn);
     }
-    if (isTheirs && turn.hasPartyFallen) {
-        // Also on the way to the next wave.
+    if (turn.hasPartyFallen) {
+        // Also on the way to the next wave, and when the player has left before he saw it.
         m_turns.take(turn.userId);
         battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
     } else if (turn.progress.wave > battle.progress.wave) {
