@@ -324,15 +324,8 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
     };
     const auto end = [this, kind, sent, done = std::move(done)](RZHttpAgent& same,
                                                                 ASYNC_RESULT result) {
-        bool isStored = false;
-        if (result == ASYNC_RESULT_SUCCESS) {
-            keepNote([this, &isStored] {
-                commit();
-                isStored = true;
-            });
-        }
         // Known only once the crews are stored: else they are saved once more, or fetched.
-        if (isStored) {
+        if (result == ASYNC_RESULT_SUCCESS && keepNote([this] { commit(); })) {
             kSaveState.set(ENDED);
         } else {
             m_changed[index(kind)].insert(sent.begin(), sent.end());

@@ -8,6 +8,7 @@
 #include "data/ship/ShipDataManager.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserDeckModel.h"
 #include "db/models/user/UserModel.h"
@@ -36,6 +37,9 @@ constexpr struct {
     {UserModel::getActiveVinclaDeckNo, UserModel::setActiveVinclaDeckNo},
     {UserModel::getActiveMultiQuestDeckNo, UserModel::setActiveMultiQuestDeckNo},
 };
+
+// A full disk didn't take what went to the server, which may have other crews than the phone then.
+constexpr StoredValues<bool> kAreUnnoted("unnoted_crews_");
 
 DECK_FORMAT formatOf(DECK_TYPE type) {
     return type == DECK_TYPE_MULTI_QUEST_EVENT ? DECK_FORMAT_MULTI_QUEST : DECK_FORMAT_NORMAL;
@@ -128,14 +132,21 @@ void DeckManager::loadDecks() {
     m_decks.assign(kDecks, Deck(formatOf(m_type)));
     if (!rows.empty() || !ships.empty()) {
         readDecks(rows, ships);
+        if (kAreUnnoted(m_type)) {
+            markAll();
+        }
     } else if (const Deck first = defaultDeck(m_type); first.isCaptainExist()) {
         m_decks.assign(kDecks, first);
-        for (size_t index = 0; index < kDecks; ++index) {
-            m_changedDecks.insert(index);
-        }
+        markAll();
         keepNote([this] { commitDecks(m_changedDecks); });
     }
     DeckedCharacters::update();
+}
+
+void DeckManager::markAll() {
+    for (size_t index = 0; index < m_decks.size(); ++index) {
+        m_changedDecks.insert(index);
+    }
 }
 
 void DeckManager::renewMembers() {
@@ -242,6 +253,9 @@ void DeckManager::commitDecks(const std::set<size_t>& unsent) {
     }
     kActiveDeckNos[m_type].set(static_cast<int>(m_activeDeckNo) + 1);
     transaction.commit();
+    if (kAreUnnoted(m_type)) {
+        kAreUnnoted.set(m_type, false);
+    }
 }
 
 const Deck& DeckManager::getDeck(size_t index) const {
@@ -320,7 +334,9 @@ void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
     }
     // The server may take them although no reply comes. The next start then has the same crews, and
     // sends them again.
-    keepNote([this] { commitDecks(m_changedDecks); });
+    if (!keepNote([this] { commitDecks(m_changedDecks); })) {
+        kAreUnnoted.set(m_type, true);
+    }
     send(agent, m_changedDecks, 0, std::move(done));
 }
 
@@ -359,15 +375,8 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [this, decks, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        bool isStored = false;
-        if (result == ASYNC_RESULT_SUCCESS) {
-            keepNote([this, &isStored] {
-                commitDecks(m_changedDecks);
-                isStored = true;
-            });
-        }
         // What a full disk didn't take is saved once more the next time.
-        if (!isStored) {
+        if (result != ASYNC_RESULT_SUCCESS || !keepNote([this] { commitDecks(m_changedDecks); })) {
             m_changedDecks.insert(decks.begin(), decks.end());
         }
         done(same, result);

@@ -61,6 +61,9 @@ public:
     void setActiveDeckNo(size_t index);
     // Whether the server has other crews. Which one is in use it learns by the next quest, too.
     bool hasUnsavedDecks() const { return m_trialDecks.empty() && !m_changedDecks.empty(); }
+    bool isUnsaved(size_t index) const {
+        return m_trialDecks.empty() && m_changedDecks.contains(index);
+    }
     // The same for a crew that goes to fight at once: the server learns of it there.
     void saveActiveDeckNo(size_t index);
     // Sends nothing when nothing has changed, nor while crews are lent.
@@ -94,6 +97,8 @@ private:
                    const std::vector<korveldb::UserDeckShip>& ships);
     // Puts the player's characters into a slot, as they are now.
     void seat(size_t index, int slot, const UserDeckModel::Slot& ids, DeckCharacters& characters);
+    // All are sent with the next save.
+    void markAll();
     void commitDecks(const std::set<size_t>& unsent);
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);

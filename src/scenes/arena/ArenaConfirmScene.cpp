@@ -27,8 +27,10 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/zurovez_eraro_rival_confirm_scene.h"
 #include "ui/popup/Popup.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/BackKeyNotAvailableToastDisplay.h"
+#include "ui/scene/NewsFirst.h"
 #include "ui/trail/TrailBonusPopup.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
@@ -438,10 +440,31 @@ void ArenaConfirmScene::fight() {
     } else if (m_visit != Visit::BetweenFights && isTooDear(page)) {
         offerEditor();
     } else {
-        const auto go = [this, page] { topScene(new FightStartScene(begin(page))); };
-        // The server takes the crews of a party as it has them.
-        m_type == FightType::GrandParty ? leave(go) : whenNoFightWaits(*this, go);
+        const auto go = [this, page] { fightOnceSaved(page); };
+        m_type == FightType::GrandParty ? go() : whenNoFightWaits(*this, go);
     }
+}
+
+// The server lets those fight that it has.
+void ArenaConfirmScene::fightOnceSaved(size_t page) {
+    const ArenaKind kind = MatchKind::of(m_type).crews;
+    const bool isParty = m_type == FightType::GrandParty;
+    const auto go = [this, page] { topScene(new FightStartScene(begin(page))); };
+    if (isParty ? !needsSave() : !ArenaDecks::getInstance().hasChanged(kind, page)) {
+        go();
+        return;
+    }
+    const auto request = [this, kind, isParty](RZHttpAgent& agent, AsyncCallback done) {
+        isParty ? save(agent, std::move(done))
+                : ArenaDecks::getInstance().save(kind, agent, std::move(done));
+    };
+    askServer(this, request, [this, go](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            go();
+        } else {
+            readNewsFirst(*this, result);
+        }
+    });
 }
 
 void ArenaConfirmScene::offerEditor() {

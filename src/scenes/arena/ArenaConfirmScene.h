@@ -52,7 +52,7 @@ protected:
     size_t getPage() const;
     // After crews have changed.
     void buildPages();
-    // After the crews are saved.
+    // After the crews are saved, or can't be.
     void leave(std::function<void()> go);
     void fight();
 
@@ -79,6 +79,7 @@ private:
     void edit();
     void showEdited();
     void offerEditor();
+    void fightOnceSaved(size_t page);
 
     const Opponent m_opponent;
     HeldResources m_pictures;

@@ -149,16 +149,24 @@ void CrewDeparture::askForReview() {
     }
 }
 
-// An earlier save may have been lost on its way; the server fights with what it has.
+// An earlier save may have been lost on its way; the server fights with what it has. Changes of
+// other crews can wait.
 void CrewDeparture::saveCrews() {
-    if (!m_terms.getCrews().hasUnsavedDecks()) {
+    if (!m_terms.getCrews().isUnsaved(m_choice.deckPosition - 1)) {
         checkNews();
         return;
     }
     const auto request = [this](RZHttpAgent& agent, AsyncCallback done) {
         m_terms.getCrews().saveDecks(agent, std::move(done));
     };
-    m_saving.ask(m_screen, request, [this] { checkNews(); }, m_outcomes.cancelled);
+    askServer(&m_screen, request, [this](ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            checkNews();
+            return;
+        }
+        m_outcomes.cancelled();
+        readNewsFirst(m_screen, result);
+    });
 }
 
 void CrewDeparture::checkNews() {

@@ -5,7 +5,6 @@
 
 #include "battle/data/QuestChoice.h"
 #include "db/models/master/world/MstAreaMapScenarioModel.h"
-#include "scenes/deck/CrewSaving.h"
 #include "scenes/deck/QuestTerms.h"
 
 class RZNormalScene;
@@ -53,6 +52,5 @@ private:
     Quest::QuestChoice m_choice;
     const QuestTerms& m_terms;
     const Outcomes m_outcomes;
-    CrewSaving m_saving;
     std::vector<AreaMapScenarioData> m_stories;
 };

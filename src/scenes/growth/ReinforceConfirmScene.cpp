@@ -483,11 +483,11 @@ void ReinforceConfirmScene::execute() {
 void ReinforceConfirmScene::executed(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         replaceScene(new ReinforceResultScene(m_context));
-    } else if (result == ASYNC_RESULT_UNEXPECTED) {
-        askWhetherItHappened();
-    } else {
+    } else if (result == ASYNC_RESULT_FAILURE) {
         ReinforceManager::clearBackup();
         refused(result);
+    } else {
+        askWhetherItHappened();
     }
 }
 

@@ -193,21 +193,31 @@ TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
         UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
     }
     decks.loadDecks();
-    Deck deck = decks.getDeck(2);
-    deck.setCharacterData(0, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
-    decks.setDeck(2, deck);
     server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
-    {
-        const ExpectedErrors errors("PhoneNote");
-        const FileSizeLimit full(1000);
+    for (const bool isKilled : {true, false}) {
+        SCOPED_TRACE(isKilled ? "killed" : "played on");
+        Deck deck = decks.getDeck(2);
+        deck.setCharacterData(0, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
+        decks.setDeck(2, deck);
+        {
+            const ExpectedErrors errors("PhoneNote");
+            const FileSizeLimit full(1000);
+            EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+        }
+        EXPECT_NE(sentBody("/decks/bulk_update"), "");
+        if (isKilled) {
+            AccountCache::emptyAll();
+            decks.loadDecks();
+        }
+        // The server has the new one, and must not keep it when the phone has lost it.
+        const uint64_t captainNow = isKilled ? 1 : 2;
+        EXPECT_EQ(idAt(decks.getDeck(2), 0), captainNow);
+        EXPECT_TRUE(decks.isUnsaved(2));
         EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+        decks.loadDecks();
+        EXPECT_EQ(idAt(decks.getDeck(2), 0), captainNow);
+        EXPECT_FALSE(decks.hasUnsavedDecks());
     }
-    EXPECT_NE(sentBody("/decks/bulk_update"), "");
-    EXPECT_EQ(idAt(decks.getDeck(2), 0), 2u);
-    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    decks.loadDecks();
-    EXPECT_EQ(idAt(decks.getDeck(2), 0), 2u);
-    EXPECT_FALSE(decks.hasUnsavedDecks());
 }
 
 TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {

@@ -84,6 +84,27 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     look("crews-quest-battle");
 }
 
+TEST_F(CrewSelectionTest, goesOnlyWithACrewThatTheServerHas) {
+    bool isSaved = false;
+    decks.saveDecks(agent, [&](RZHttpAgent&, ASYNC_RESULT) { isSaved = true; });
+    ASSERT_TRUE(phone.runUntil([&] { return isSaved; }, 20));
+    decks.setDeck(0, decks.getDeck(0));
+    server.answer("/decks/bulk_update", {.status = 400});
+    open(101);
+    for (int i = 0; i < 2; ++i) {
+        server.takePaths();
+        departs();
+        phone.backKey();
+        phone.run(3);
+        EXPECT_THAT(server.takePaths(), testing::ElementsAre("POST /decks/bulk_update"));
+        EXPECT_TRUE(RZScene<CrewSelectionScene>::current());
+    }
+    decks.saveActiveDeckNo(1);
+    open(101);
+    departs();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 20));
+}
+
 // As whoever lacks stamina looks into the shop, and finds his question again.
 TEST_F(CrewSelectionTest, aStartGoesOnAfterALookAtAnotherScreen) {
     constexpr QuestKey kWithRates{1, 121};
