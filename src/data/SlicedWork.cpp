@@ -33,6 +33,7 @@ void SlicedWork::start() {
 
 void SlicedWork::stop() {
     endTicks();
+    m_isPaused = false;
     m_isDone = false;
 }
 

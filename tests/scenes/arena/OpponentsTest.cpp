@@ -403,6 +403,29 @@ TEST_F(OpponentsTest, ofTheGrandPartyWaitForWhoHasThreeCrews) {
     EXPECT_TRUE(arena().at("party").at("is_first"));
 }
 
+TEST_F(OpponentsTest, areFoughtOnlyWithCrewsThatTheServerHas) {
+    ArenaDecks& crews = ArenaDecks::getInstance();
+    for (const FightType type : {FightType::Computer, FightType::GrandParty}) {
+        SCOPED_TRACE(static_cast<int>(type));
+        const ArenaKind kind =
+            type == FightType::GrandParty ? ArenaKind::GrandParty : ArenaKind::Attack;
+        crews.set(kind, 0, crews.get(kind, 0));
+        show(new Screen)->pushScene(new OpponentsScene(type));
+        ASSERT_TRUE(settlesAt<OpponentsScene>());
+        ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
+        ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+        server.answer("/user_pirates_decks/bulk_update", {.status = 400, .times = 2});
+        for (int i = 0; i < 2; ++i) {
+            phone.tap(160, 44);
+            ASSERT_TRUE(press(rzresource::common::OK_STR));
+            phone.run(2);
+            ASSERT_TRUE(RZScene<ArenaConfirmScene>::current());
+        }
+        ASSERT_NO_FATAL_FAILURE(fight());
+        EXPECT_FALSE(crews.hasChanged(kind, 0));
+    }
+}
+
 // At the first visit crews are made up, which begins with those that are stored.
 TEST_F(OpponentsTest, waitAtHomeWhileOwnCrewsCannotBeRead) {
     const ExpectedErrors errors("ArenaDecks");
