@@ -388,6 +388,10 @@ void TrailMapScene::offerRewards() {
 }
 
 void TrailMapScene::offerLevels() {
+    if (crewsGrid().levels.empty()) {
+        fail(Fault::Failed);
+        return;
+    }
     m_cards = TrailCards::createLevels(*this, crewsGrid(), true, [this](std::vector<int> indices) {
         m_walk->choose(std::move(indices));
         perform();
