@@ -154,8 +154,8 @@ bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
         m_options.heldClock ? Clock::monotonicMicroseconds() + static_cast<int64_t>(seconds * 1e6)
                             : 0;
     while (!condition()) {
-        const bool isOver = Clock::runningMicroseconds() > end &&
-                            Clock::monotonicMicroseconds() > filmsEnd;
+        const bool isOver =
+            Clock::runningMicroseconds() > end && Clock::monotonicMicroseconds() > filmsEnd;
         if (isOver || !frame()) {
             return false;
         }

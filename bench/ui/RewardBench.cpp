@@ -17,15 +17,16 @@ void openRewards(benchmark::State& state) {
     std::string rows;
     for (int level = 1; level <= 500; ++level) {
         for (const char* const gift : {"Jewel", "GiftItem::Money", "Item::QuestKey"}) {
-            rows += (rows.empty() ? "(1, " : ", (1, ") + std::to_string(level) + ", '" + gift + "', 5)";
+            rows +=
+                (rows.empty() ? "(1, " : ", (1, ") + std::to_string(level) + ", '" + gift + "', 5)";
         }
     }
     addRows<MstTrailEventBossRewardModel>("trailEventId, level, contentType, quantity", rows);
     RZNormalScene scene;
     for (auto _ : state) {
-        benchmark::DoNotOptimize(RewardGroupList::create(
-            {.ground = "trail_base_reward_list.png", .size = {260, 81}},
-            RewardTables::trail(1, 250), {0, 0, 300, 290}, scene.popups()));
+        benchmark::DoNotOptimize(
+            RewardGroupList::create({.ground = "trail_base_reward_list.png", .size = {260, 81}},
+                                    RewardTables::trail(1, 250), {0, 0, 300, 290}, scene.popups()));
     }
 }
 BENCHMARK(openRewards)->Unit(benchmark::kMillisecond);

@@ -54,8 +54,8 @@ void Requests::addToReply(const std::string& head, std::function<void(Player&, J
     if (!entry) {
         return;
     }
-    addForEachTime(head, [answer = entry->handler, tell = std::move(tell)](
-                             Player& player, const Request& asked) {
+    addForEachTime(head, [answer = entry->handler, tell = std::move(tell)](Player& player,
+                                                                           const Request& asked) {
         Json reply = answer(player, asked);
         tell(player, reply);
         return reply;

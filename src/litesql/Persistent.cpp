@@ -33,9 +33,8 @@ void* Persistent::place(const Column& column) const {
 
 Persistent& Persistent::operator=(const Persistent& other) {
     for (const Column& column : m_table->columns) {
-        withValue(column.kind, place(column), [&]<class T>(T& value) {
-            value = *static_cast<const T*>(other.place(column));
-        });
+        withValue(column.kind, place(column),
+                  [&]<class T>(T& value) { value = *static_cast<const T*>(other.place(column)); });
     }
     takeState(other);
     return *this;

@@ -14,5 +14,6 @@ bool lessonSays(const std::string& words);
 bool followLesson(Phone& phone);
 // Does what lessons show, and "otherwise" between them, until the mark is there. Where it never
 // comes a picture is left, named after the test.
-bool followLessonsUntil(Phone& phone, const std::function<bool()>& mark,
-                        const std::function<void()>& otherwise = [] {});
+bool followLessonsUntil(
+    Phone& phone, const std::function<bool()>& mark,
+    const std::function<void()>& otherwise = [] {});

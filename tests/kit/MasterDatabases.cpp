@@ -13,7 +13,6 @@
 #include "db/master/MasterDatabase8.h"
 #include "db/master/MasterDatabase9.h"
 #include "db/models/MasterCache.h"
-#include "db/models/MasterCache.h"
 #include "sample/resources/MasterData.h"
 
 template <class Function>

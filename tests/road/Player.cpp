@@ -153,18 +153,19 @@ bool PhoneOwner::goesToHelpers() {
     };
     tap(35, 24);
     tap(160, 337);
-    const bool isAtSea = waitFor([] { return RZScene<WorldMapScene>::current() && isScreenFree(); });
+    const bool isAtSea =
+        waitFor([] { return RZScene<WorldMapScene>::current() && isScreenFree(); });
     tap(160, 200);
     phone.run(1.5);
     const bool isOnMap = isAtSea && tapText(phone, rzresource::common::OK_STR) && waitFor([] {
-        const auto* map = RZScene<AreaMapScene>::current();
-        return map && map->getMenu();
-    });
+                             const auto* map = RZScene<AreaMapScene>::current();
+                             return map && map->getMenu();
+                         });
     tap(160, 105);
     const bool hasHelpers = isOnMap && waitFor([] {
-        const auto* helpers = RZScene<SelectHelperScene>::current();
-        return helpers && helpers->getList();
-    });
+                                const auto* helpers = RZScene<SelectHelperScene>::current();
+                                return helpers && helpers->getList();
+                            });
     phone.run(1);
     return hasHelpers;
 }

@@ -122,7 +122,8 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
 
         player.runsUntil([] { return false; });
         const int score = Runner::field().score;
-        ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::rungame::RESULT_MENU_RETURN); }));
+        ASSERT_TRUE(
+            player.waitFor([] { return isShown(rzresource::rungame::RESULT_MENU_RETURN); }));
         player.phone.run(1);
         player.look("run-road-result");
         player.phone.takeRecord();
@@ -158,7 +159,8 @@ TEST(RunRoad, TellsOfARunThatEndedWithTheGame) {
     inOwnProcess([&] {
         Runner player(device.path());
         ASSERT_TRUE(player.opensRun());
-        ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::rungame_top::STAMINA_LOST_TEXT); }));
+        ASSERT_TRUE(
+            player.waitFor([] { return isShown(rzresource::rungame_top::STAMINA_LOST_TEXT); }));
         player.phone.run(1);
         player.look("run-road-lost");
         EXPECT_EQ(RunPlay::MOST_RIGHTS - 1, RunPlay::getInstance().rights);

@@ -225,8 +225,8 @@ std::vector<CharacterRecord> calledEnemies(const Battle& battle,
     for (size_t i = 0; i < enemies.size(); ++i) {
         const SavedActor& saved = enemies[i];
         // Whoever lies here and stands there was called anew.
-        const bool isBack = known[i] && known[i]->isDead() &&
-                            saved.status.actionState < ActionState::Dying;
+        const bool isBack =
+            known[i] && known[i]->isDead() && saved.status.actionState < ActionState::Dying;
         const bool isThere = saved.parameter.userCharacterId == 0 || (known[i] && !isBack);
         const auto& helpers = battle.quest.enemyHelpers.characters;
         const auto record =

@@ -142,21 +142,20 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     const bool isKnown = m_digest.empty() || m_confirmed.empty() || m_digest == m_confirmed;
     // A battle that is resumed can't go on without it.
     const bool asksPlayer = isResume && m_failures >= kSilentSeries;
-    m_link->fetchTurn(
-        isResume, isKnown ? m_digest : "", asksPlayer,
-        expect([this, isResume, done = std::move(done)](PartnerLink::End end,
-                                                        const JsonTree& reply) {
-            m_isBusy = false;
-            Fetched fetched{.end = end};
-            if (end == PartnerLink::End::Done) {
-                fetched = read(reply);
-            }
-            if (isResume && m_brokenTurns >= kMostBroken) {
-                fetched.end = PartnerLink::End::Gone;
-            }
-            m_failures = fetched.end == PartnerLink::End::Failed ? m_failures + 1 : 0;
-            done(std::move(fetched));
-        }));
+    m_link->fetchTurn(isResume, isKnown ? m_digest : "", asksPlayer,
+                      expect([this, isResume, done = std::move(done)](PartnerLink::End end,
+                                                                      const JsonTree& reply) {
+                          m_isBusy = false;
+                          Fetched fetched{.end = end};
+                          if (end == PartnerLink::End::Done) {
+                              fetched = read(reply);
+                          }
+                          if (isResume && m_brokenTurns >= kMostBroken) {
+                              fetched.end = PartnerLink::End::Gone;
+                          }
+                          m_failures = fetched.end == PartnerLink::End::Failed ? m_failures + 1 : 0;
+                          done(std::move(fetched));
+                      }));
 }
 
 Courier::Fetched Courier::read(const JsonTree& reply) {

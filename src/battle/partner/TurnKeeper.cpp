@@ -60,9 +60,9 @@ void TurnKeeper::follow(int64_t player) {
 }
 
 HandOver TurnKeeper::write() {
-    const auto other = std::ranges::find_if(
-        m_record.skippers.rbegin(), m_record.skippers.rend(),
-        [this](int64_t skipper) { return skipper > 0 && skipper != m_me; });
+    const auto other =
+        std::ranges::find_if(m_record.skippers.rbegin(), m_record.skippers.rend(),
+                             [this](int64_t skipper) { return skipper > 0 && skipper != m_me; });
     const int64_t partner = other == m_record.skippers.rend() ? 0 : *other;
     m_record = {m_me, m_handOvers, {}};
     if (partner != 0) {
@@ -78,8 +78,8 @@ HandOver TurnKeeper::write() {
 void TurnKeeper::read(const HandOver& record) {
     m_record = record;
     m_handOvers = record.count;
-    m_hasPartnerSkipped = std::ranges::any_of(
-        record.skippers, [this](int64_t skipper) { return skipper != m_me; });
+    m_hasPartnerSkipped =
+        std::ranges::any_of(record.skippers, [this](int64_t skipper) { return skipper != m_me; });
 }
 
 }  // namespace Quest

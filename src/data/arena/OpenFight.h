@@ -30,8 +30,8 @@ enum class FightOpening {
 
 // Opens a fight, or goes on with one from where its record stands: killed or offline at any moment,
 // it is opened once. "isReadable" tries the description before it is kept.
-void openFight(const FightUnderWay& underWay, std::function<bool(const std::string&)> isReadable,
-               RZHttpAgent& agent,
-               std::function<void(RZHttpAgent& agent, FightOpening result,
-                                  const FightUnderWay& underWay)>
-                   done);
+void openFight(
+    const FightUnderWay& underWay, std::function<bool(const std::string&)> isReadable,
+    RZHttpAgent& agent,
+    std::function<void(RZHttpAgent& agent, FightOpening result, const FightUnderWay& underWay)>
+        done);

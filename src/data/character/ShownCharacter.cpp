@@ -39,9 +39,9 @@ ShownCharacter::ShownCharacter(Record character, int shownForm, Record highestFo
 
 const CharacterDataDetail& ShownCharacter::getOwner(
     CharacterDataDetail::SpecialPotentialSkill CharacterDataDetail::*skill) const {
-    const bool isOfForm = whole->hasSuperCooperationAndLastTap ||
-                          (skill == &CharacterDataDetail::superCooperationBoost &&
-                           whole->hasVersusChildCharacters);
+    const bool isOfForm =
+        whole->hasSuperCooperationAndLastTap ||
+        (skill == &CharacterDataDetail::superCooperationBoost && whole->hasVersusChildCharacters);
     return isOfForm && !(*record.*skill).levels.empty() ? *record : *whole;
 }
 

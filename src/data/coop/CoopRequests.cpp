@@ -93,8 +93,7 @@ void CoopRequests::ask(CoopLobby::Call call, uint64_t roomId, int deckPosition, 
     case Call::Crews: request.path = "/coops/rooms/guest_decks" + query; break;
     case Call::Ready:
         request.path = "/coops/rooms/ready";
-        request.body =
-            jsonObject({{"user_coop_room_id", roomId}, {"deck_index", deckPosition}});
+        request.body = jsonObject({{"user_coop_room_id", roomId}, {"deck_index", deckPosition}});
         request.needsReply = false;
         break;
     case Call::Leave:
@@ -109,9 +108,9 @@ void CoopRequests::ask(CoopLobby::Call call, uint64_t roomId, int deckPosition, 
     const auto reason = std::make_shared<std::string>();
     request.judge = [answer, reason](const RZHttpError& error) {
         const int status = error.getStatusCode();
-        *answer = status < 0                                         ? Answer::NoConnection
+        *answer = status < 0                                     ? Answer::NoConnection
                   : status < 500 || status == HTTP_STATUS_CLOSED ? Answer::Refused
-                                                                     : Answer::Fault;
+                                                                 : Answer::Fault;
         *reason = RZHttpAgent::parseErrorResponse(error).message;
         return ASYNC_RESULT_FAILURE;
     };

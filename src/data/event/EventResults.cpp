@@ -116,6 +116,7 @@ void EventResults::syncRunGame(RZHttpAgent& agent, AsyncCallback done, int batch
 }
 
 void EventResults::receiveRaidRewards(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    ask(agent, "/vincla_battle_events/receive_rewards", true, batchTag,
-        [](const JsonTree&) {}, std::move(done));
+    ask(
+        agent, "/vincla_battle_events/receive_rewards", true, batchTag, [](const JsonTree&) {},
+        std::move(done));
 }

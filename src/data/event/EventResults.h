@@ -13,7 +13,7 @@ struct EventResult {
 
     Of of = Of::BoardGame;
     int64_t eventId = 0;
-    int league = 0;  // of the board game
+    int league = 0;     // of the board game
     int64_t stage = 0;  // of the run
     Standing own;
     Standing alliance;

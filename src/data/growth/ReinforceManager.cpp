@@ -183,8 +183,8 @@ void execute(const ReinforceManager::Context& context, const char* path,
     };
     // Whoever has given up a reply that no full disk took has grown all the same.
     const auto end = [isRefused, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
-        done(same, result == ASYNC_RESULT_FAILURE && !*isRefused ? ASYNC_RESULT_UNEXPECTED
-                                                                 : result);
+        done(same,
+             result == ASYNC_RESULT_FAILURE && !*isRefused ? ASYNC_RESULT_UNEXPECTED : result);
     };
     // An errand may give a ship or somebody new.
     callServerForGifts(agent, call, read, end);

@@ -54,9 +54,8 @@ void ShipRaise::finish(RZHttpAgent& agent, SessionCallback done) {
             return;
         }
         // When it was paid for then, the reply has the figures of then, too.
-        UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT) {
-            done(last, SessionState::Exists);
-        });
+        UserDataManager::renewUserData(
+            same, [done](RZHttpAgent& last, ASYNC_RESULT) { done(last, SessionState::Exists); });
     };
     pay(*kept, agent, end, true);
 }

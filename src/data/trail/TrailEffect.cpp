@@ -12,14 +12,11 @@
 
 namespace {
 
-constexpr const char* kKinds[] = {"TrailCharacterEvent::GetFavorite::AllOrNothing",
-                                  "TrailCharacterEvent::GetFavorite::Multiple",
-                                  "TrailCharacterEvent::GetTreasure::AllOrNothing",
-                                  "TrailCharacterEvent::GetTreasure::Multiple",
-                                  "TrailCharacterEvent::IncreaseBossLevel",
-                                  "TrailCharacterEvent::TrademarkBuff",
-                                  "TrailCharacterEvent::TrademarkBuff::More",
-                                  "TrailCharacterEvent::DecreaseBossHp"};
+constexpr const char* kKinds[] = {
+    "TrailCharacterEvent::GetFavorite::AllOrNothing", "TrailCharacterEvent::GetFavorite::Multiple",
+    "TrailCharacterEvent::GetTreasure::AllOrNothing", "TrailCharacterEvent::GetTreasure::Multiple",
+    "TrailCharacterEvent::IncreaseBossLevel",         "TrailCharacterEvent::TrademarkBuff",
+    "TrailCharacterEvent::TrademarkBuff::More",       "TrailCharacterEvent::DecreaseBossHp"};
 
 TrailEffect::Kind kindOf(const std::string& name) {
     const auto* const kind = std::ranges::find(kKinds, name);

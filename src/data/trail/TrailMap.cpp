@@ -22,14 +22,13 @@ constexpr int kMostColumns = 100;
 std::vector<int> readNumbers(yajl_val array) {
     std::vector<int> numbers;
     for (const yajl_val value : arrayItems(array)) {
-        numbers.push_back(
-            static_cast<int>(rizud::alt_json::ValueMediator::asInteger(value, -1)));
+        numbers.push_back(static_cast<int>(rizud::alt_json::ValueMediator::asInteger(value, -1)));
     }
     return numbers;
 }
 
 int rarityOf(const std::string& type) {
-    return type.ends_with("::SuperRare") ? 3
+    return type.ends_with("::SuperRare")                            ? 3
            : type.ends_with("::Rare") || type.ends_with("::Strong") ? 2
                                                                     : 1;
 }
@@ -52,8 +51,8 @@ bool takeCharacter(TrailGrid& grid) {
 
 bool takeQuest(TrailGrid& grid) {
     const auto* const row = masterRow<masterdb8::MstTrailGridQuest>(grid.id);
-    const auto quest = row ? MstQuestModel::getQuestModel(static_cast<int>(row->questId))
-                           : std::nullopt;
+    const auto quest =
+        row ? MstQuestModel::getQuestModel(static_cast<int>(row->questId)) : std::nullopt;
     if (quest) {
         grid.questId = static_cast<int>(row->questId);
         grid.difficultiesJson = row->difficultiesJson;
@@ -108,8 +107,7 @@ int chooseShownLevel(const TrailGrid& grid, int beaten) {
     using Levels = std::vector<int>;
     const int first = grid.levels.front();
     if (grid.isArrived && grid.chosenLevel != -1) {
-        const int stored =
-            UserConditionModel::getTrailMapBeforeDefeatLevel(grid.id);
+        const int stored = UserConditionModel::getTrailMapBeforeDefeatLevel(grid.id);
         return stored >= 1 ? stored : first;
     }
     if (grid.levels.size() != 3 || grid.levels == Levels{1, 30, 60}) {
@@ -161,7 +159,8 @@ std::optional<TrailMap> TrailMap::create(const std::vector<JsonTree>& pages, con
             }
             if (grid.kind == TrailGrid::Quest && !grid.levels.empty()) {
                 const auto level = beaten.find(grid.id);
-                grid.shownLevel = chooseShownLevel(grid, level == beaten.end() ? -1 : level->second);
+                grid.shownLevel =
+                    chooseShownLevel(grid, level == beaten.end() ? -1 : level->second);
                 UserConditionModel::setTrailMapBeforeDefeatLevel(grid.id, grid.shownLevel);
             }
             map.m_grids[number] = std::move(grid);

@@ -143,8 +143,7 @@ void TrailWalk::answered(const JsonTree& reply, std::vector<QuestResult::Bonus> 
         m_grid->isArrived = true;
         m_grid->rewards = readTrailRewards(arrived.member("rewards"));
         m_grid->rewardIndices.clear();
-        for (const int64_t index :
-             rizud::alt_json::readIds(arrived.member("reward_indices"))) {
+        for (const int64_t index : rizud::alt_json::readIds(arrived.member("reward_indices"))) {
             m_grid->rewardIndices.push_back(static_cast<int>(index));
         }
         go(TrailStep::Walk);
@@ -198,13 +197,11 @@ void TrailWalk::takeGains(const ServerObject& reply, std::vector<QuestResult::Bo
 
 void TrailWalk::leave() {
     const bool isLost = m_grid->isFight() && m_grid->isLost();
-    go(isLost             ? TrailStep::Lost
-       : m_grid->isGoal() ? TrailStep::Cleared
-                          : TrailStep::Select);
+    go(isLost ? TrailStep::Lost : m_grid->isGoal() ? TrailStep::Cleared : TrailStep::Select);
 }
 
 void TrailWalk::failed(const RZHttpError& error) {
-    m_isLessonLost = m_step.kind == TrailStep::Report &&
-                     RZHttpAgent::getErrorCode(error) == kLessonLost;
+    m_isLessonLost =
+        m_step.kind == TrailStep::Report && RZHttpAgent::getErrorCode(error) == kLessonLost;
     go(m_isLessonLost ? TrailStep::Guide : TrailStep::Failed);
 }

@@ -16,8 +16,7 @@ constexpr char kUnset = '0';
 int openFile(int mode) {
     const std::string& folder = lussetBase::IO::Directory::getIMP()->getDocumentsPath();
     constexpr int kRights = 0600;
-    return folder.empty() ? -1
-                          : open((folder + "/spare_mark").c_str(), mode | O_CLOEXEC, kRights);
+    return folder.empty() ? -1 : open((folder + "/spare_mark").c_str(), mode | O_CLOEXEC, kRights);
 }
 
 void write(int mode, char mark) {
@@ -48,9 +47,13 @@ void SpareMark::takePlace() {
     }
 }
 
-void SpareMark::set() { write(O_WRONLY | O_CREAT, kSet); }
+void SpareMark::set() {
+    write(O_WRONLY | O_CREAT, kSet);
+}
 
-void SpareMark::clear() { write(O_WRONLY, kUnset); }
+void SpareMark::clear() {
+    write(O_WRONLY, kUnset);
+}
 
 bool SpareMark::isSet() {
     const int file = openFile(O_RDONLY);

@@ -14,8 +14,8 @@ std::string findFile(const std::string& path) {
         return path;
     }
     const std::string cached = IO::Path::combinePathName(directory.getCachePath(), path);
-    const bool isThere = directory.exists(cached) ||
-                         util::LTFileSplitter::combine(path, cached, true) == LT_SUCCESS;
+    const bool isThere =
+        directory.exists(cached) || util::LTFileSplitter::combine(path, cached, true) == LT_SUCCESS;
     return isThere ? cached : std::string();
 }
 

@@ -107,10 +107,10 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
     const int tag = createRequest(agent, call);
     // Nobody pays for what could get lost on a full disk.
     if (call.isOnce && !UserModel::beginUpdate()) {
-        agent.showUnexpectedErrorPopup(
-            tag, POPUP_BUTTON_OK, [&agent, done = std::move(done)](POPUP_BUTTON_TYPE) {
-                done(agent, ASYNC_RESULT_FAILURE);
-            });
+        agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_OK,
+                                       [&agent, done = std::move(done)](POPUP_BUTTON_TYPE) {
+                                           done(agent, ASYNC_RESULT_FAILURE);
+                                       });
         return;
     }
     // The player's figures are known again.

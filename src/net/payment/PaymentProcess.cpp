@@ -253,7 +253,8 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         m_step = Step::Consume;
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
     } else if (m_isRestored && isPaidFor()) {
-        // The game ended between the consumption and its note. The server refuses what was refunded.
+        // The game ended between the consumption and its note. The server refuses what was
+        // refunded.
         settleConsumed();
     } else if (m_isRestored) {
         note(RecordState::Failed);

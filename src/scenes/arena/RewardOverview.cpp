@@ -80,9 +80,8 @@ void markAsRunning(Node* banner, const char* glow) {
 void RewardOverview::show(RZNormalScene& screen, const MstZurovezEraroModel& season, int stageNum) {
     const auto close = screen.popups().closing();
     const auto open = [&screen](ArenaRewardsTab list) {
-        return screen.popups().closing([&screen, list] {
-            screen.pushScene(new RewardsScene(RewardPages::arena(list)));
-        });
+        return screen.popups().closing(
+            [&screen, list] { screen.pushScene(new RewardsScene(RewardPages::arena(list))); });
     };
     Sprite* dialog = UtilityForLayout::createSpriteFromRZLayout(DIALOG_REWARD_SHOW_BACKGROUND);
     addButton(dialog, DIALOG_REWARD_SHOW_CLOSE_BUTTON, close);
@@ -103,8 +102,7 @@ void RewardOverview::show(RZNormalScene& screen, const MstZurovezEraroModel& sea
          stageNum > 0 && stageNum < ArenaSeason::EXHIBITION, ArenaRewardsTab::Qualifying},
     };
     for (const auto& phase : phases) {
-        RZMenuItemSprite* banner =
-            addButton(dialog, phase.place, open(phase.list));
+        RZMenuItemSprite* banner = addButton(dialog, phase.place, open(phase.list));
         if (phase.isRunning) {
             markAsRunning(banner, phase.glow);
         }

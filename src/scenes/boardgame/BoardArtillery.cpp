@@ -36,14 +36,13 @@ bool BoardArtillery::init(const CardNumbers& card, const std::vector<Target>& ta
     }
     std::ranges::for_each(targets, [this](const Target& target) { addTarget(target); });
     const auto beaten = std::ranges::count(targets, true, &Target::isBeaten);
-    RZSSPlayer* const cannon =
-        RZSSPlayer::create("mapgame_cardaction_artillery.ssd", 1,
-                           {{"mapgame_cardaction_artillery_item_dummy.png",
-                             formatText("mapgame_cardaction_artillery_item_%02d.png",
-                                        numberOf(card.descriptionPicture))},
-                            {"mapgame_cardaction_artillery_num_dummy.png",
-                             formatText("mapgame_cardaction_artillery_num_%02d.png",
-                                        static_cast<int>(beaten))}});
+    RZSSPlayer* const cannon = RZSSPlayer::create(
+        "mapgame_cardaction_artillery.ssd", 1,
+        {{"mapgame_cardaction_artillery_item_dummy.png",
+          formatText("mapgame_cardaction_artillery_item_%02d.png",
+                     numberOf(card.descriptionPicture))},
+         {"mapgame_cardaction_artillery_num_dummy.png",
+          formatText("mapgame_cardaction_artillery_num_%02d.png", static_cast<int>(beaten))}});
     if (cannon) {
         cannon->setPosition(kCannon);
         addChild(cannon);

@@ -179,10 +179,10 @@ std::vector<engine::Node*> createVoyageLines() {
         return {};
     }
     constexpr auto kPattern = FontCodes::FONT_PATTERN_12;
-    return {createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_RED,
-                       kPattern),
-            createLine(area->row.name, FontCodes::FONT_COLOR_NORMAL, kPattern),
-            createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern)};
+    return {
+        createLine(rzresource::common::INTERRUPTION_ATTENTION, FontCodes::FONT_COLOR_RED, kPattern),
+        createLine(area->row.name, FontCodes::FONT_COLOR_NORMAL, kPattern),
+        createLine(area->row.subName, FontCodes::FONT_COLOR_NORMAL, kPattern)};
 }
 
 }  // namespace

@@ -97,11 +97,10 @@ void showNext(Greetings& queue, std::vector<CampaignInformationModel> campaigns)
         window.addChild(
             UtilityForLayout::packageCommonButton(button, window.getMenuButtonPriority()));
     };
-    queue.show(
-        {.rows = {kGap, addWayToShop, 0, picture, kGap},
-         .width = kWidth,
-         .buttons = {{.label = CAMPAIGN_POPUP_BUTTON_CLOSE, .then = goOn, .isBack = true},
-                     {CAMPAIGN_POPUP_BUTTON_BAN, never}}});
+    queue.show({.rows = {kGap, addWayToShop, 0, picture, kGap},
+                .width = kWidth,
+                .buttons = {{.label = CAMPAIGN_POPUP_BUTTON_CLOSE, .then = goOn, .isBack = true},
+                            {CAMPAIGN_POPUP_BUTTON_BAN, never}}});
     campaign.lastPopupAt = Clock::wallSeconds();
     keepNote([&campaign] { campaign.update(); });
 }

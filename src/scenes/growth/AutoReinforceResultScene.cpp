@@ -82,9 +82,8 @@ void AutoReinforceResultScene::ended(Result result) {
         showResults();
         return;
     }
-    if (result != Result::ImportantNews ||
-        !readNewsFirst(*this, ASYNC_RESULT_IMPORTANT_NEWS,
-                       {this, &AutoReinforceResultScene::run})) {
+    if (result != Result::ImportantNews || !readNewsFirst(*this, ASYNC_RESULT_IMPORTANT_NEWS,
+                                                          {this, &AutoReinforceResultScene::run})) {
         goToTitle();
     }
 }

@@ -20,8 +20,8 @@ public:
     };
     explicit QuestDeparture(RZNormalScene& screen) : m_screen(screen) {}
 
-    // For a player who has no room for whom a quest brings; null when he has. It leads back to where
-    // the quest is chosen.
+    // For a player who has no room for whom a quest brings; null when he has. It leads back to
+    // where the quest is chosen.
     static RZSceneBase* createFullBox(const Quest::QuestChoice& choice);
 
     // Who belongs to the crew that a quest lends; nobody for two players, nor without such a crew.

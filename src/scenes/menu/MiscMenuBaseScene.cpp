@@ -33,8 +33,7 @@ engine::Node* createButton(const MiscMenuBaseScene::MiscButton& button) {
 
 }  // namespace
 
-WNListView* MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons,
-                                             float height) {
+WNListView* MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& buttons, float height) {
     WNListView* list = WNListView::createVertical({320, height});
     list->setPosition({0, kTop - height});
     list->setSpaces(kSpaces);

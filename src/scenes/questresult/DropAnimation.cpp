@@ -71,8 +71,7 @@ Look characterLook(const DropItem& drop) {
     if (!data || data->isNormalSkillBook()) {
         return lookOf(STYLE_BOOK, picture);
     }
-    if (data->isCottonCandy() || data->isSecretBook() || data->isSkillBook() ||
-        data->isExpItem()) {
+    if (data->isCottonCandy() || data->isSecretBook() || data->isSkillBook() || data->isExpItem()) {
         return framed(lookOf(STYLE_CANDY, picture), drop.effect);
     }
     if (data->isSuperEvolutionMaterial() || data->isLevelLimitBreakMaterial() ||
@@ -81,7 +80,9 @@ Look characterLook(const DropItem& drop) {
     }
     if (data->isSupportMaterial()) {
         const int type = data->getCharacterDataType();
-        return lookOf(type == 19 ? STYLE_BOOK : type == 20 ? STYLE_CANDY : STYLE_EVOLUTION,
+        return lookOf(type == 19   ? STYLE_BOOK
+                      : type == 20 ? STYLE_CANDY
+                                   : STYLE_EVOLUTION,
                       picture);
     }
     if (data->isPiratesSkillMaterial()) {
@@ -139,9 +140,9 @@ RZSSPlayer* createDropAnimation(const DropItem& drop) {
     const char* source = kSources.at(drop.source);
     if (source) {
         for (const char* part : {"character", "character_white"}) {
-            look.changes.emplace_back(formatText("questresult_effect_add_drop_empty_%s.png", part),
-                                      formatText("questresult_effect_add_drop_%s_%s.png", source,
-                                                 part));
+            look.changes.emplace_back(
+                formatText("questresult_effect_add_drop_empty_%s.png", part),
+                formatText("questresult_effect_add_drop_%s_%s.png", source, part));
         }
     }
     return RZSSPlayer::create("questresult_effect_opendrop_" + look.animation +

@@ -24,8 +24,8 @@ namespace {
 // Of the sale that runs, not of an earlier one.
 int64_t findEnd(const Prize& prize) {
     const int64_t now = Login::getServerTime();
-    for (const auto& sale : MstPrizeExchangeConstraintModel::getCurrentExchangeConstraints(
-             now, prize.storeType)) {
+    for (const auto& sale :
+         MstPrizeExchangeConstraintModel::getCurrentExchangeConstraints(now, prize.storeType)) {
         if (sale.prizeExchangeId == prize.serverId) {
             return sale.endAt->timeStamp();
         }
@@ -68,11 +68,10 @@ engine::Node* createAdvertisedPrize() {
         });
         poster->addChild(left);
     }
-    const char* const sign = prize->storeType == Prize::STORE_TYPE_NORMAL
-                                 ? "item_Exchange_bubble_pt.png"
-                             : prize->storeType == Prize::STORE_TYPE_JEWEL
-                                 ? "item_Exchange_bubble_jewel.png"
-                                 : nullptr;
+    const char* const sign =
+        prize->storeType == Prize::STORE_TYPE_NORMAL  ? "item_Exchange_bubble_pt.png"
+        : prize->storeType == Prize::STORE_TYPE_JEWEL ? "item_Exchange_bubble_jewel.png"
+                                                      : nullptr;
     if (sign) {
         engine::Sprite* bubble = UtilityForLayout::safeCreateForCCSprite(sign);
         bubble->setPosition({156, 120});

@@ -6,8 +6,7 @@
 #include "db/models/master/character/MstExtraditionRateScheduleModel.h"
 
 CharacterTrade::CharacterTrade() {
-    const auto bonus =
-        MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime());
+    const auto bonus = MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime());
     if (bonus) {
         const auto ids = bonus->getBonusAppliedCharacterIds();
         raised = {ids.begin(), ids.end()};

@@ -3,8 +3,8 @@
 #include "scenes/shop/StoreLook.h"
 #include "ui/scene/RZNormalScene.h"
 
-// The port of the exchange: doors to its stores and to where characters are traded in, and one prize
-// that it advertises.
+// The port of the exchange: doors to its stores and to where characters are traded in, and one
+// prize that it advertises.
 class ExchangeEntranceScene : public RZNormalScene {
 public:
     void initAppearance() override;

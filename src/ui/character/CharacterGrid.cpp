@@ -96,10 +96,9 @@ void CharacterGrid::reuquestedShowItem(WNVirtualListView*, unsigned index, Node*
     } else {
         holder->removeAllChildren();
         RZCharacterIconSprite* const icon =
-            !character ? UtilityForCharacter::createNormalCharacterCleanIconSprite()
-            : m_options.createIcon
-                ? m_options.createIcon(character)
-                : RZCharacterIconSprite::createNormalSizeWithLazyLoad(character);
+            !character             ? UtilityForCharacter::createNormalCharacterCleanIconSprite()
+            : m_options.createIcon ? m_options.createIcon(character)
+                                   : RZCharacterIconSprite::createNormalSizeWithLazyLoad(character);
         icon->setAnchorPoint({0, 0});
         holder->addChild(icon);
     }

@@ -34,8 +34,8 @@ bool TutorialLockUnlockMessageBalloon::init(const std::vector<std::string>& mess
     setTouchPriority(priority);
     setKeyEnabled(true);
     addBlackLayer();
-    engine::Sprite* picture = UtilityForLayout::createSpriteFromRZLayout(
-        rzlayout::tutorial::TUTORIAL_LOCK_UNLOCK_BALOON);
+    engine::Sprite* picture =
+        UtilityForLayout::createSpriteFromRZLayout(rzlayout::tutorial::TUTORIAL_LOCK_UNLOCK_BALOON);
     picture->setPosition(rzlayout::tutorial::TUTORIAL_LOCK_UNLOCK_BALOON.getPoint() +
                          engine::Point{0, textOffset.y});
     addChild(picture, 1);
@@ -65,11 +65,11 @@ void TutorialLockUnlockMessageBalloon::updateProgress() {
     if (m_text) {
         m_text->removeFromParent();
     }
-    m_text = RZTextArea::createTextArea(
-        m_messages[m_next++], kSize,
-        {.color = FontCodes::FONT_COLOR_BLACK,
-         .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER,
-         .lineSpace = 3});
+    m_text =
+        RZTextArea::createTextArea(m_messages[m_next++], kSize,
+                                   {.color = FontCodes::FONT_COLOR_BLACK,
+                                    .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER,
+                                    .lineSpace = 3});
     m_text->setPosition(kPlace + m_textOffset);
     addChild(m_text, 3);
 }

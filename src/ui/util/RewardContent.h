@@ -3,7 +3,8 @@
 #include <cstdint>
 #include <string>
 
-// Something that the player gets, by any of the names that the master data and the server have for it
+// Something that the player gets, by any of the names that the master data and the server have for
+// it
 // ("GiftItem::Money", "gift_item_money"). What is unknown has neither a name nor a picture.
 struct RewardContent {
     std::string type;

@@ -16,8 +16,7 @@ struct Piece {
     FontCodes::FONT_COLOR color;
 };
 // Pieces of several colours in one line.
-engine::Node* createMultiColorLabel(
-    const std::vector<Piece>& pieces,
-    FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10);
+engine::Node* createMultiColorLabel(const std::vector<Piece>& pieces,
+                                    FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10);
 
 }  // namespace UtilityForLabel

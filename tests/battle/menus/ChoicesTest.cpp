@@ -169,7 +169,8 @@ TEST_F(ChoicesTest, BuffsAreOffered) {
 TEST_F(ChoicesTest, ComeOneAfterTheOther) {
     give(StateKind::Blind, 1, 5);
     ask(ChoiceKind::AttributeAndTypes, {});
-    ask(ChoiceKind::CancelledStates, {{"select_limit", "1"}, {"turn", "2"}, {"description", "One"}});
+    ask(ChoiceKind::CancelledStates,
+        {{"select_limit", "1"}, {"turn", "2"}, {"description", "One"}});
     EXPECT_FALSE(isShown("One"));
     ASSERT_TRUE(tapText(phone, rzresource::quest::KETTEI));
     phone.run(1);

@@ -26,17 +26,16 @@ FellowRankList table(const Scores& scores) {
 News newsOf(const Scores& before, const Scores& now, int64_t self) {
     const FellowRankList oldRanks = table(before);
     const FellowRankList newRanks = table(now);
-    const FellowNews::Tables tables{
-        .now = newRanks,
-        .before = oldRanks,
-        .userId = self,
-        .isFriend = [self](int64_t id) { return id != self; },
-        .findPlayer = [](int64_t id) -> std::optional<FriendData> {
-            FriendData player;
-            player.userId = id;
-            player.leader = std::make_shared<CharacterDataDetail>();
-            return player;
-        }};
+    const FellowNews::Tables tables{.now = newRanks,
+                                    .before = oldRanks,
+                                    .userId = self,
+                                    .isFriend = [self](int64_t id) { return id != self; },
+                                    .findPlayer = [](int64_t id) -> std::optional<FriendData> {
+                                        FriendData player;
+                                        player.userId = id;
+                                        player.leader = std::make_shared<CharacterDataDetail>();
+                                        return player;
+                                    }};
     News found;
     for (unsigned seed = 0; seed < 60; ++seed) {
         std::mt19937 chance(seed);
@@ -58,8 +57,7 @@ TEST(FellowNewsTest, tellsWhoHasComeAmongTheFirst) {
     EXPECT_EQ(newsOf(before, now, 5), (News{{FellowNews::OVERTAKE, 11}}));
     now = before;
     now[11] = 65;
-    EXPECT_EQ(newsOf(before, now, 5),
-              (News{{FellowNews::OVERTAKE, 12}, {FellowNews::TOP10, 12}}));
+    EXPECT_EQ(newsOf(before, now, 5), (News{{FellowNews::OVERTAKE, 12}, {FellowNews::TOP10, 12}}));
     EXPECT_EQ(newsOf(before, now, 12), News());  // he knows
 }
 

@@ -16,9 +16,9 @@ TEST_F(BoardArtilleryTest, firesAtEachAndEnds) {
     EXPECT_TRUE(pictures.loadNow());
     Screen* const screen = show(new Screen(HEADER_MAP_GAME));
     bool hasEnded = false;
-    screen->getBaseLayer()->addChild(BoardArtillery::create(
-        {.descriptionPicture = "mapgame_card_info_00002.png"}, {{101, true}, {102, false}},
-        [&hasEnded] { hasEnded = true; }));
+    screen->getBaseLayer()->addChild(
+        BoardArtillery::create({.descriptionPicture = "mapgame_card_info_00002.png"},
+                               {{101, true}, {102, false}}, [&hasEnded] { hasEnded = true; }));
     phone.run(1.4);
     look("board-artillery");
     EXPECT_FALSE(hasEnded);

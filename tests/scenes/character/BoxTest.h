@@ -33,8 +33,8 @@ protected:
         std::string kinds;
         for (int kind = 1; kind <= 12; ++kind) {
             const int attribute = kind % 5 + 1;
-            kinds += formatText("%s(%d, %d, %d, '%s%d', %d, %d, %d, %d, 99, '', '')", kind > 1 ? "," : "",
-                                kind, kind, kind == 12 ? kStacked : kind,
+            kinds += formatText("%s(%d, %d, %d, '%s%d', %d, %d, %d, %d, 99, '', '')",
+                                kind > 1 ? "," : "", kind, kind, kind == 12 ? kStacked : kind,
                                 kind % 2 ? "Anna" : "Ben", kind, attribute, 1 << (attribute - 1),
                                 kind % 8 + 1, 1 << kind % 8);
         }
@@ -58,8 +58,8 @@ protected:
     }
     void addCharacters(int count) {
         for (int i = 0; i < count; ++i) {
-            addCharacter(i % 11 + 1, formatText(R"({"level":%d,"attack":%d,"price":50})", i % 99 + 1,
-                                                i * 7919 % 10'007));
+            addCharacter(i % 11 + 1, formatText(R"({"level":%d,"attack":%d,"price":50})",
+                                                i % 99 + 1, i * 7919 % 10'007));
         }
     }
     // The phone learns of them as at a start.

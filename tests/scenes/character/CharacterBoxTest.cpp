@@ -14,9 +14,7 @@ namespace {
 
 struct CharacterBoxTest : BoxTest {
     using BoxTest::BoxTest;
-    ~CharacterBoxTest() override {
-        ReinforceDisplayPositionModel::setBasePageAndPosition(0, 1);
-    }
+    ~CharacterBoxTest() override { ReinforceDisplayPositionModel::setBasePageAndPosition(0, 1); }
 
     CharacterBoxLayer* open() {
         scene = show(new CharacterBoxScene);

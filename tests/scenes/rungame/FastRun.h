@@ -44,8 +44,8 @@ public:
         engine::Director::instance().drawFrame();
         const double time = processorMilliseconds() - start;
         const RunField& field = run.field();
-        mostThings = std::max(mostThings, field.enemies.size() + field.holes.size() +
-                                              field.items.size());
+        mostThings =
+            std::max(mostThings, field.enemies.size() + field.holes.size() + field.items.size());
         blows += std::ranges::count(run.events(), RunEvent::Struck, &RunEvent::kind);
         return time;
     }

@@ -79,8 +79,7 @@ TEST_F(InvitationTest, somebodyAsksForHimByName) {
     // Errands for both name him; after another start the server tells who it was.
     constexpr int kErrand = 601;
     const sample::Player& friendly = me().world.player(201);
-    const std::string name =
-        friendly.code() + ":" + std::string(friendly.figures.at("nickname"));
+    const std::string name = friendly.code() + ":" + std::string(friendly.figures.at("nickname"));
     for (const bool isAnotherStart : {false, true}) {
         if (isAnotherStart) {
             Invitations::getInstance().forgetInviter();

@@ -29,12 +29,11 @@ TEST_F(NewCharacterTest, theGradeChoosesTheAnimations) {
     for (const auto& test : cases) {
         CharacterDataDetail character;
         character.rarity = test.rarity;
-        const auto files =
-            NewCharacterAnimations::choose({.character = character,
-                                            .mode = test.mode,
-                                            .appearance = {.animation = test.wanted},
-                                            .isOfMany = test.isOfMany},
-                                           test.isLarge);
+        const auto files = NewCharacterAnimations::choose({.character = character,
+                                                           .mode = test.mode,
+                                                           .appearance = {.animation = test.wanted},
+                                                           .isOfMany = test.isOfMany},
+                                                          test.isLarge);
         EXPECT_EQ(files.whole, test.whole);
         EXPECT_EQ(files.sign, test.sign);
     }
@@ -46,8 +45,7 @@ TEST_F(NewCharacterTest, endsWithoutItsAnimations) {
     character.characterId = 1;
     int ends = 0;
     auto* screen = show(new Screen);
-    NewCharacterLayer* layer =
-        NewCharacterLayer::create({.character = character}, [&] { ++ends; });
+    NewCharacterLayer* layer = NewCharacterLayer::create({.character = character}, [&] { ++ends; });
     screen->addLayerAboveAllFront(layer);
     phone.run(0.5);
     look("new-character");

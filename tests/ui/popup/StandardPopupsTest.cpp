@@ -57,7 +57,10 @@ const Popup kPopups[] = {
     {"ok-no-title",
      [] { return createNoTitleLabelOnlyOKPopup("宝箱を開けました\n中身はプレゼントへ", {}); }},
     {"ok-long-line",
-     [] { return createNoTitleLabelOnlyOKPopup("港の倉庫に預けた荷物は次の船が着くまで受け取れません", {}); }},
+     [] {
+         return createNoTitleLabelOnlyOKPopup(
+             "港の倉庫に預けた荷物は次の船が着くまで受け取れません", {});
+     }},
     {"confirm",
      [] {
          return createLabelOnlyConfirmPopup("船を売却",

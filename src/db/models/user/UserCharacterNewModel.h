@@ -4,8 +4,7 @@
 #include "db/user/UserCharacterNew.h"
 
 // The owned characters that the player has not looked at yet.
-class UserCharacterNewModel
-    : public Marks<&korveldb::UserCharacterNew::userCharacterUniqueId> {
+class UserCharacterNewModel : public Marks<&korveldb::UserCharacterNew::userCharacterUniqueId> {
 public:
     static bool isNewCharacter(uint64_t serverId) { return isMarked(serverId); }
 };

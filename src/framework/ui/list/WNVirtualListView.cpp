@@ -91,7 +91,9 @@ WNVirtualListView* WNVirtualListView::create(
     const WeakPointer<WNVirtualListViewEventListener>& listener) {
     const bool isVertical = param.direction == WNScrollView::VERTICAL;
     const bool isHorizontal = param.direction == WNScrollView::HORIZONTAL;
-    Places places = isVertical ? locateRows(param) : isHorizontal ? locateColumns(param) : emptyPlaces(param);
+    Places places = isVertical     ? locateRows(param)
+                    : isHorizontal ? locateColumns(param)
+                                   : emptyPlaces(param);
     auto* view = engine::make<WNVirtualListView>(
         viewSize, param.direction, holderCount, std::move(places.items),
         Size{places.content.width + param.marginRight, places.content.height + param.marginBottom},

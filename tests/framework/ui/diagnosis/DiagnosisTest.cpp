@@ -34,8 +34,7 @@ TEST(DebugClock, OneClockTellsTheTimesAndTheQuietHours) {
     Stage stage;
     stage.scene();
     const auto line = [](size_t index) {
-        auto* clock = dynamic_cast<DebugClockLayer*>(
-            engine::Director::instance().getOverlayNode());
+        auto* clock = dynamic_cast<DebugClockLayer*>(engine::Director::instance().getOverlayNode());
         return clock ? clock->getLines()[index] : "";
     };
     Clock::hold(1'700'000'000'000'000);

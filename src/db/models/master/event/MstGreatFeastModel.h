@@ -13,9 +13,11 @@ public:
     enum class Phase { Open, Tallying, Giving };
     static std::optional<MstGreatFeast> findIn(Phase phase, int64_t now) {
         for (const MstGreatFeast& feast : masterTable<MstGreatFeast>().all()) {
-            const bool isIn = phase == Phase::Open       ? ::isOpen(now, feast)
-                              : phase == Phase::Tallying ? ::isOpen(now, feast.endAt, feast.aggregationEndAt)
-                                                         : ::isOpen(now, feast.aggregationEndAt, feast.stockReceivingEndAt);
+            const bool isIn =
+                phase == Phase::Open ? ::isOpen(now, feast)
+                : phase == Phase::Tallying
+                    ? ::isOpen(now, feast.endAt, feast.aggregationEndAt)
+                    : ::isOpen(now, feast.aggregationEndAt, feast.stockReceivingEndAt);
             if (isIn) {
                 return feast;
             }
