@@ -1,7 +1,6 @@
 #include "data/quest/AreaProgress.h"
 
 #include "db/master/MstAreaBonus.h"
-#include "db/master/MstWarpMenu.h"
 #include "db/models/Rows.h"
 #include "db/models/TextCode.h"
 #include "db/models/master/quest/MstQuestModel.h"
@@ -9,7 +8,6 @@
 
 using masterdb3::MstQuest;
 using masterdb9::MstAreaBonus;
-using masterdb9::MstWarpMenu;
 
 std::vector<AreaClearBonus> getAreaClearBonuses(int areaId) {
     static constexpr const char* kTypes[] = {"Jewel", "Character", "Ship"};

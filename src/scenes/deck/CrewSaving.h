@@ -13,8 +13,7 @@ class CrewSaving {
 public:
     using Request = std::function<void(RZHttpAgent&, AsyncCallback)>;
 
-    void ask(RZNormalScene& screen, const Request& save, std::function<void()> go,
-             std::function<void()> stay = {});
+    void ask(RZNormalScene& screen, const Request& save, std::function<void()> go);
 
 private:
     bool m_hasFailed = false;
