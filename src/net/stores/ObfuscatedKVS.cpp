@@ -19,7 +19,7 @@ namespace RB159 = lussetBase::Data::RB159;
 namespace {
 
 // The new log, and a table with what the old one holds.
-constexpr size_t kRoomForLog = 1 << 16;
+constexpr size_t kRoomToOpen = 1 << 20;
 
 }  // namespace
 
@@ -70,13 +70,17 @@ Status ObfuscatedKVS::initialize(bool alter) {
         return Status::IOError("The device has no storage.");
     }
     m_cipher = std::make_unique<LussetKey>(KorvelCommon::m_app_secret_data_key);
+    return open();
+}
+
+Status ObfuscatedKVS::open() {
     leveldb::Options options;
     options.create_if_missing = true;
     options.paranoid_checks = true;
     leveldb::DB* database = nullptr;
     const Status status = leveldb::DB::Open(options, m_path, &database);
     m_database.reset(database);
-    m_needsNewLog = false;
+    m_needsReopening = false;
     return status;
 }
 
@@ -84,24 +88,25 @@ void ObfuscatedKVS::finalize() {
     m_database.reset();
 }
 
-// A write that failed, as on a full disk, leaves half a record in leveldb's log. The next opening
-// stops reading there, so whatever follows has to go into a new log.
+// A write that failed, as on a full disk, leaves half a record in leveldb's log, where the next
+// opening stops reading; and what fails on its own thread makes it refuse all later writes. A store
+// that is opened anew has neither. Without room it stays open, as it can still be read.
 Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
-    if (m_needsNewLog) {
-        // If it can't be begun, leveldb refuses every later write.
+    if (m_needsReopening) {
         const std::string probe = m_path + ".room";
-        if (!writeFileSafely(probe, std::string(kRoomForLog, '\0'))) {
+        if (!writeFileSafely(probe, std::string(kRoomToOpen, '\0'))) {
             return Status::IOError("No room for a new log.");
         }
         lussetBase::IO::Directory::getIMP()->remove(probe);
-        if (const Status status = m_database->Write({}, nullptr); !status.ok()) {
+        finalize();
+        if (const Status status = open(); !status.ok()) {
             return status;
         }
     }
     leveldb::WriteOptions options;
     options.sync = sync;
     const Status status = m_database->Write(options, &changes);
-    m_needsNewLog = !status.ok();
+    m_needsReopening = !status.ok();
     return status;
 }
 

@@ -60,13 +60,14 @@ private:
     static ObfuscatedKVS& instance(bool alter);
     static leveldb::Status get(bool alter, ObfuscatedKVS*& store);
     leveldb::Status initialize(bool alter);
+    leveldb::Status open();
     using Changes = std::map<std::string, std::optional<std::string>>;  // nothing: removed
     leveldb::Status change(Changes changes, bool sync);
     leveldb::Status apply(leveldb::WriteBatch& changes, bool sync);
 
     std::string m_path;
     std::unique_ptr<leveldb::DB> m_database;
-    bool m_needsNewLog = false;
+    bool m_needsReopening = false;
     Changes m_unwritten;
     // Making one takes longer than reading a value.
     std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;

@@ -134,6 +134,22 @@ TEST_F(ObfuscatedKVSTest, keepsWhatIsWrittenAfterTheDiskWasFull) {
     EXPECT_EQ(read("old"), "NotFound: ");
 }
 
+// What the store tidies up on its own thread can meet the next shortage.
+TEST_F(ObfuscatedKVSTest, takesWritesAgainHoweverOftenTheDiskWasFull) {
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, true).ok());
+    for (int i = 0; i < 50; ++i) {
+        const std::string round = std::to_string(i);
+        {
+            const FileSizeLimit full(10);
+            EXPECT_FALSE(store().write({{"round", round}}, true).ok());
+        }
+        const auto status = store().write({{"again", round}}, true);
+        ASSERT_TRUE(status.ok()) << status.ToString() << " in round " << i;
+    }
+    store().finalize();
+    EXPECT_EQ(read("name") + read("round") + read("again"), "Straw hat4949");
+}
+
 TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {
     ASSERT_TRUE(store().write({{"name", "Straw hat"}}, true).ok());
     store().finalize();
