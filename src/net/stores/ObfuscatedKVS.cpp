@@ -18,8 +18,14 @@ namespace RB159 = lussetBase::Data::RB159;
 
 namespace {
 
-// The new log, and a table with what the old one holds.
+// The new log, and tables with what the old ones hold. Usually leveldb lets a log grow to four
+// times as much.
 constexpr size_t kRoomToOpen = 1 << 20;
+constexpr size_t kLargestLog = kRoomToOpen / 4;
+
+Status closed() {
+    return Status::IOError("The store can't be opened.");
+}
 
 }  // namespace
 
@@ -34,7 +40,9 @@ ObfuscatedKVS& ObfuscatedKVS::instance(bool alter) {
 Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
     ObfuscatedKVS& found = instance(alter);
     if (!found.m_database) {
-        if (const Status status = found.initialize(alter); !status.ok()) {
+        // One that a full disk kept from being opened anew goes on with what it remembers.
+        const Status status = found.initialize(alter);
+        if (!status.ok() && found.m_unwritten.empty()) {
             return status;
         }
     }
@@ -77,6 +85,7 @@ Status ObfuscatedKVS::open() {
     leveldb::Options options;
     options.create_if_missing = true;
     options.paranoid_checks = true;
+    options.write_buffer_size = kLargestLog;
     leveldb::DB* database = nullptr;
     const Status status = leveldb::DB::Open(options, m_path, &database);
     m_database.reset(database);
@@ -92,6 +101,9 @@ void ObfuscatedKVS::finalize() {
 // opening stops reading; and what fails on its own thread makes it refuse all later writes. A store
 // that is opened anew has neither. Without room it stays open, as it can still be read.
 Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
+    if (!m_database) {
+        return closed();
+    }
     if (m_needsReopening) {
         const std::string probe = m_path + ".room";
         if (!writeFileSafely(probe, std::string(kRoomToOpen, '\0'))) {
@@ -156,6 +168,9 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     if (!storedKey) {
         return Status::InvalidArgument("Fail to encode key.", key);
     }
+    if (!m_database) {
+        return closed();
+    }
     leveldb::ReadOptions options;
     options.verify_checksums = true;
     std::string stored;
@@ -192,6 +207,9 @@ Status ObfuscatedKVS::read(std::map<std::string, std::string>& pairs) {
 
 Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
     keys.clear();
+    if (!m_database) {
+        return closed();
+    }
     const std::unique_ptr<leveldb::Iterator> entry(m_database->NewIterator({}));
     for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
         const auto key = RB159::decode(*m_cipher, entry->key().ToString());

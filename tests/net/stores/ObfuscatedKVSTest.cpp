@@ -2,7 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <filesystem>
+#include <random>
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
@@ -148,6 +150,48 @@ TEST_F(ObfuscatedKVSTest, takesWritesAgainHoweverOftenTheDiskWasFull) {
     }
     store().finalize();
     EXPECT_EQ(read("name") + read("round") + read("again"), "Straw hat4949");
+}
+
+// Which can't be made smaller.
+std::string battleOf(size_t size) {
+    std::minstd_rand random;
+    std::string battle(size, '\0');
+    std::ranges::generate(battle, [&random] { return static_cast<char>(random() % 255 + 1); });
+    return battle;
+}
+
+// After many battles it has to put more in order than there may be room for.
+TEST_F(ObfuscatedKVSTest, staysOpenHoweverMuchWasWrittenBeforeTheDiskWasFull) {
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}}, true).ok());
+    for (int turn = 0; turn < 30; ++turn) {
+        ASSERT_TRUE(store().write({{"battle", battleOf(100'000)}}, false).ok());
+    }
+    {
+        const FileSizeLimit full(10);
+        EXPECT_FALSE(store().write({{"battle", "over"}}, true).ok());
+    }
+    const FileSizeLimit scarce(1 << 20);
+    EXPECT_TRUE(store().write({{"crew", "1"}}, true).ok());
+    EXPECT_EQ(read("name") + "," + read("battle") + "," + read("crew"), "Straw hat,over,1");
+}
+
+// As when a download takes the room that there was a moment before.
+TEST_F(ObfuscatedKVSTest, remembersWhatItIsToldWhileItCannotBeOpenedAnew) {
+    ASSERT_TRUE(store().write({{"name", "Straw hat"}, {"battle", battleOf(2 << 20)}}, true).ok());
+    {
+        const FileSizeLimit scarce(1 << 20);
+        {
+            const FileSizeLimit full(10);
+            EXPECT_FALSE(store().write({{"ship", "1"}}, true).ok());
+        }
+        EXPECT_FALSE(store().write({{"crew", "1"}}, true).ok());
+        EXPECT_FALSE(store().write({{"crew", "2"}}, true).ok());
+        EXPECT_EQ(read("crew"), "2");
+        EXPECT_EQ(read("name"), "IO error: The store can't be opened.");
+    }
+    ASSERT_TRUE(store().remove({"battle"}, true).ok());
+    store().finalize();
+    EXPECT_EQ(read("name") + "," + read("ship") + "," + read("crew"), "Straw hat,1,2");
 }
 
 TEST_F(ObfuscatedKVSTest, replacesItsFilesOnlyWhenTheyAreDamaged) {
