@@ -14,6 +14,7 @@
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
 #include "text/RZLanguage.h"
+#include "text/common.h"
 #include "text/initialize.h"
 #include "text/opening.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -114,9 +115,8 @@ void OpeningScene::showBrokenData(LocalStores::State stores) {
         popup.message = MSG_RECOVER_BROKENDB;
         popup.buttons.push_back({.label = BUTTON_CAPTION_RECOVER, .tag = BUTTON_RECOVER});
     } else if (stores == LocalStores::State::Unreachable) {
-        if (FreeSpace::isLow()) {
-            popup.message = FreeSpace::text();
-        }
+        popup.message = FreeSpace::isLow() ? FreeSpace::text()
+                                           : std::string(rzresource::common::UNEXPECTED_ERROR_MSG);
         popup.buttons.push_back({.label = rzresource::initialize::RETRY, .tag = BUTTON_RETRY});
     }
     popup.buttons.push_back({.label = BUTTON_CAPTION_GO_SUPPORT_SITE, .tag = BUTTON_SUPPORT});

@@ -5,6 +5,7 @@
 
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/TextureCache.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
@@ -13,10 +14,12 @@
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
+#include "tests/kit/Json.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
+#include "text/common.h"
 #include "text/gdpr.h"
 #include "text/initialize.h"
 #include "text/misc_menu.h"
@@ -137,6 +140,28 @@ TEST_F(OpeningSceneTest, AsksForFreeSpaceOnAFullPhone) {
     phone.set("free space", "");
     ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
     EXPECT_TRUE(comesToShow(rzresource::misc_menu::BEGINNING_OF_USE));
+}
+
+// Nothing is damaged, and nothing may be emptied.
+TEST_F(OpeningSceneTest, SaysNothingOfDamageWhenAStoreCannotBeRead) {
+    const ExpectedErrors errors("LocalDatabases");
+    const std::string path = LocalDatabases::getDatabasePath();
+    ASSERT_TRUE(DeviceUniqueKey::store("key"));
+    UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Anne'}"));
+    korveldb::KorvelDatabase::current.reset();
+    std::filesystem::rename(path, path + ".away");
+    std::filesystem::create_directory(path);
+    start();
+    EXPECT_TRUE(comesToShow(rzresource::common::UNEXPECTED_ERROR_MSG));
+    EXPECT_FALSE(isShown(rzresource::opening::BUTTON_CAPTION_RECOVER));
+    phone.run(0.5);
+    EXPECT_TRUE(phone.savePicture(picturePath("opening-unreadable")));
+
+    std::filesystem::remove(path);
+    std::filesystem::rename(path + ".away", path);
+    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    EXPECT_TRUE(comesToShow(rzresource::misc_menu::BEGINNING_OF_USE));
+    EXPECT_EQ(UserModel::getSelf().userId, 5);
 }
 
 TEST_F(OpeningSceneTest, FetchesBrokenDataAnew) {
