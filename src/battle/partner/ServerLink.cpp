@@ -94,6 +94,7 @@ void ServerLink::call(const std::string& path, const std::string& body, bool ask
             asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;
         agent.setDefaultStatusCodeErrorHandlingType(tag, handling);
         agent.setCommunicationErrorHandlingType(tag, handling);
+        agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_MAINTENANCE, handling);
         agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK);
         agent.startRequest(
             tag,
