@@ -117,7 +117,7 @@ void ErrandBook::bringUpToDate() {
     m_validUntil = now + UtilityForDateTime::getSecondsUntilNextDayChange(now) - 1;
 
     std::map<int64_t, UserErrandModel> progress;
-    for (const auto& row : litesql::select<UserErrandModel>().all()) {
+    for (const auto& row : findRows<UserErrandModel>().all()) {
         progress.emplace(row.errandId, row);
     }
     std::map<int64_t, MstErrandBonusModel> gifts;

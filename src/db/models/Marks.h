@@ -45,7 +45,8 @@ public:
     static void updateCache() { cache().empty(); }
 
 protected:
-    static bool isMarked(Id id) {
+    // While the table can't be read, all are: a favourite must not be given away.
+    static bool isMarked(Id id) try {
         if (!Record::Database::current) {
             return false;
         }
@@ -58,6 +59,9 @@ protected:
             ids = std::move(read);
         }
         return ids->contains(id);
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "Marks", "%s", fault.what());
+        return true;
     }
 
 private:

@@ -126,10 +126,13 @@ TEST_F(CharactersTest, marksAndUnmarks) {
     EXPECT_FALSE(UserCharacterFavoriteModel::isFavoriteCharacter(large));
 
     // A table that can't be read must not pass as one without favourites.
-    korveldb::KorvelDatabase::current->execute("ALTER TABLE UserCharacterFavorite_ RENAME TO gone");
+    const ExpectedErrors errors("Marks");
+    auto& database = *korveldb::KorvelDatabase::current;
+    database.execute("ALTER TABLE UserCharacterFavorite_ RENAME TO gone");
     UserCharacterFavoriteModel::updateCache();
-    EXPECT_THROW(UserCharacterFavoriteModel::isFavoriteCharacter(1), litesql::SQLError);
-    EXPECT_THROW(UserCharacterFavoriteModel::isFavoriteCharacter(1), litesql::SQLError);
+    EXPECT_TRUE(UserCharacterFavoriteModel::isFavoriteCharacter(1));
+    database.execute("ALTER TABLE gone RENAME TO UserCharacterFavorite_");
+    EXPECT_FALSE(UserCharacterFavoriteModel::isFavoriteCharacter(1));
 }
 
 }  // namespace
