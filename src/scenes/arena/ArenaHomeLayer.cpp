@@ -107,10 +107,10 @@ bool ArenaHomeLayer::init(Listener listener, bool isHurried) {
 void ArenaHomeLayer::addBackground() {
     constexpr float kNear = 1.2f;
     const std::string file = ArenaSeason::getInstance().getBackground();
-    if (!UtilityForFile::isExistFile(file)) {
+    Sprite* const background = UtilityForFile::isExistFile(file) ? Sprite::create(file) : nullptr;
+    if (!background) {
         return;
     }
-    Sprite* const background = Sprite::create(file);
     background->setPosition(UtilityForKorvel::getGameWindowCenter());
     UIAnimation::settle(background, kNear, kUsual);
     addChild(background, 0);
