@@ -25,7 +25,7 @@ private:
 };
 
 ContainerCRCCache& ContainerCRCCache::getInstance() {
-    static ContainerCRCCache cache;
+    static auto& cache = *new ContainerCRCCache;  // transfers may outlive the statics
     return cache;
 }
 

@@ -21,7 +21,12 @@ namespace {
 constexpr std::string_view kArchivePrefix = "NTY://";
 
 std::mutex g_poolMutex;
-std::shared_ptr<GlobalNtyPool> g_pool;
+
+// Threads look for files until the process has ended.
+std::shared_ptr<GlobalNtyPool>& sharedPool() {
+    static auto& pool = *new std::shared_ptr<GlobalNtyPool>;
+    return pool;
+}
 
 // What the storage asks; it outlives the pool.
 struct StorageLookup final : ArchiveLookup {
@@ -38,22 +43,23 @@ struct StorageLookup final : ArchiveLookup {
 
 std::shared_ptr<GlobalNtyPool> GlobalNtyPool::instance() {
     std::lock_guard lock(g_poolMutex);
-    return g_pool;
+    return sharedPool();
 }
 
 int32_t GlobalNtyPool::initalize(const LussetKey* key) {
     std::lock_guard lock(g_poolMutex);
-    if (!g_pool) {
+    std::shared_ptr<GlobalNtyPool>& shared = sharedPool();
+    if (!shared) {
         auto pool = std::make_shared<GlobalNtyPool>();
         if (!pool->m_copies.initialize()) {
             return GNP_NO_ENTRY;
         }
-        g_pool = std::move(pool);
+        shared = std::move(pool);
         LTStorage::setArchiveLookup(&g_storageLookup);
     }
     if (key) {
-        std::lock_guard poolLock(g_pool->m_mutex);
-        g_pool->m_key = std::make_shared<const LussetKey>(*key);
+        std::lock_guard poolLock(shared->m_mutex);
+        shared->m_key = std::make_shared<const LussetKey>(*key);
     }
     return LT_SUCCESS;
 }
@@ -62,7 +68,7 @@ void GlobalNtyPool::terminate() {
     LTStorage::setArchiveLookup(nullptr);
     std::shared_ptr<GlobalNtyPool> last;
     std::lock_guard lock(g_poolMutex);
-    last.swap(g_pool);
+    last.swap(sharedPool());
 }
 
 // ---- attaching ----

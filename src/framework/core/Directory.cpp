@@ -38,8 +38,8 @@ bool isAsset(const std::string& path) {
 }  // namespace
 
 Directory* Directory::getIMP() {
-    static Directory directory;
-    return &directory;
+    static auto* const directory = new Directory;  // threads ask it until the process has ended
+    return directory;
 }
 
 bool Directory::initialize() {

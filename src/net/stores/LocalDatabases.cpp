@@ -2,6 +2,7 @@
 
 #include <cstdio>
 #include <filesystem>
+#include <mutex>
 
 #include "db/device/DeviceDatabase.h"
 #include "db/master/MasterDatabase.h"
@@ -257,6 +258,12 @@ bool reCreateDeviceDatabase() {
 }
 
 void openMasterDatabase() {
+    // The databases end with the process, so that waits for the thread that is at them.
+    static auto& isAtWork = *new std::mutex;
+    static const struct LastOne {
+        ~LastOne() { isAtWork.lock(); }
+    } last;
+    const std::lock_guard lock(isAtWork);
     g_isMasterUpgraded = false;
     forEachMaster([]<class Database>(const char* name) { openMaster<Database>(name); });
     MasterCache::emptyAll();

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <thread>
 
 #include "db/device/DeviceDatabase.h"
 #include "db/device/DeviceUniqueKey.h"
@@ -21,6 +22,7 @@
 #include "litesql/Transaction.h"
 #include "net/stores/ObfuscatedKVS.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/EndOfProcess.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 
@@ -223,6 +225,22 @@ TEST_F(LocalDatabasesTest, fetchADamagedMasterDatabaseAgain) {
 
     deleteMasterDatabase();
     EXPECT_FALSE(std::filesystem::exists(device.cache(KorvelCommon::m_master_db_path)));
+}
+
+TEST_F(LocalDatabasesTest, openTheMasterDataOnAThreadWhileTheProcessEnds) {
+    const auto open = [] {
+        ASSERT_TRUE(createMasterDatabase());
+        openMasterDatabase();
+        std::thread([] {
+            while (true) {
+                openMasterDatabase();
+            }
+        }).detach();
+        std::this_thread::sleep_for(std::chrono::milliseconds(20));
+    };
+    for (int i = 0; i < 4; ++i) {
+        expectSoundEndAfter(open);
+    }
 }
 
 }  // namespace
