@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include <algorithm>
 #include <fstream>
 #include <set>
 
@@ -140,6 +141,27 @@ TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
     look("coming");
     phone.run(1);
     look("staying");
+}
+
+// Two immunities take turns at one place.
+TEST_F(StateSignsTest, AnExplanationClosesAfterItsSignHasGivenWay) {
+    begin(K::NoPoison);
+    begin(K::NoDeadlyPoison);
+    phone.run(0.5);
+    const std::vector<SideStates*> sides = run().elements->all<SideStates>();
+    const auto states = std::ranges::find(sides, Team::Enemies, &SideStates::side);
+    ASSERT_TRUE(states != sides.end() && (*states)->findSign(K::NoPoison));
+    const engine::Node& sign = *(*states)->findSign(K::NoPoison);
+    ASSERT_TRUE(phone.runUntil([&] { return sign.isVisible(); }, 5));
+    const engine::Size& size = sign.getContentSize();
+    const engine::Point place = sign.convertToWorldSpace({size.width / 2, size.height / 2});
+    const auto isExplained = [&] { return run().elements->find<StateHelp>() != nullptr; };
+    phone.touchBegan(0, place.x, place.y);
+    ASSERT_TRUE(phone.runUntil(isExplained, 3));
+    ASSERT_TRUE(phone.runUntil([&] { return !sign.isVisible(); }, 5));
+    phone.touchEnded(0, place.x, place.y);
+    phone.run(0.2);
+    EXPECT_FALSE(isExplained());
 }
 
 TEST_F(StateSignsTest, AStrongWaveTakesStatesInRed) {
