@@ -91,7 +91,7 @@ Json startLesson(Player& player, const Request& request) {
     Json& isGiven = player.notes["ship_lessons"][std::to_string(lesson)];
     if (isGiven.is_null()) {
         isGiven = true;
-        player.gain(kParts, lesson == 1 ? 2 : 3);
+        player.gain(kParts, 3);
     }
     return {{"item_quantity", player.figure(kParts)}};
 }

@@ -105,6 +105,8 @@ void DockyardScene::initAppearance() {
     if (ShipRaise::exists() || ShipModification::exists()) {
         // The start of the game leads here as well.
         SoundManager::fadeOutAndPlayBGM("bgm_02_world.ogg");
+    } else {
+        m_lessons->holdPresentBack();
     }
     askForFreeModification();
 }

@@ -113,10 +113,16 @@ bool ShipLessons::begin() {
     return true;
 }
 
+void ShipLessons::holdPresentBack() {
+    const auto ship = isDue() && !hasNewShip() ? findTaughtShip() : std::nullopt;
+    if (ship && ship->level == 1) {
+        m_stock.holdBack(getPresent());
+    }
+}
+
 // ---- raising ------------------------------------------------------------------------------------
 
 void ShipLessons::explainShips() {
-    m_stock.holdBack(getPresent());
     std::vector<LessonStep> steps;
     if (!isLater()) {
         steps = {{.words = {DOCKYARD_START}},
@@ -236,7 +242,7 @@ void ShipLessons::explainNewShip() {
     constexpr float kLastWait = 2.5f;
     const bool isRaiseKnown = TutorialModel::getRow().isShipTutorialEnd;
     m_ships.select(ShipDataManager::getBrightsailUniqueId());
-    m_stock.holdBack(isRaiseKnown ? kLaterPresent : kPresent);
+    m_stock.holdBack(kLaterPresent);
     std::vector<LessonStep> steps{{.words = {BRIGHTSAIL_CHANGE}},
                                   overInformation({.words = {BRIGHTSAIL_CHANGE_NARRATOR}})};
     if (!isRaiseKnown) {

@@ -24,6 +24,8 @@ public:
 
     // Whether the player has something to learn, and can.
     static bool isDue();
+    // Before the screen is seen, so that the number only rises.
+    void holdPresentBack();
     // False when it isn't.
     bool begin();
     // In place of begin(), when a raise goes on that the game's end has broken off.

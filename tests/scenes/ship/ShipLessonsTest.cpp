@@ -6,12 +6,23 @@
 #include "db/models/user/TutorialModel.h"
 #include "scenes/ship/DockyardScene.h"
 #include "scenes/ship/ShipLessons.h"
+#include "scenes/ship/ShipPartsStock.h"
 #include "scenes/world/WorldMapScene.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
+#include "ui/label/RZLabelAtlas.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
+
+// How much cola the player sees.
+int shownCola() {
+    const auto* const stock =
+        LessonTargets::findBelow<ShipPartsStock>(*engine::Director::instance().getRunningScene());
+    const auto* const number = stock ? LessonTargets::findBelow<RZLabelAtlas>(*stock) : nullptr;
+    return number ? std::stoi(number->getString().substr(1)) : 0;
+}
 
 // A player who comes to the dockyard for the first time.
 struct ShipLessonsTest : CrewTest {
@@ -93,6 +104,20 @@ TEST_F(ShipLessonsTest, teachToRaiseTheNewShipBeforeTheyLeadBack) {
     EXPECT_TRUE(followsUntil([] { return lessonSays("「強化する」ボタンを"); }));
     EXPECT_TRUE(followsUntil([&] { return RZNormalScene::current() == crews; }));
     EXPECT_TRUE(TutorialModel::getRow().isShipTutorialEnd);
+}
+
+TEST_F(ShipLessonsTest, giveColaOnce) {
+    addNewShip();
+    std::vector<int> seen;
+    show(new DockyardScene);
+    ASSERT_TRUE(followsUntil([&] {
+        if (const int cola = shownCola(); seen.empty() || seen.back() != cola) {
+            seen.push_back(cola);
+        }
+        return lessonSays("「強化する」ボタンを");
+    }));
+    const int all = static_cast<int>(parts());
+    EXPECT_EQ(seen, (std::vector{all - 3, all}));
 }
 
 TEST_F(ShipLessonsTest, putANewShipIntoAllCrews) {
