@@ -161,9 +161,11 @@ void pay(Player& player, const Json& gacha, int64_t total) {
 
 // ---- drawing ----
 
-// Neither enemies nor the halves of those who are two.
+// Neither enemies nor the halves of those who are two, and nobody below the promised rarity.
 bool canBeDrawn(const Json& character) {
-    return character.at("serverId") <= kLastPlayable && character.value("logbookId", 0) > 0;
+    constexpr int kPromised = 3;
+    return character.at("serverId") <= kLastPlayable && character.value("logbookId", 0) > 0 &&
+           character.value("rarity", 1) >= kPromised;
 }
 
 int64_t rarityOf(int64_t characterId) {
