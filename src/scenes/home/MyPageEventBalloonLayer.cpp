@@ -52,7 +52,7 @@ float MyPageEventBalloonLayer::addText() {
     const Note& note = m_notes[m_current];
     auto* text = RZVerticalSlideAlignmentText::create(
         note.text, kTextSize,
-        {.pattern = FontCodes::FONT_PATTERN_8,
+        {.pattern = FontCodes::FONT_PATTERN_9,
          .color = FontCodes::FONT_COLOR_BLACK,
          .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER});
     text->setAnchorPoint({0.5f, 0.5f});
