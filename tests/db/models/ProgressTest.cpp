@@ -256,6 +256,20 @@ TEST_F(ProgressTest, ranksFriendsByScore) {
     const int64_t night = UtilityForDateTime::timeStrToSecond("2024/01/03 23:59:59");
     EXPECT_EQ(entry.getTodayHighScore(night), 30);
     EXPECT_EQ(entry.getTodayHighScore(night + 1), 0);
+
+    // Screens and the battle's menu ask, and could do nothing about a fault.
+    const auto rename = [](const char* from, const char* to) {
+        korveldb::KorvelDatabase::current->execute("ALTER TABLE " + std::string(from) +
+                                                   " RENAME TO " + to);
+    };
+    UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_SYNCED);
+    rename("UserFellowRank_", "gone");
+    {
+        const ExpectedErrors errors("UserFellowRank_");
+        EXPECT_FALSE(UserFellowRankModel::getSelfFellowRank(1));
+    }
+    rename("gone", "UserFellowRank_");
+    EXPECT_TRUE(UserFellowRankModel::getSelfFellowRank(1));
 }
 
 TEST_F(ProgressTest, opensBoardsAfterThoseTheyRequire) {

@@ -5,12 +5,12 @@
 #include <set>
 
 #include "db/master/MstFellowRank.h"
+#include "db/models/Rows.h"
 #include "db/user/UserFellowRank.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
-#include "litesql/DataSource.h"
 
 using lussetBase::util::LTDateTime;
 using masterdb9::MstFellowRank;
@@ -58,9 +58,8 @@ int64_t FellowRank::getTodayHighScore(int64_t now) const {
 
 FellowRankList::FellowRankList(int64_t fellowRankId, std::vector<FellowRank> ranks)
     : m_ranks(std::move(ranks)) {
-    const auto master =
-        litesql::select<MstFellowRank>(MstFellowRank::ServerId == fellowRankId).first();
-    m_isAscending = master && master->ascSort;
+    m_isAscending = findRows<MstFellowRank>(MstFellowRank::ServerId == fellowRankId)
+                        .first(&MstFellowRank::ascSort, false);
     std::ranges::sort(m_ranks, [this](const FellowRank& a, const FellowRank& b) {
         return a.score == b.score ? a.userId < b.userId : isBetter(a.score, b.score);
     });

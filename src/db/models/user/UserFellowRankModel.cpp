@@ -4,6 +4,7 @@
 #include <map>
 
 #include "db/models/AccountCache.h"
+#include "db/models/Rows.h"
 #include "db/models/user/UserModel.h"
 #include "litesql/DataSource.h"
 
@@ -63,9 +64,13 @@ const FellowRankList& UserFellowRankModel::getFellowRanks(int64_t fellowRankId) 
         return known->second;
     }
     std::vector<FellowRank> ranks;
-    for (const UserFellowRank& row :
-         litesql::select<UserFellowRank>(FellowRankId == fellowRankId).all()) {
+    for (const UserFellowRank& row : findRows<UserFellowRank>(FellowRankId == fellowRankId).all()) {
         ranks.emplace_back(row);
+    }
+    if (ranks.empty()) {
+        // Not kept: the table may only have failed this once.
+        static const FellowRankList none;
+        return none;
     }
     return g_rankings.lists[fellowRankId] = FellowRankList(fellowRankId, std::move(ranks));
 }
