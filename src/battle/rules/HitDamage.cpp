@@ -265,9 +265,10 @@ Dealt dealtToAlly(Battle& battle, const Hit& hit, int64_t damage, Outcome& outco
                                hit.index + 1 < hit.count);
     int64_t fended = 0;
     if (!passesAll) {
-        damage = parried(battle, hit.target, hit.attacker, damage, outcome, hit.damageBefore);
-        const int64_t left = afterFortress(battle, damage, outcome);
-        fended = damage - std::exchange(damage, left);
+        const int64_t felt =
+            parried(battle, hit.target, hit.attacker, damage, outcome, hit.damageBefore);
+        damage = afterFortress(battle, felt, outcome);
+        fended = felt - damage;
     }
     if (damage > 0) {
         damage = std::max<int64_t>(0, afterGuts(battle, hit.target, hit.attacker, damage, outcome));

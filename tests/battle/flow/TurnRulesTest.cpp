@@ -220,6 +220,24 @@ TEST(TurnRules, MembersChargeWithASkillOnceThePlayerHasChosenWhatItDoes) {
     EXPECT_EQ(fight.ally(2).skill.remainingTurns, turns - 2);
 }
 
+// Two hits of 600, of which half is parried beyond 1000.
+TEST(TurnRules, AFortressParriesAnAttackAsAWhole) {
+    std::string allies = fighterText(
+        1, R"("health":9000,)" + skill(R"({"type":134,"remain_hp_percent":0.5,"coefficient":1},
+                                          {"type":55,"turn":9,"value":1000,"coefficient":0.5})"));
+    for (int id = 2; id <= Party::PLACES; ++id) {
+        allies += "," + fighterText(id);
+    }
+    QuestFight fight(allies, {fighterText(11, kLong + R"("attack_damage":1200,
+                                              "ai":{"attack_interval":1,"start_at":1},)")});
+    fight.use(0);
+    const TeamStatus& party = fight.field().status;
+    ASSERT_TRUE(party.fortressActive);
+    fight.enemy(0).attackHitFrames.frames = {5, 9};
+    fight.strikeWith({0});
+    EXPECT_EQ(party.fortressMaxHealth - party.fortressHealth, 1100);
+}
+
 // The wave's only enemy strikes, and then a skill fells him.
 TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
     QuestFight fight(
