@@ -71,11 +71,6 @@ bool hasRival(const TeamStatus& status, K state) {
     });
 }
 
-bool sharesBadState(const AbnormalState& state, const SkillEffect& effect) {
-    const std::vector<int> states = effect.args.integers("badstates");
-    return std::ranges::any_of(state.badStates, [&](int bad) { return contains(states, bad); });
-}
-
 bool canPileUp(const AbnormalState& state, const Actor& user, const SkillEffect& effect) {
     if (effect.args.integer("id", -1) == -1) {
         return false;
@@ -99,22 +94,9 @@ K placeFor(const TeamStatus& status, const Actor& user, const SkillEffect& effec
         (typeOf(effect) == E::PileUpAttack && !canPileUp(state, user, effect))) {
         return K::None;
     }
-    // Where the first one has ended, the second stands for it.
-    const AbnormalState& second = status.state(K::SecondAilmentDamageUp);
-    if (kind == K::AilmentDamageUp && !state.isInForce() && second.isInForce()) {
-        const bool isOther = status.isInForce(K::DoubleDamageUp) && !sharesBadState(second, effect);
-        return second.overwriteable || effect.args.has("force") ? K::SecondAilmentDamageUp
-               : isOther                                        ? kind
-                                                                : K::None;
-    }
-    // More damage to who ails comes a second time, for other ailments.
-    const bool isSecond = kind == K::AilmentDamageUp && state.isInForce() && !state.overwriteable &&
-                          !effect.args.has("force") && status.isInForce(K::DoubleDamageUp) &&
-                          !status.isInForce(K::SecondAilmentDamageUp);
-    if (isSecond) {
-        return sharesBadState(state, effect) ? K::None : K::SecondAilmentDamageUp;
-    }
-    return kind;
+    return kind == K::AilmentDamageUp ? placeForAilments(status, effect.args.integers("badstates"),
+                                                         effect.args.has("force"))
+                                      : kind;
 }
 
 // These name whose attacks they are for, who may come only with the next wave.
@@ -227,6 +209,29 @@ Together::~Together() {
 bool changesBonuses(StateKind state) {
     return state == K::SlotFavour || state == K::NoBadSlots || state == K::AttributeAndTypePlus ||
            state == K::GainedTypes || state == K::EnemyGainedTypes || state == K::ShipBind;
+}
+
+StateKind placeForAilments(const TeamStatus& status, const std::vector<int>& ailments,
+                           bool isForced) {
+    const AbnormalState& first = status.state(K::AilmentDamageUp);
+    const AbnormalState& second = status.state(K::SecondAilmentDamageUp);
+    const auto mayStandBeside = [&](const AbnormalState& state) {
+        return status.isInForce(K::DoubleDamageUp) &&
+               std::ranges::find_first_of(state.badStates, ailments) == state.badStates.end();
+    };
+    if (first.isInForce() == second.isInForce()) {
+        return K::AilmentDamageUp;
+    }
+    // Where the first one has ended, the second stands for it.
+    if (second.isInForce()) {
+        return second.overwriteable || isForced ? K::SecondAilmentDamageUp
+               : mayStandBeside(second)         ? K::AilmentDamageUp
+                                                : K::None;
+    }
+    return first.overwriteable || isForced || !status.isInForce(K::DoubleDamageUp)
+               ? K::AilmentDamageUp
+           : mayStandBeside(first) ? K::SecondAilmentDamageUp
+                                   : K::None;
 }
 
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect) {

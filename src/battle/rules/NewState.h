@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <optional>
+#include <vector>
 
 #include "battle/data/StateKind.h"
 
@@ -11,6 +12,7 @@ class Actor;
 struct Battle;
 struct Outcome;
 struct SkillEffect;
+struct TeamStatus;
 
 // The party has all the good states that it may have.
 bool hasAllAdvantages(const Battle& battle);
@@ -44,6 +46,9 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
 // they protect the enemies.
 bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
                    int64_t percent, Outcome& outcome);
+// As which of its two states more damage to who ails comes: none where one in force keeps it out.
+StateKind placeForAilments(const TeamStatus& status, const std::vector<int>& ailments,
+                           bool isForced = false);
 // With these the skills of captains are to be weighed anew.
 bool changesBonuses(StateKind state);
 

@@ -90,8 +90,11 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
     case K::AilmentDamageUp: second.keptByAilmentDamageUp = second.isInForce(); break;
     case K::DoubleDamageUp:
-        if (second.isInForce() && !second.keptByAilmentDamageUp) {
-            endState(battle, K::SecondAilmentDamageUp, outcome, isTimeUp);
+        // Of the two that it has let stand side by side the older one stays.
+        if (second.isInForce() && status.isInForce(K::AilmentDamageUp)) {
+            endState(battle,
+                     second.keptByAilmentDamageUp ? K::AilmentDamageUp : K::SecondAilmentDamageUp,
+                     outcome, isTimeUp);
         }
         break;
     case K::StockedHealing: {

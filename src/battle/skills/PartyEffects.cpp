@@ -67,16 +67,11 @@ bool setRate(EffectRun& run, StateKind kind, double rate) {
 
 // As which state a kept one comes again: as none while the party is under it already.
 StateKind kindOf(const TeamStatus& party, const AbnormalState& kept) {
-    const StateKind kind = kept.abnormalState;
+    const StateKind kind = kept.abnormalState == StateKind::AilmentDamageUp
+                               ? placeForAilments(party, kept.badStates)
+                               : kept.abnormalState;
     const AbnormalState& state = party.state(kind);
-    if (!state.isInForce() || state.overwriteable) {
-        return kind;
-    }
-    const bool mayDouble =
-        kind == StateKind::AilmentDamageUp && party.isInForce(StateKind::DoubleDamageUp) &&
-        !party.isInForce(StateKind::SecondAilmentDamageUp) &&
-        std::ranges::find_first_of(state.badStates, kept.badStates) == state.badStates.end();
-    return mayDouble ? StateKind::SecondAilmentDamageUp : StateKind::None;
+    return !state.isInForce() || state.overwriteable ? kind : StateKind::None;
 }
 
 bool mayComeAgain(const EffectRun& run, const AbnormalState& kept) {

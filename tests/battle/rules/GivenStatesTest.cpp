@@ -120,6 +120,47 @@ TEST(GivenStates, TheSecondOneStandsForTheFirstThatHasEnded) {
     }
 }
 
+// More damage to the ailing was kept, and stands there already as the second one.
+TEST(GivenStates, AKeptOneIsNotAddedToTheSecondThatStandsForIt) {
+    for (const auto& [ailment, comesAgain] :
+         {std::pair{StateKind::DefenseDown, false}, {StateKind::EnemyPoison, true}}) {
+        Crew crew;
+        const TeamStatus& party = crew.battle.field.status;
+        AbnormalState& kept = crew.member->skill.keptAbnormalState;
+        kept = putInForce(crew.battle, StateKind::AilmentDamageUp, 4);
+        kept.badStates = {static_cast<int>(ailment)};
+        crew.battle.field.status.state(StateKind::AilmentDamageUp) = {};
+        putInForce(crew.battle, StateKind::DoubleDamageUp, 5);
+        putInForce(crew.battle, StateKind::SecondAilmentDamageUp, 5).badStates = {
+            static_cast<int>(StateKind::DefenseDown)};
+        use(crew, *crew.member, {effect(EffectType::KeepState, {})});
+        EXPECT_EQ(party.isInForce(StateKind::AilmentDamageUp), comesAgain);
+    }
+}
+
+TEST(GivenStates, TheOlderOfTwoStaysWhenNoMoreMayStandSideBySide) {
+    for (const bool hasFirstEnded : {false, true}) {
+        Crew crew;
+        const TeamStatus& party = crew.battle.field.status;
+        Outcome outcome;
+        const auto give = [&crew](const char* ailments) {
+            use(crew, *crew.member,
+                {effect(EffectType::AilmentDamageUp,
+                        {{"turn", "5"}, {"coefficient", "2"}, {"badstates", ailments}})});
+        };
+        putInForce(crew.battle, StateKind::DoubleDamageUp, 5);
+        give("[14]");
+        give("[7]");
+        if (hasFirstEnded) {
+            endState(crew.battle, StateKind::AilmentDamageUp, outcome, true);
+            give("[14]");
+        }
+        endState(crew.battle, StateKind::DoubleDamageUp, outcome, true);
+        EXPECT_EQ(party.isInForce(StateKind::AilmentDamageUp), !hasFirstEnded);
+        EXPECT_EQ(party.isInForce(StateKind::SecondAilmentDamageUp), hasFirstEnded);
+    }
+}
+
 // Only what held before the skill moves on to make room.
 TEST(GivenStates, AreNotDoubledByTheSkillThatHasGivenThem) {
     for (const bool wasThere : {false, true}) {

@@ -222,6 +222,7 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     ASSERT_EQ(offers.states.size(), 1U);
     pickStates(battle, choice, offers, {0}, outcome);
 
+    endState(battle, StateKind::SecondAilmentDamageUp, outcome, true);
     use(ally(0), {keeping});
     const AbnormalState& back = party.state(StateKind::AilmentDamageUp);
     EXPECT_EQ(back.left(), 4);
