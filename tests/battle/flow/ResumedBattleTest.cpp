@@ -63,16 +63,16 @@ struct ResumedBattleTest : testing::Test {
     BattleRun run;
 };
 
-TEST_F(ResumedBattleTest, AToyStaysOneThoughTheSkillThatMadeItHasGone) {
+TEST_F(ResumedBattleTest, AToyIsItselfAgainWhenTheSkillThatMadeItHasGone) {
     Actor& toy = *left.battle->field.allies.at(1);
     toy.uniqueAbnormalState.toyTurns = 3;
     toy.uniqueParameter.toyOwner = 0;
-    toy.parameter.characterName = "Doll";
+    toy.parameter.combo = 9;
     resume();
     const Actor& again = *run.battle->field.allies.at(1);
-    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 3);
-    EXPECT_EQ(again.uniqueParameter.toyOwner, 0);
-    EXPECT_EQ(again.parameter.characterName, "Doll");
+    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 0);
+    EXPECT_EQ(again.uniqueParameter.toyOwner, -1);
+    EXPECT_EQ(again.parameter.combo, left.battle->quest.allyDeck.members[1].combo);
 }
 
 TEST_F(ResumedBattleTest, WhoWasOnHisWayStandsAtHomeButForThoseInTheAir) {
