@@ -33,9 +33,12 @@ void eat(Battle& battle, Outcome& outcome) {
 int64_t healingOfParty(const Battle& battle, const Actor& eater, Outcome& outcome) {
     auto healing = static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_MORE_HEALING, outcome));
     battle.field.allies.each([&](const Actor& ally) {
-        // Who strengthens the others isn't seen.
-        Outcome* const seen = &ally == &eater ? &outcome : nullptr;
-        healing += ally.isBlownAway() ? 0 : recoveryWithStates(battle, ally, seen);
+        if (ally.isBlownAway()) {
+            return;
+        }
+        // Of the others only those are seen who strengthen what they heal by themselves.
+        recoveryWithoutStates(battle, ally, &outcome);
+        healing += recoveryWithStates(battle, ally, &ally == &eater ? &outcome : nullptr);
     });
     return healing;
 }

@@ -1,11 +1,14 @@
 #include "battle/rules/SlotUses.h"
 
+#include <algorithm>
+
 #include <gtest/gtest.h>
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/TurnEndHarm.h"
+#include "tests/battle/passives/Crew.h"
 
 using namespace Quest;
 
@@ -86,6 +89,24 @@ TEST(SlotUses, WhatIsPutByIsWeighedAsItIsPickedUp) {
         forbidden.turn = !isForbiddenBefore;
         healCollected(battle, outcome);
         EXPECT_EQ(party.teamHp, isForbiddenBefore ? 500 : 600);
+    }
+}
+
+// A captain who strengthens only himself, while another one eats.
+TEST(SlotUses, WhoStrengthensWhatAnyAllyHealsByItselfIsSeen) {
+    for (const auto& [type, isSeen] :
+         {std::pair{CaptainEffect::BaseHealing, true}, {CaptainEffect::Healing, false}}) {
+        Crew crew;
+        crew.give(Whose::Captain, {effect(type, {{"coefficient", "2"}, {"target_self", "1"}})});
+        crew.captain->status.baseRecovery = 100;
+        crew.member->status.chanceSlot = Slot::Meat;
+        crew.member->lastStopTiming = Timing::Great;
+        Outcome outcome;
+        slotEnds(crew.battle, *crew.member, Tap(), outcome);
+        EXPECT_EQ(std::ranges::any_of(
+                      outcome.entries,
+                      [](const auto& entry) { return std::holds_alternative<Acted>(entry); }),
+                  isSeen);
     }
 }
 
