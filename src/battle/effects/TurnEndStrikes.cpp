@@ -213,6 +213,16 @@ Strike against(BattleRun& run, const std::string& file, const Aim& aim) {
     return strike;
 }
 
+// The captain strikes as it is seen to hit.
+std::function<void(Battle&, Outcome&)> blowBy(const PassiveSkill& skill,
+                                              const PassiveEffect& effect) {
+    PassiveSkill striking;
+    striking.owner = skill.owner;
+    return [striking, effect](Battle& battle, Outcome& outcome) {
+        strikeAsSeen(battle, striking, effect, outcome);
+    };
+}
+
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const bool isPerfect = contains(battle.taps.tapResults, Timing::Perfect);
@@ -231,11 +241,7 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
             strikes.push_back(against(run,
                                       fileOr(arguments.text("file_name"), blowOf(type, isSingle)),
                                       isSingle ? atMarked(run) : atAll()));
-            PassiveSkill striking;
-            striking.owner = skill.owner;
-            strikes.back().harm = [striking, effect](Battle& struck, Outcome& outcome) {
-                strikeAsSeen(struck, striking, effect, outcome);
-            };
+            strikes.back().harm = blowBy(skill, effect);
         }
     });
 }
@@ -247,33 +253,37 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
     constexpr int kUsualSize = 3;
     constexpr int kPerSize = 15;
     const Battle& battle = *run.battle;
-    if (battle.field.status.damageSinceAfterAttack <= 0) {
+    const TeamStatus& party = battle.field.status;
+    // Not in a turn that has lost the party's own attacks.
+    if (party.enemyTurnLeaderSkillFlag || party.damageSinceAfterAttack <= 0) {
         return;
     }
     const size_t before = strikes.size();
     eachSkill(battle, CaptainEffect::Revenge, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
-            if (effect.type != static_cast<int>(CaptainEffect::Revenge) || !skill.owner ||
+            if (effect.type != static_cast<int>(CaptainEffect::Revenge) ||
                 !isActing(battle, skill, effect, CaptainEffect::Revenge)) {
                 continue;
             }
             const Arguments& arguments = effect.source.args;
-            const CharacterParameter& captain = skill.owner->parameter;
-            const int size = captain.unitSize > 0 ? captain.unitSize : kUsualSize;
-            const auto x = static_cast<float>(arguments.integer("offset_x"));
-            const auto y =
-                static_cast<float>(arguments.integer("offset_y") + (size - kUsualSize) * kPerSize);
-            // Who stands for all isn't the one whose light it is.
-            if (!battle.field.isCombined() && !battle.field.fortressActor()) {
-                strikes.push_back(
-                    {.file = fileOr(arguments.text("affect_file_name"),
-                                    "lite_stand_light_damage_reflection_yellow.ssd"),
-                     .place = standOf(*skill.owner.get()) + engine::Point{x, kAbove + y},
-                     .firstFrame = kFirstFrame});
+            const Actor* const captain = skill.owner.get();
+            // The ship has no light, and who stands for all isn't the one whose light it is.
+            if (captain && !battle.field.isCombined() && !battle.field.fortressActor()) {
+                const int unitSize = captain->parameter.unitSize;
+                const int size = unitSize > 0 ? unitSize : kUsualSize;
+                const auto x = static_cast<float>(arguments.integer("offset_x"));
+                const auto y = static_cast<float>(arguments.integer("offset_y") +
+                                                  (size - kUsualSize) * kPerSize);
+                strikes.push_back({.file = fileOr(arguments.text("affect_file_name"),
+                                                  "lite_stand_light_damage_reflection_yellow.ssd"),
+                                   .place = standOf(*captain) + engine::Point{x, kAbove + y},
+                                   .firstFrame = kFirstFrame});
             }
-            strikes.push_back(against(
-                run, fileOr(arguments.text("file_name"), blowOf(captain.characterType, false)),
-                atAll()));
+            const CharacterType type =
+                captain ? captain->parameter.characterType : CharacterType::None;
+            strikes.push_back(
+                against(run, fileOr(arguments.text("file_name"), blowOf(type, false)), atAll()));
+            strikes.back().harm = blowBy(skill, effect);
         }
     });
     if (strikes.size() > before) {
@@ -309,6 +319,31 @@ void addToEachEnemy(BattleRun& run, StateKind kind, const char* file,
                            .isTogether = !std::exchange(isFirst, false),
                            .depth = FieldDepth::TurnEndDamage});
     }
+}
+
+// The great burn: all burn together, but nobody for having opened the wave.
+void addBurns(BattleRun& run, std::vector<Strike>& strikes) {
+    if (run.battle->progress.waveTurns == 0) {
+        return;
+    }
+    const size_t first = strikes.size();
+    addToEachEnemy(run, StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", strikes);
+    const auto burn = [isDone = std::make_shared<bool>()](Battle& battle, Outcome& outcome) {
+        if (!std::exchange(*isDone, true)) {
+            burnEnemies(battle, outcome);
+        }
+    };
+    // Whoever it is seen on first: some may fall before.
+    for (size_t i = first; i < strikes.size(); ++i) {
+        strikes[i].harm = burn;
+    }
+}
+
+void showAnswersToEnemies(BattleRun& run) {
+    std::vector<Strike> strikes;
+    addRevenges(run, strikes);
+    addBurns(run, strikes);
+    show(run, strikes);
 }
 
 void addStrikesOfStates(BattleRun& run, std::vector<Strike>& strikes) {
@@ -424,20 +459,23 @@ void showBlowOfMap(BattleRun& run) {
 
 void showBlowsAfterEnemies(BattleRun& run) {
     const Battle& battle = *run.battle;
-    std::vector<Strike> strikes;
-    if (const AbnormalState& state = battle.field.status.state(StateKind::EnemyTurnDamage);
-        state.isInForce()) {
-        strikes.push_back({.file = fileOf(battle, state, state.location == "single"),
-                           .place = {160, 160},
-                           .struck = standing(run, Team::Allies),
-                           .isMirrored = true,
-                           .shakes = true});
+    const AbnormalState& state = battle.field.status.state(StateKind::EnemyTurnDamage);
+    if (!state.isInForce()) {
+        run.logic->apply(healEnemies);
+        showAnswersToEnemies(run);
+        return;
     }
-    addRevenges(run, strikes);
-    if (battle.progress.waveTurns > 0) {
-        addToEachEnemy(run, StateKind::EnemyBurn, "lite_burn_large_damage_effect.ssd", strikes);
-    }
-    show(run, strikes);
+    show(run, {{.file = fileOf(battle, state, state.location == "single"),
+                .place = {160, 160},
+                .struck = standing(run, Team::Allies),
+                .isMirrored = true,
+                .shakes = true,
+                .harm = [&run](Battle& struck, Outcome& outcome) {
+                    strikePartyAfterAttacks(struck, outcome);
+                    healEnemies(struck, outcome);
+                    // Captains give back what this has cost, too.
+                    showAnswersToEnemies(run);
+                }}});
 }
 
 void showHarmToParty(BattleRun& run) {

@@ -11,7 +11,6 @@
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Health.h"
-#include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/StateEnds.h"
@@ -83,32 +82,6 @@ int64_t healingOfSkills(Battle& battle, Outcome& outcome) {
     return sum;
 }
 
-// Some captains answer the enemies' attacks with an effect, maybe on those who have struck.
-void answerEnemies(Battle& battle, Outcome& outcome) {
-    const std::vector<int>& strikers = battle.memory.strikers;
-    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
-    eachActing(battle, CaptainEffect::AfterEnemyAttack,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   // Each has one word.
-                   if (!skill.owner || (!due.empty() && due.back().first == skill.owner.get())) {
-                       return;
-                   }
-                   SkillEffect answer = effect.source;
-                   answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
-                   answer.name = effect.source.args.text("effect_name");
-                   if (effect.source.args.text("location") == "attack_enemy") {
-                       answer.args.set("positions", rizud::alt_json::writeIds(strikers));
-                   }
-                   due.emplace_back(skill.owner.get(), std::move(answer));
-               });
-    const OwnAccord quiet(battle);
-    for (const auto& [captain, effect] : due) {
-        if (!strikers.empty() && applyEffects(battle, *captain, {effect}, outcome)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
-        }
-    }
-}
-
 // Enemies who have fallen leave something that heals, once.
 int64_t takeSouls(Battle& battle) {
     const int souls = std::exchange(battle.memory.souls, 0);
@@ -162,21 +135,36 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
     }
 }
 
-void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
+void answerEnemiesAttacks(Battle& battle, Outcome& outcome) {
+    const std::vector<int>& strikers = battle.memory.strikers;
     // Captains don't answer in a turn that has lost the party's own attacks.
-    const bool isAnswered = !battle.field.status.enemyTurnLeaderSkillFlag;
-    if (isAnswered) {
-        answerEnemies(battle, outcome);
+    if (battle.field.status.enemyTurnLeaderSkillFlag || strikers.empty()) {
+        return;
     }
-    strikePartyAfterAttacks(battle, outcome);
-    healEnemies(battle, outcome);
-    if (isAnswered && battle.field.status.damageSinceAfterAttack > 0) {
-        strikeBySkills(battle, CaptainTrigger::EnemyTurnEnd, outcome);
+    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
+    eachActing(battle, CaptainEffect::AfterEnemyAttack,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   // Each has one word.
+                   if (!skill.owner || (!due.empty() && due.back().first == skill.owner.get())) {
+                       return;
+                   }
+                   SkillEffect answer = effect.source;
+                   answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
+                   answer.name = effect.source.args.text("effect_name");
+                   if (effect.source.args.text("location") == "attack_enemy") {
+                       answer.args.set("positions", rizud::alt_json::writeIds(strikers));
+                   }
+                   due.emplace_back(skill.owner.get(), std::move(answer));
+               });
+    const OwnAccord quiet(battle);
+    for (const auto& [captain, effect] : due) {
+        if (applyEffects(battle, *captain, {effect}, outcome)) {
+            noteActed(&outcome, captain.get(), SkillKind::Captain);
+        }
     }
-    // Nobody burns for having opened the wave.
-    if (battle.progress.waveTurns > 0) {
-        burnEnemies(battle, outcome);
-    }
+}
+
+void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
     // He had to stand in for all that the enemies do, but not for poison.
     showWhoStoodIn(battle, outcome);
     countDownByHits(battle, outcome);

@@ -12,8 +12,11 @@ struct Outcome;
 // what luck brings comes. When its wave is over it gets back, too, what captains have put by of its
 // damage.
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
-// So have the enemies who are left: all that answers their attacks comes now, and then the fallen
-// heal the party.
+// So have the enemies who are left. Some captains answer with an effect, maybe on those who have
+// struck.
+void answerEnemiesAttacks(Battle& battle, Outcome& outcome);
+// Once all blows behind the attacks were seen: what has held against them is used up, and the
+// fallen heal the party.
 void endEnemiesAttacks(Battle& battle, Outcome& outcome);
 
 // Fallen enemies leave something that heals the party.

@@ -72,5 +72,30 @@ TEST_F(TurnEndStrikesTest, WhoLeavesTheGameBetweenTwoBlowsFindsNoneOfThem) {
     EXPECT_EQ(enemy(2).parameter.health, 1000);
 }
 
+// An enemy strikes. A captain gives it back to all of them, and then the ship twice.
+struct RevengeTest : BattleScreen {};
+
+TEST_F(RevengeTest, HurtsAsItHits) {
+    std::string answer =
+        battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+                     R"({"type":26,"coefficient":1}]})");
+    answer.insert(1, R"("ship":{"skill":{"effects":[{"type":26,"coefficient":2,
+        "file_name":"quest_effect_leader_skill_finalblow_slash.ssd"}]}},)");
+    open(answer);
+    enemy(0).enemyAI.attackTurns = 1;
+    tapInTime(0);
+    ASSERT_TRUE(
+        phone.runUntil([&] { return run().logic->state() == DirectorState::AttacksEnd; }, 20));
+    const int64_t lost = battle().field.status.damageSinceAfterAttack;
+    ASSERT_GT(lost, 0);
+    const auto reachLoss = [&](int64_t loss) {
+        return phone.runUntil([&] { return enemy(2).parameter.health == 1000 - loss; }, 10);
+    };
+    ASSERT_TRUE(reachLoss(lost));
+    EXPECT_TRUE(run().waits->any({Wait::TurnDamage})) << "the second is still to come";
+    look("revenge");
+    EXPECT_TRUE(reachLoss(3 * lost));
+}
+
 }  // namespace
 }  // namespace Quest

@@ -329,7 +329,7 @@ TEST(Answers, GoByTheRoomThatTheOneBeforeHasLeft) {
         {"to the enemies' attacks", CaptainEffect::AfterEnemyAttack,
          [](Battle& battle, Outcome& outcome) {
              battle.memory.strikers = {1, 1};
-             endEnemiesAttacks(battle, outcome);
+             answerEnemiesAttacks(battle, outcome);
          }},
         {"after the party's attacks", CaptainEffect::AfterAttackEffect,
          [](Battle& battle, Outcome& outcome) {

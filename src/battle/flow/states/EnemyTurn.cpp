@@ -49,6 +49,10 @@ bool playEnemiesAfterTurn(BattleRun& run) {
         return false;
     }
     tellStory(run, StoryMoment::InTurn);
+    if (hasOpponents(run)) {
+        run.logic->apply(answerEnemiesAttacks);
+        fellTheBeaten(run, nullptr, true);
+    }
     return true;
 }
 
