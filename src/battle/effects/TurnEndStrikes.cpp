@@ -55,6 +55,8 @@ struct Strike {
     int firstFrame = 0;
     // The field shakes with it; what only wears somebody down throws him back.
     bool shakes = false;
+    // It throws nobody back, but without enemies there is nothing to see.
+    bool isOfMap = false;
     // What it does as it hits, where the director doesn't see to that.
     std::function<void(Battle&, Outcome&)> harm = {};
 };
@@ -93,7 +95,10 @@ public:
         }
         const bool isForAnybody = m_strike.aim || !m_strike.struck.empty();
         const auto stands = [](const engine::Ref<Actor>& actor) { return actor->isStanding(); };
-        if (!isVisible() && isForAnybody && std::ranges::none_of(m_strike.struck, stands)) {
+        const bool isInVain =
+            (isForAnybody && std::ranges::none_of(m_strike.struck, stands)) ||
+            (m_strike.isOfMap && !m_run.battle->field.enemies.find(&Actor::isStanding));
+        if (!isVisible() && isInVain) {
             end();
         } else {
             Effect::tick();
@@ -302,8 +307,10 @@ std::string fileOf(const Battle& battle, const AbnormalState& state, bool isPurs
 void addMapBlow(const AbnormalState& map, std::string AbnormalState::*file,
                 std::vector<Strike>& strikes) {
     if (const std::string named = fileOr(map.*file, {}); map.isInForce() && !named.empty()) {
-        strikes.push_back(
-            {.file = named, .place = UtilityForKorvel::getGameWindowCenter(), .shakes = true});
+        strikes.push_back({.file = named,
+                           .place = UtilityForKorvel::getGameWindowCenter(),
+                           .shakes = true,
+                           .isOfMap = true});
     }
 }
 

@@ -31,12 +31,17 @@ struct TurnEndStrikesTest : BattleScreen {
 };
 
 TEST_F(TurnEndStrikesTest, EachBlowHurtsAsItHitsUntilNobodyIsLeft) {
+    // It would be seen behind them.
+    putInForce(battle(), StateKind::TurnDamageMap, 3).endFileName =
+        "quest_effect_leader_skill_finalblow_slash.ssd";
     attack();
     ASSERT_TRUE(reachHealth(400));
     EXPECT_TRUE(isAnyDue()) << "the others are still to come";
     look("blow-after-attacks");
     ASSERT_TRUE(reachHealth(0));
-    EXPECT_TRUE(phone.runUntil([&] { return !isAnyDue(); }, 0.5));
+    const int ticks = run().elements->tickCount();
+    ASSERT_TRUE(phone.runUntil([&] { return !isAnyDue(); }, 5));
+    EXPECT_LT(run().elements->tickCount() - ticks, 20);
     EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
 }
 
