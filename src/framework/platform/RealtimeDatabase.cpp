@@ -44,11 +44,41 @@ void endSignIn(bool isAnswered) {
     }
 }
 
+// Runs while posts wait for their answers.
+PhoneQuestion& postQuestion() {
+    static const auto question = PhoneQuestion::create([] {
+        for (const auto& done : std::exchange(g_calls.posted, {})) {
+            if (done) {
+                done(false);
+            }
+        }
+    });
+    return *question;
+}
+
+void answerPost(bool isPosted) {
+    postQuestion().end();
+    if (g_calls.posted.empty()) {
+        return;
+    }
+    const auto done = std::move(g_calls.posted.front());
+    g_calls.posted.pop_front();
+    if (!g_calls.posted.empty()) {
+        postQuestion().begin();
+    }
+    if (done) {
+        done(isPosted);
+    }
+}
+
 // The phone may refuse the call itself.
 template <class... Arguments>
 void send(std::function<void(bool isPosted)> done, const char* method,
           const Arguments&... arguments) {
     g_calls.posted.push_back(done);
+    if (g_calls.posted.size() == 1) {
+        postQuestion().begin();
+    }
     if (!g_helper.call(method, arguments...)) {
         g_calls.posted.pop_back();
         postToMainThread([done = std::move(done)] {
@@ -154,15 +184,7 @@ void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallba
 
 void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishPost(
     JNIEnv*, jclass, jboolean isPosted) {
-    postToMainThread([isPosted] {
-        if (!g_calls.posted.empty()) {
-            const auto done = std::move(g_calls.posted.front());
-            g_calls.posted.pop_front();
-            if (done) {
-                done(isPosted == JNI_TRUE);
-            }
-        }
-    });
+    postToMainThread([isPosted] { answerPost(isPosted == JNI_TRUE); });
 }
 
 void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishDeleteMessage(

@@ -34,4 +34,21 @@ TEST_F(NewPlayer, getsIntoARoomAlsoWhenTheSignInIsAnsweredLate) {
     RealtimeDatabase::signOut();
 }
 
+TEST_F(NewPlayer, hearsThatALineIsNotPostedWhenNobodyAnswers) {
+    LiveRoom& room = LiveRoom::getInstance();
+    room.enter(RoomKind::Battle, server.address() + "/realtime", "7");
+    room.signIn({});
+    ASSERT_TRUE(phone.runUntil([&room] { return room.isOpen(); }, 10));
+    for (const auto& [mood, isPosted] : {std::pair("silent", false), {"well", true}}) {
+        SCOPED_TRACE(mood);
+        phone.set("realtime", mood);
+        std::optional<bool> answer;
+        room.post(RoomKind::Battle, {}, [&answer](bool isThere) { answer = isThere; });
+        ASSERT_TRUE(phone.runUntil([&answer] { return answer.has_value(); }, 30));
+        EXPECT_EQ(answer, isPosted);
+    }
+    room.leave();
+    RealtimeDatabase::signOut();
+}
+
 }  // namespace

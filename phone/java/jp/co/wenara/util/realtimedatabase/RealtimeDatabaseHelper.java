@@ -12,8 +12,8 @@ import jp.co.wenara.phone.Device;
 
 /**
  * The realtime database, which several phones share by way of the stand-in server. The setting
- * "realtime" keeps this phone "offline", refuses ("refuse") to sign it in, or doesn't answer that as
- * long as it is "silent".
+ * "realtime" keeps this phone "offline", refuses ("refuse") to sign it in, or answers neither that nor
+ * a post as long as it is "silent".
  */
 final class RealtimeDatabaseHelper {
     private static final int TIMEOUT = 30_000;
@@ -41,9 +41,7 @@ final class RealtimeDatabaseHelper {
     static void signInWithCustomToken(String token) {
         writer.execute(
                 () -> {
-                    while (is("silent")) {
-                        pause();
-                    }
+                    awaitVoice();
                     isSignedIn = !token.isEmpty() && !is("refuse");
                     nativeCallbackFinishSignIn();
                 });
@@ -76,6 +74,7 @@ final class RealtimeDatabaseHelper {
         Observer observed = observer;
         writer.execute(
                 () -> {
+                    awaitVoice();
                     boolean isPosted =
                             observed != null && send("POST", observed.address, json) != null;
                     nativeCallbackFinishPost(isPosted);
@@ -86,6 +85,7 @@ final class RealtimeDatabaseHelper {
         Observer observed = observer;
         writer.execute(
                 () -> {
+                    awaitVoice();
                     String address =
                             observed == null ? null : observed.address + "?key=" + key;
                     nativeCallbackFinishPost(
@@ -117,6 +117,12 @@ final class RealtimeDatabaseHelper {
 
     private static boolean is(String mood) {
         return Device.get("realtime", "well").equals(mood);
+    }
+
+    private static void awaitVoice() {
+        while (is("silent")) {
+            pause();
+        }
     }
 
     private static void pause() {
