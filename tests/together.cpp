@@ -264,6 +264,11 @@ private:
             if (isShown(quest::CONTINUE_1)) {
                 if (press(pays ? common::YES_STR : common::NO_STR)) {
                     deed(PAYMENTS) += pays;
+                    if (pays && m_dice.happens(50)) {
+                        // Before his party stands again, or just as it does.
+                        m_self.rest(m_dice.roll(0, 30) / 10.0);
+                        m_self.kill();
+                    }
                 }
             } else if (!press(common::YES_STR)) {
                 press(common::OK_STR);

@@ -105,12 +105,21 @@ bool keepBattle(const Battle& battle, bool now) {
     return battle.isCoop() || keep(BattleSave(battle), now);
 }
 
-void keepCoopBattle(const Battle& battle, int turn) {
+void keepCoopBattle(const Battle& battle, int turn, bool isSkipped) {
     if (battle.isCoop()) {
         BattleSave save(battle);
         save.turn = turn;
+        save.isSkipped = isSkipped;
         keep(save, true);
     }
+}
+
+bool keepCoopPayment(const QuestData::ContinueState& payment) {
+    std::optional<BattleSave> save = loadKeptBattle();
+    if (save) {
+        save->quest.continueState = payment;
+    }
+    return save && keep(*save, true);
 }
 
 void keepMovieStep(int step) {

@@ -26,6 +26,8 @@ struct BattleSave {
     int movieStep = 0;
     // Whose it was in a battle for two, as the server counts them; 0 when nobody knew.
     int turn = 0;
+    // It was given to the partner without being played.
+    bool isSkipped = false;
 
     BattleSave() = default;
     explicit BattleSave(const Battle& battle);
@@ -39,7 +41,7 @@ struct BattleSave {
                    marks.guts[1], marks.tolu[0], marks.tolu[1], marks.resumeFlag, marks.resumeValue,
                    self.quest.raid, part<FortressStatus>(self.status),
                    part<ExceedEffects>(self.status), part<TeamEffects>(self.status),
-                   self.territories, self.memory, self.turn);
+                   self.territories, self.memory, self.turn, self.isSkipped);
     }
 };
 
@@ -52,7 +54,9 @@ void completeState(AbnormalState& state);
 // Keeps the battle as it stands. Battles for two are kept by keepCoopBattle() only. "now" waits
 // until it is written. False when it can't be.
 bool keepBattle(const Battle& battle, bool now);
-void keepCoopBattle(const Battle& battle, int turn);
+void keepCoopBattle(const Battle& battle, int turn, bool isSkipped = false);
+// Of a battle for two only what was paid since it was kept. False when it can't be.
+bool keepCoopPayment(const QuestData::ContinueState& payment);
 // Only how far the running movie skill has come.
 void keepMovieStep(int step);
 void forgetKeptBattle();

@@ -1,6 +1,7 @@
 #include "battle/menus/RetryPopup.h"
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/Saving.h"
@@ -114,7 +115,8 @@ void RetryPopup::yes() {
     SoundManager::playTapSE();
     switch (status()) {
     case Status::Asking:
-        if (!hasJewels()) {
+        // The last one may have gone for a payment that was interrupted.
+        if (!hasJewels() && m_run.battle->quest.continueState.value < 0) {
             show(Status::ShortOfJewels);
             break;
         }
@@ -196,7 +198,7 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
     }
     if (result == ASYNC_RESULT_SUCCESS) {
         payment = transactionId;
-        if (saveBattle(m_run, SaveWay::Now)) {
+        if (savePayment(false)) {
             execute();
             return;
         }
@@ -204,7 +206,7 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
         payment = -1;
     }
     show(Status::ConfirmFailed);
-    saveBattle(m_run, SaveWay::Now);
+    savePayment(false);
 }
 
 void RetryPopup::execute() {
@@ -218,13 +220,15 @@ void RetryPopup::execute() {
 
 void RetryPopup::executed(int result) {
     QuestData& quest = m_run.battle->quest;
-    quest.continueState.value = -1;
     if (result != ASYNC_RESULT_SUCCESS) {
+        quest.continueState.value = -1;
         show(Status::Asking);
-        saveBattle(m_run, SaveWay::Now);
+        savePayment(false);
         return;
     }
     // The next save comes with the new turn: until then the saved one knows that this was paid.
+    savePayment(true);
+    quest.continueState.value = -1;
     resetScores(*m_run.battle);
     ++m_run.battle->progress.continues;
     m_run.battle->progress.turnsSinceContinue = 0;
@@ -238,6 +242,17 @@ void RetryPopup::executed(int result) {
     setStatus(Status::Continued);
     m_run.events->send(Revival{Revival::Way::Anew});
     end();
+}
+
+// A battle for two comes back to the beginning of its turn, where nobody has fallen yet. Should the
+// party fall again, what was paid raises it; before that he is asked once more.
+bool RetryPopup::savePayment(bool isPaid) const {
+    const Battle& battle = *m_run.battle;
+    if (!battle.isCoop() || !m_run.isKept) {
+        return saveBattle(m_run, SaveWay::Now);
+    }
+    const Status next = isPaid ? Status::Continuing : Status::Asking;
+    return keepCoopPayment({battle.quest.continueState.value, static_cast<int>(next)});
 }
 
 }  // namespace Quest

@@ -54,6 +54,7 @@ private:
     void confirmed(int result, int64_t transactionId);
     void execute();
     void executed(int result);
+    bool savePayment(bool isPaid) const;
 
     RZPopupWindow* m_window = nullptr;
     // Seen over whatever asks whether to go on. A child.

@@ -204,6 +204,7 @@ void PartnerHub::take(Courier::Fetched fetched) {
             m_turns.read(last->handOver);
         }
         m_isStarting = false;
+        m_owesSkip = m_run.resumed->isSkipped;
     }
     m_resume = m_turn ? Resume::Loading : Resume::None;
 }
@@ -213,7 +214,8 @@ void PartnerHub::handOver() {
     if (!std::exchange(m_run.battle->quest.multiBattleData.firstTurnStarted, true)) {
         keep();
     }
-    if (!m_isStarting && m_resume == Resume::None && m_turns.handOver()) {
+    if (!m_isStarting && m_resume == Resume::None &&
+        (std::exchange(m_owesSkip, false) ? m_turns.skip() : m_turns.handOver())) {
         m_due = TurnStep::End;
         m_courier.putOffPoll();
     }
@@ -331,7 +333,7 @@ void PartnerHub::tell(const LogEntry& entry) {
 
 void PartnerHub::keep() {
     if (m_run.isKept) {
-        keepCoopBattle(*m_run.battle, static_cast<int>(m_turns.turn()));
+        keepCoopBattle(*m_run.battle, static_cast<int>(m_turns.turn()), m_turns.skips());
     }
 }
 

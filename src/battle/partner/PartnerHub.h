@@ -114,6 +114,8 @@ private:
     Resume m_resume = Resume::None;
     // After a resume the time for the next own turn is used up.
     bool m_isLate = false;
+    // The turn that was skipped before the game ended has to be skipped anew.
+    bool m_owesSkip = false;
     std::optional<TurnStep> m_due;
     bool m_isSending = false;
     std::optional<TurnData> m_turn;

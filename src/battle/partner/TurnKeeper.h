@@ -47,6 +47,8 @@ public:
     // The own turn is over, or skipped. False when there is none to hand over.
     bool handOver();
     bool skip();
+    // It was, and isn't written yet.
+    bool skips() const { return m_skips; }
 
     // The own turn, or the wave with it, has ended here.
     void endTurn(bool isWaveWon);

@@ -296,6 +296,26 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     EXPECT_FALSE(first.run.partner->skipTurn());
 }
 
+// The server hasn't heard of it when his game ends.
+TEST_F(TwoPlayersTest, ATurnThatWasGivenStaysSoForWhoComesBack) {
+    auto first = std::make_unique<Player>(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first->isAwake = false;
+    const auto isPlaying = [](const Player& player) {
+        return player.run.logic->state() == DirectorState::PlayerTurn;
+    };
+    tickUntil(*first, second, [&] { return isPlaying(*first); });
+    room.failures = 100;
+    first->run.isKept = true;
+    ASSERT_TRUE(first->run.partner->skipTurn());
+    first->run.logic->enter(DirectorState::CoopTurnStart);
+    tickUntil(*first, second, isBattleKept);
+    first = std::make_unique<Player>(room, kFirst, *loadKeptBattle());
+    room.failures = 0;
+    tickUntil(*first, second, [&] { return isPlaying(second); });
+    EXPECT_FALSE(second.run.partner->skipTurn());
+}
+
 // The partner gets what the party has had, though it needs no more healing after the first.
 TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     Player first(room, kFirst, 3000);

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "battle/actors/Battle.h"
+#include "battle/actors/BattleSave.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
@@ -10,6 +11,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/signs/SkillWindow.h"
 #include "data/social/LiveRoom.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "framework/core/Clock.h"
@@ -62,12 +64,17 @@ protected:
     }
 
     void open(CoopBattle coop = {}, int area = 1, int quest = 101) {
-        engine::Director::instance().reset();
         coop.isMultiBattle = true;
-        m_scene = new QuestScene({.questId = quest,
-                                  .areaId = area,
-                                  .deckPosition = 1,
-                                  .multiBattleData = std::move(coop)});
+        show([&] {
+            return new QuestScene({.questId = quest,
+                                   .areaId = area,
+                                   .deckPosition = 1,
+                                   .multiBattleData = std::move(coop)});
+        });
+    }
+    void show(const std::function<QuestScene*()>& create) {
+        engine::Director::instance().reset();
+        m_scene = create();
         engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
     }
 
@@ -105,6 +112,19 @@ protected:
         if (run.logic->state() == DirectorState::PlayerTurn && ally) {
             run.taps->attack(*ally);
         }
+    }
+
+    // In the enemies' turn behind the player's own one.
+    void fall() {
+        ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::PlayerTurn); }, 60));
+        ASSERT_TRUE(playUntil(
+            [&] {
+                tapFor(m_scene->run());
+                return isIn(DirectorState::EnemyTurn);
+            },
+            60));
+        m_scene->run().battle->field.status.teamHp = 0;
+        ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestEnd); }, 20));
     }
 
     bool isIn(DirectorState state) const { return m_scene->run().logic->state() == state; }
@@ -245,6 +265,46 @@ TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::QuestExit); }, 5));
 }
+
+// Whether the reply has come before the game is killed.
+class PaidCoopTest : public CoopSceneTest, public testing::WithParamInterface<bool> {};
+
+// He comes back to the beginning of his turn, and falls once more.
+TEST_P(PaidCoopTest, APartyIsPaidForOnceAlsoWhenTheGameIsKilled) {
+    const bool isAnswered = GetParam();
+    const auto jewels = [this] { return server.player()->figures.at("dpoint").get<int>(); };
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    // His last one.
+    server.setUserValue("dpoint", 1);
+    UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self','dpoint':1}"));
+    CoopBattle coop;
+    coop.userCoopRoomId = 5;
+    coop.realtimeDatabaseUrl = server.address() + "/realtime";
+    coop.partnerUserId = kOther;
+    coop.isTurnFirst = true;
+    open(coop);
+    ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
+    join(false);
+    ASSERT_NO_FATAL_FAILURE(fall());
+    if (!isAnswered) {
+        server.answer("/quest_continues/execute", {.delay = std::chrono::seconds(3)});
+    }
+    const auto isRaised = [this] {
+        tapText(phone, rzresource::common::YES_STR);
+        return isIn(DirectorState::Continue);
+    };
+    ASSERT_TRUE(playUntil([&] { return isRaised() || (!isAnswered && jewels() == 0); }, 30));
+    EXPECT_EQ(isIn(DirectorState::Continue), isAnswered);
+
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    server.answer("/quest_continues/execute", {});
+    show([&] { return new QuestScene(*save); });
+    ASSERT_NO_FATAL_FAILURE(fall());
+    EXPECT_TRUE(playUntil(isRaised, 30));
+    EXPECT_EQ(jewels(), 0);
+}
+INSTANTIATE_TEST_SUITE_P(, PaidCoopTest, testing::Bool());
 
 TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
     CoopBattle coop;
