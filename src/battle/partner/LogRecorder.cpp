@@ -98,7 +98,8 @@ bool isSeenOn(const BattleField& field, const AbnormalState& state, const Actor&
     constexpr std::array kWards{K::DamageCut, K::Evasion, K::EnemyEvasion, K::EnemyDamageCut,
                                 K::CountedDamageCut};
     if (state.abnormalState == K::CaptainExchange) {
-        return actor.parameter.isLeader || actor.originalSlotIndex == field.status.exchangeState;
+        const int place = field.status.exchangeState;
+        return actor.originalSlotIndex == place || actor.slotIndex == place;
     }
     return contains(kWards, state.abnormalState) || affects(field, state, actor);
 }
