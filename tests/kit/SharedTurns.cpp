@@ -74,12 +74,15 @@ void SharedTurns::tick(const BattleRun& run) {
                 [&slots](const Actor& ally) { slots.add("slot", ally.status.chanceSlot); });
             note("opening of " + std::to_string(hub.turns().me()), std::move(slots).lines());
         }
-        // The enemies' opening is seen by whoever plays first.
+        // The opening of a wave is seen by whoever plays first.
         if (begins(m_state) && !std::exchange(m_isOpened, false)) {
             note(run, false);
         }
     }
-    m_isOpened |= m_state == DirectorState::EnemyTurn && run.battle->progress.waveTurns == 0;
+    const ActionMemory& memory = run.battle->memory;
+    const bool hasActed = !memory.captainAnswers.empty() || memory.isMapSeen;
+    m_isOpened |= (m_state == DirectorState::EnemyTurn && run.battle->progress.waveTurns == 0) ||
+                  (m_state == DirectorState::AutoActivate && hasActed);
 }
 
 void SharedTurns::note(const BattleRun& run, bool isOwn) {
