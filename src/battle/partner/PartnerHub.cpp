@@ -105,9 +105,11 @@ void PartnerHub::update() {
         return;
     }
     m_courier.write();
-    // What has happened in the turn is seen before it counts.
-    if (m_due && !m_courier.isBusy() && !m_courier.hasEntries() && m_replay.isDone() &&
-        !m_run.waits->any({Wait::Scroll, Wait::Skill})) {
+    // What has happened in the turn is seen before it counts, unless the player is on his way out.
+    const bool isSeen = !m_courier.hasEntries() && m_replay.isDone() &&
+                        !m_run.waits->any({Wait::Scroll, Wait::Skill});
+    if (m_due && !m_courier.isBusy() &&
+        (isSeen || m_run.logic->state() == DirectorState::QuestExit)) {
         send();
     }
     const bool isWaiting = m_turns.isTurnOf(TurnKeeper::Who::Partner) && !m_turn;

@@ -10,6 +10,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Health.h"
@@ -477,6 +478,21 @@ TEST_F(TwoPlayersTest, WhoPaysForHisPartyFightsOnWithHisPartner) {
     fight(first, second);
     EXPECT_TRUE(first.run.logic->isCleared());
     EXPECT_TRUE(second.run.logic->isCleared());
+}
+
+// Much of what he has done is still on its way when he falls and leaves.
+TEST_F(TwoPlayersTest, WhoFallsAndHurriesAwayTellsHisPartner) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    const auto isIn = [&first](DirectorState state) { return first.run.logic->state() == state; };
+    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    tickUntil(first, second, [&] { return isIn(DirectorState::EnemyTurn); });
+    for (int entry = 0; entry < 100; ++entry) {
+        tellPartner(first.run, {.kind = LogKind::CurrentCount});
+    }
+    first.run.battle->field.status.teamHp = 0;
+    fight(first, second);
+    EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
 }
 
 // The ground is the same for both.
