@@ -1,11 +1,18 @@
+#include <functional>
+#include <utility>
+
 #include "app/AppDelegate.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/JavaClass.h"
 #include "engine/NotificationCenter.h"
 #include "framework/core/AndroidContext.h"
+#include "framework/core/Log.h"
 #include "framework/platform/LTBorder.h"
+#include "framework/platform/MainThread.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
+#include "litesql/Errors.h"
+#include "ui/scene/RZScene.h"
 
 // The drawing surface's calls. They come on the main thread.
 
@@ -14,6 +21,23 @@ using engine::GLView;
 namespace {
 
 const engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
+
+// What a screen couldn't read or write for a moment ends that screen, not the game: the start looks
+// at the tables again, and tells the player when it can't either.
+void guard(const std::function<void()>& work) {
+    static bool hasFailed = false;
+    try {
+        if (std::exchange(hasFailed, false)) {
+            if (RZSceneBase* const screen = RZScene<RZSceneBase>::current()) {
+                screen->goToTitle();
+            }
+        }
+        work();
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "GameRenderer", "%s", fault.what());
+        hasFailed = true;
+    }
+}
 
 }  // namespace
 
@@ -29,6 +53,7 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint widt
     engine::Application::setDeviceLanguage(
         g_activity.call<std::string>("getLanguage").value_or(""));
     GLView::instance().setFrameSize(static_cast<float>(width), static_cast<float>(height));
+    guardPostedWork(guard);
     static AppDelegate application;
     if (!application.run()) {
         LT_android_throw(0, "The application's settings can't be read.");
@@ -36,31 +61,33 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint widt
 }
 
 jboolean Java_jp_co_wenara_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
-    return engine::Director::instance().mainLoop();
+    bool isDrawn = true;
+    guard([&isDrawn] { isDrawn = engine::Director::instance().mainLoop(); });
+    return isDrawn;
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchBegan(JNIEnv*, jclass, jint id, jfloat x,
                                                             jfloat y) {
-    GLView::instance().touchesBegan(1, &id, &x, &y);
+    guard([&] { GLView::instance().touchesBegan(1, &id, &x, &y); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchMoved(JNIEnv*, jclass, jint id, jfloat x,
                                                             jfloat y) {
-    GLView::instance().touchesMoved(1, &id, &x, &y);
+    guard([&] { GLView::instance().touchesMoved(1, &id, &x, &y); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchEnded(JNIEnv*, jclass, jint id, jfloat x,
                                                             jfloat y) {
-    GLView::instance().touchesEnded(1, &id, &x, &y);
+    guard([&] { GLView::instance().touchesEnded(1, &id, &x, &y); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeTouchCancelled(JNIEnv*, jclass, jint id, jfloat x,
                                                                 jfloat y) {
-    GLView::instance().touchesCancelled(1, &id, &x, &y);
+    guard([&] { GLView::instance().touchesCancelled(1, &id, &x, &y); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {
-    engine::Director::instance().keyBackClicked();
+    guard([] { engine::Director::instance().keyBackClicked(); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {

@@ -15,10 +15,11 @@ const engine::JavaClass g_handler(JAVA_PACKAGE "LTHandlerDispatcherNotify");
 
 std::mutex g_mutex;
 std::deque<Work> g_withoutJava;
+void (*g_guard)(const Work& work) = nullptr;
 
 void runWork(void* argument) {
     const std::unique_ptr<Work> work(static_cast<Work*>(argument));
-    (*work)();
+    g_guard ? g_guard(*work) : (*work)();
 }
 
 }  // namespace
@@ -35,6 +36,10 @@ void handlerPost(void (*function)(void*), void* argument, int count) {
 
 void postToMainThread(Work work) {
     handlerPost(runWork, new Work(std::move(work)), 1);
+}
+
+void guardPostedWork(void (*guard)(const std::function<void()>& work)) {
+    g_guard = guard;
 }
 
 void attachThread() {

@@ -5,6 +5,8 @@
 // Work that comes back to the main thread. Posted calls run there between two frames, in the order
 // in which they were posted.
 void postToMainThread(std::function<void()> work);
+// Lets the application run it, and catch what nobody else can.
+void guardPostedWork(void (*guard)(const std::function<void()>& work));
 
 extern "C" {
 // Calls function(argument) on the main thread; every caller passes 1 as the count.

@@ -262,7 +262,12 @@ void RZHttpAgent::finish(Request& request, const std::function<void()>& callback
     const int tag = request.tag;
     const int batchTag = request.batchTag;
     request.state = State::InCallback;
-    callback();
+    try {
+        callback();
+    } catch (...) {
+        m_requests.erase(tag);
+        throw;
+    }
     // It may have sent the request again, or keep it for a popup.
     if (find(tag, State::InCallback)) {
         m_requests.erase(tag);

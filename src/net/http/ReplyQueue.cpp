@@ -38,7 +38,12 @@ Work takeNext() {
 void runRound() {
     const int64_t end = Clock::runningMicroseconds() + kMicrosecondsPerFrame;
     while (const Work work = takeNext()) {
-        work();
+        try {
+            work();
+        } catch (...) {
+            postToMainThread(runRound);  // the others come all the same
+            throw;
+        }
         if (Clock::runningMicroseconds() >= end) {
             postToMainThread(runRound);  // the next frame
             return;

@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "litesql/Errors.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ServerCall.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
@@ -139,6 +141,17 @@ TEST_F(RequestTest, goesBackToTheTitleWithoutASession) {
     wait();
     EXPECT_TRUE(overlay.isAtTitle);
     EXPECT_THAT(results, IsEmpty());
+}
+
+TEST_F(RequestTest, goesBackToTheTitleWhenNobodyCanGoOnWithTheAnswer) {
+    const ExpectedErrors errors("unreadable");
+    callServer(
+        agent, {.path = kPath}, [](yajl_val) {},
+        [](RZHttpAgent&, ASYNC_RESULT) {
+            throw litesql::SQLError("unreadable", litesql::Fault::Passing);
+        });
+    wait();
+    EXPECT_TRUE(overlay.isAtTitle);
 }
 
 TEST_F(RequestTest, triesALostConnectionAgainBeforeThePlayerHearsOfIt) {
