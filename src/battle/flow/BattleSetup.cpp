@@ -49,7 +49,6 @@
 #include "battle/signs/CharacterPanel.h"
 #include "battle/signs/SideStates.h"
 #include "battle/signs/TerritorySign.h"
-#include "battle/special/Toys.h"
 
 namespace Quest {
 namespace {
@@ -119,14 +118,6 @@ void restoreAllies(BattleRun& run) {
     run.battle->field.allies.each([&run](Actor& ally) { restoreForm(*run.battle, ally); });
     resumeAllies(*run.battle, *run.resumed);
     resumeExchange(*run.battle);
-    // A toy whose carrier has another skill by now is itself again.
-    run.battle->field.allies.each([&run](Actor& ally) {
-        if (ally.uniqueAbnormalState.toyTurns > 0 && !isToyKnown(*run.battle, ally)) {
-            ally.uniqueAbnormalState.toyTurns = 0;
-            freeToy(*run.battle, ally);
-            restoreForm(*run.battle, ally);
-        }
-    });
 }
 
 void addBars(BattleRun& run) {

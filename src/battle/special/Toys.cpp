@@ -130,6 +130,8 @@ void freeToy(Battle& battle, Actor& toy) {
 void restoreToy(Battle& battle, Actor& toy) {
     if (const SkillEffect* const effect = makingOf(battle, toy)) {
         take(battle, toy, *effect);
+    } else {
+        behaveAsToy(toy);
     }
 }
 

@@ -16,9 +16,9 @@ void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffe
                Outcome& outcome);
 // Nobody carries it any more.
 void freeToy(Battle& battle, Actor& toy);
-// What it is isn't kept with the battle, but the skill that has made it a toy.
+// What it is isn't kept with the battle, but the skill that has made it a toy. When its carrier has
+// another one by now, it stays mute at least.
 void restoreToy(Battle& battle, Actor& toy);
-// Not when its carrier has another skill by now.
 bool isToyKnown(const Battle& battle, const Actor& toy);
 // With the skill for the turn's last tap, its own or that of a toy which it carries.
 bool mayEndTurn(const Battle& battle, const Actor& ally);

@@ -63,16 +63,16 @@ struct ResumedBattleTest : testing::Test {
     BattleRun run;
 };
 
-TEST_F(ResumedBattleTest, AToyIsItselfAgainWhenTheSkillThatMadeItHasGone) {
+TEST_F(ResumedBattleTest, AToyStaysOneThoughTheSkillThatMadeItHasGone) {
     Actor& toy = *left.battle->field.allies.at(1);
     toy.uniqueAbnormalState.toyTurns = 3;
     toy.uniqueParameter.toyOwner = 0;
-    toy.parameter.combo = 9;
+    toy.parameter.characterName = "Doll";
     resume();
     const Actor& again = *run.battle->field.allies.at(1);
-    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 0);
-    EXPECT_EQ(again.uniqueParameter.toyOwner, -1);
-    EXPECT_EQ(again.parameter.combo, left.battle->quest.allyDeck.members[1].combo);
+    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 3);
+    EXPECT_EQ(again.uniqueParameter.toyOwner, 0);
+    EXPECT_EQ(again.parameter.characterName, "Doll");
 }
 
 TEST_F(ResumedBattleTest, WhoWasOnHisWayStandsAtHomeButForThoseInTheAir) {
