@@ -307,25 +307,28 @@ void ArenaEventScene::addFigure(int characterId) {
 void ArenaEventScene::addBoss() {
     constexpr Point kBase{265, 191};
     constexpr float kIcon = 32;
+    constexpr float kRoom = 3 * kIcon;
     Sprite* const base = add(m_content, "enemy_base", kBase, kMiddle, 2);
     if (!isOpen()) {
         return;
     }
     const Opponent boss = findBoss();
-    // The second of those behind him stands in the middle.
-    float x = base->getContentSize().width / 2 - kIcon;
+    // A larger crew shares the room, or its last ones would stand beyond the screen.
+    const auto crew = std::ssize(boss.members) - std::ranges::count(boss.members, nullptr) - 1;
+    const float width = std::min(kIcon, kRoom / std::max(static_cast<float>(crew), 1.0f));
+    float x = (base->getContentSize().width - kRoom + width) / 2;
     for (const DeckCharacter& member : boss.members) {
         if (member && member == boss.getFirst()) {
             addFigure(member->characterId);
         } else if (member) {
             RZMenuItemSprite* const icon = RZMenuItemSprite::create(
                 UtilityForCharacter::createNormalCharacterIconSprite(member->characterId));
-            icon->setScale(kIcon / icon->getContentSize().width);
+            icon->setScale(width / icon->getContentSize().width);
             icon->setPosition({x, base->getContentSize().height / 2});
             icon->setLongTapTarget(whenFree(
                 [this, member] { showOpponentsMember(*this, ArenaKind::AssaultRumble, member); }));
             base->addChild(UtilityForLayout::packageCommonButton(icon, TouchPriority::LIST));
-            x += kIcon;
+            x += width;
         }
     }
 }
