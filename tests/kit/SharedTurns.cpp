@@ -21,6 +21,8 @@ SavedActor withoutLooks(SavedActor actor) {
     actor.potentialSkills.clear();
     actor.abnormalState.formidableTurns = 0;
     actor.abnormalState.formidableFlag = false;
+    // Of the party that it has hurt.
+    actor.enemyAI.lastSkillDamage = 0;
     if (actor.status.actionState >= ActionState::Dying) {
         actor.enemyAI = {};
     }
