@@ -92,11 +92,12 @@ struct Recoiling {
     bool isLastForAll = false;
 };
 
-Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill& skill) {
+Recoiling recoilingOf(const Battle& battle, const Actor& user, const PlayedSkill& skill,
+                      const ConditionMoment& moment) {
     Recoiling recoiling;
     for (size_t i = 0; i < skill.effects.size(); ++i) {
         const SkillEffect& effect = skill.effects[i];
-        if (!effectActs(battle, skill.conditions, i, &user)) {
+        if (!effectActs(battle, skill.conditions, i, &user, moment)) {
             continue;
         }
         const bool isSingle = effect.args.text("location") == "single";
@@ -270,7 +271,7 @@ void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
     m_form = choice.isOwn && m_skill.kind != SkillKind::Change ? HitForm::Own : HitForm::Shared;
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
-    const Recoiling recoiling = recoilingOf(*m_run.battle, *m_user, m_skill);
+    const Recoiling recoiling = recoilingOf(*m_run.battle, *m_user, m_skill, foreseen());
     for (int row = kRows; row > 0; --row) {
         cutIn->onEachMark(
             "knockback",

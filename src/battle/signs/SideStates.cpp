@@ -163,9 +163,8 @@ void SideStates::tick() {
 bool SideStates::message(const Message& message) {
     for (const Shown& shown : m_shown) {
         // Of those who share a place one is seen. Whoever is read about hears when the finger goes.
-        if (shown.help->isPressed() ||
-            (shown.icon->node().isVisible() &&
-             (m_side == Team::Enemies || shown.number < kHeldIcons))) {
+        if (shown.help->isPressed() || (shown.icon->node().isVisible() &&
+                                        (m_side == Team::Enemies || shown.number < kHeldIcons))) {
             shown.help->message(message);
         }
     }
