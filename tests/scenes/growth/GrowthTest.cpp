@@ -301,7 +301,7 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     look("growth-plus-points");
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     const auto before = CharacterBox::find(static_cast<uint64_t>(base));
-    tap(251, 197);
+    tap(242, 197);
     tapText(phone, "ＯＫ");
     phone.run(6);
     look("growth-plus-added");
