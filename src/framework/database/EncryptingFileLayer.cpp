@@ -171,7 +171,8 @@ int readFile(sqlite3_file* file, void* out, int amount, sqlite3_int64 offset) {
         }
         read = static_cast<int>(std::clamp<sqlite3_int64>(size - kHeadSize - offset, 0, amount));
     } else if (result != SQLITE_OK) {
-        return result;
+        // SQLite would call the database damaged, though the next try may go well.
+        return result == SQLITE_IOERR_CORRUPTFS ? SQLITE_IOERR_READ : result;
     }
     auto* bytes = static_cast<uint8_t*>(out);
     substitute(self(file)->inverse, bytes, bytes, static_cast<size_t>(read));

@@ -1,9 +1,11 @@
 #include "net/stores/LocalDatabases.h"
 
 #include <gtest/gtest.h>
+#include <sqlite3.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <cerrno>
 #include <filesystem>
 #include <thread>
 
@@ -225,6 +227,29 @@ TEST_F(LocalDatabasesTest, fetchADamagedMasterDatabaseAgain) {
 
     deleteMasterDatabase();
     EXPECT_FALSE(std::filesystem::exists(device.cache(KorvelCommon::m_master_db_path)));
+}
+
+// Or the player would be told to empty his phone.
+TEST_F(LocalDatabasesTest, areNotDamagedWhenTheyCannotBeReadForAMoment) {
+    ASSERT_TRUE(createDeviceDatabase());
+    storeKey("his own");
+    sqlite3_vfs* const system = sqlite3_vfs_find("unix");
+    const auto fail = +[](int, void*, size_t, int64_t) -> ssize_t {
+        errno = EIO;
+        return -1;
+    };
+    for (const char* name : {"read", "pread", "pread64"}) {
+        system->xSetSystemCall(system, name, reinterpret_cast<sqlite3_syscall_ptr>(fail));
+    }
+    std::optional<litesql::Fault> fault;
+    try {
+        storedKeys();
+    } catch (const litesql::Except& error) {
+        fault = error.fault();
+    }
+    system->xSetSystemCall(system, nullptr, nullptr);
+    EXPECT_EQ(fault, litesql::Fault::Passing);
+    EXPECT_EQ(storedKeys(), std::vector<std::string>{"his own"});
 }
 
 TEST_F(LocalDatabasesTest, openTheMasterDataOnAThreadWhileTheProcessEnds) {
