@@ -78,12 +78,17 @@ TEST_F(TurnEndStrikesTest, WhoLeavesTheGameBetweenTwoBlowsFindsNoneOfThem) {
 }
 
 // An enemy strikes. A captain gives it back to all of them, and then the ship twice.
-struct RevengeTest : BattleScreen {};
+struct RevengeTest : BattleScreen {
+    static std::string answerWith(const std::string& coefficient) {
+        return battleAnswer(
+            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+            R"({"type":26,"coefficient":)" +
+            coefficient + "}]}");
+    }
+};
 
 TEST_F(RevengeTest, HurtsAsItHits) {
-    std::string answer =
-        battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-                     R"({"type":26,"coefficient":1}]})");
+    std::string answer = answerWith("1");
     answer.insert(1, R"("ship":{"skill":{"effects":[{"type":26,"coefficient":2,
         "file_name":"quest_effect_leader_skill_finalblow_slash.ssd"}]}},)");
     open(answer);
@@ -100,6 +105,25 @@ TEST_F(RevengeTest, HurtsAsItHits) {
     EXPECT_TRUE(run().waits->any({Wait::TurnDamage})) << "the second is still to come";
     look("revenge");
     EXPECT_TRUE(reachLoss(3 * lost));
+}
+
+// With its last turn a toy is announced to be itself again, but not before the turn is sure to pass.
+TEST_F(RevengeTest, FreesNoToyWhenItWinsTheWave) {
+    for (const auto& [coefficient, isFreed] : {std::pair{"1", true}, {"9999", false}}) {
+        SCOPED_TRACE(coefficient);
+        open(answerWith(coefficient));
+        ally(1).uniqueAbnormalState.toyTurns = 1;
+        ally(1).uniqueParameter.toyOwner = 2;
+        enemy(0).enemyAI.attackTurns = 1;
+        tapInTime(0);
+        ASSERT_TRUE(phone.runUntil([&] { return battle().turn == Team::Enemies; }, 20));
+        EXPECT_TRUE(phone.runUntil(
+            [&] {
+                return playsSkill() || run().logic->isCleared() || run().logic->mayPlayerAct();
+            },
+            30));
+        EXPECT_EQ(playsSkill(), isFreed);
+    }
 }
 
 }  // namespace

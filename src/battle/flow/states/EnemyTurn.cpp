@@ -65,16 +65,17 @@ void announceFreedToy(BattleRun& run) {
 void announceEndOfTurn(BattleRun& run) {
     if (hasOpponents(run)) {
         showBlowsAfterEnemies(run);
-        letSoulsFly(run);
-    }
-    if (!isWaveWon(run)) {
-        announceFreedToy(run);
     }
 }
 
 bool endAttacks(BattleRun& run) {
     // Of a won wave the souls heal as it ends.
-    if (hasOpponents(run)) {
+    if (run.battle->field.enemies.find(&Actor::isLeft)) {
+        // Also those of whom the blows have just felled.
+        letSoulsFly(run);
+        if (run.waits->any({Wait::TurnDamage})) {
+            return false;
+        }
         run.logic->apply(endEnemiesAttacks);
         fellTheBeaten(run, nullptr, true);
     }
@@ -89,6 +90,7 @@ void healAfterAttacks(BattleRun& run) {
     if (isWaveWon(run)) {
         winWave(run);
     } else {
+        announceFreedToy(run);
         run.logic->enter(hasCollected(*run.battle) ? DirectorState::SorbelHeal
                                                    : DirectorState::EnemyTurnPasses);
     }
