@@ -307,6 +307,7 @@ TEST_F(TwoPlayersTest, ATurnThatWasGivenStaysSoForWhoComesBack) {
     };
     tickUntil(*first, second, [&] { return isPlaying(*first); });
     room.failures = 100;
+    forgetKeptBattle();
     first->run.isKept = true;
     ASSERT_TRUE(first->run.partner->skipTurn());
     first->run.logic->enter(DirectorState::CoopTurnStart);
