@@ -44,48 +44,41 @@ void endSignIn(bool isAnswered) {
     }
 }
 
-// Runs while posts wait for their answers.
-PhoneQuestion& postQuestion() {
-    static const auto question = PhoneQuestion::create([] {
-        for (const auto& done : std::exchange(g_calls.posted, {})) {
-            if (done) {
-                done(false);
-            }
+using Posted = std::function<void(bool isPosted)>;
+
+// Who has given up keeps his place in the row: a slow line may still bring the answer, which must
+// not count for the next post.
+Posted withPatience(Posted done) {
+    const auto waiting = std::make_shared<Posted>(std::move(done));
+    const Posted answer = [waiting](bool isPosted) {
+        if (const Posted told = std::exchange(*waiting, nullptr)) {
+            told(isPosted);
         }
-    });
-    return *question;
+    };
+    const auto question = PhoneQuestion::create([answer] { answer(false); });
+    question->begin();
+    return [answer, question](bool isPosted) {
+        question->end();
+        answer(isPosted);
+    };
 }
 
 void answerPost(bool isPosted) {
-    postQuestion().end();
-    if (g_calls.posted.empty()) {
-        return;
-    }
-    const auto done = std::move(g_calls.posted.front());
-    g_calls.posted.pop_front();
     if (!g_calls.posted.empty()) {
-        postQuestion().begin();
-    }
-    if (done) {
-        done(isPosted);
+        const Posted answer = std::move(g_calls.posted.front());
+        g_calls.posted.pop_front();
+        answer(isPosted);
     }
 }
 
 // The phone may refuse the call itself.
 template <class... Arguments>
-void send(std::function<void(bool isPosted)> done, const char* method,
-          const Arguments&... arguments) {
-    g_calls.posted.push_back(done);
-    if (g_calls.posted.size() == 1) {
-        postQuestion().begin();
-    }
+void send(Posted done, const char* method, const Arguments&... arguments) {
+    const Posted answer = withPatience(std::move(done));
+    g_calls.posted.push_back(answer);
     if (!g_helper.call(method, arguments...)) {
         g_calls.posted.pop_back();
-        postToMainThread([done = std::move(done)] {
-            if (done) {
-                done(false);
-            }
-        });
+        postToMainThread([answer] { answer(false); });
     }
 }
 

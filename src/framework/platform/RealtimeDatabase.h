@@ -29,8 +29,8 @@ public:
     static void removeObserver();
     static bool isObserving();
 
-    // A new child of the observed path; the callbacks answer in order. After some seconds of
-    // silence all that wait hear that it isn't posted, though a slow line may still bring it there.
+    // A new child of the observed path; the callbacks answer in order. Who has waited for some
+    // seconds hears that it isn't posted, though a slow line may still bring it there.
     static void post(const std::string& json, std::function<void(bool isPosted)> done);
     // A member of the observed value; answers in the same order.
     static void postNumber(const std::string& key, int64_t value,

@@ -39,14 +39,21 @@ TEST_F(NewPlayer, hearsThatALineIsNotPostedWhenNobodyAnswers) {
     room.enter(RoomKind::Battle, server.address() + "/realtime", "7");
     room.signIn({});
     ASSERT_TRUE(phone.runUntil([&room] { return room.isOpen(); }, 10));
-    for (const auto& [mood, isPosted] : {std::pair("silent", false), {"well", true}}) {
-        SCOPED_TRACE(mood);
-        phone.set("realtime", mood);
-        std::optional<bool> answer;
-        room.post(RoomKind::Battle, {}, [&answer](bool isThere) { answer = isThere; });
-        ASSERT_TRUE(phone.runUntil([&answer] { return answer.has_value(); }, 30));
-        EXPECT_EQ(answer, isPosted);
-    }
+    std::optional<bool> answer;
+    const auto hear = [&answer](bool isPosted) { answer = isPosted; };
+    const auto wait = [&] { return phone.runUntil([&] { return answer.has_value(); }, 30); };
+    phone.set("realtime", "silent");
+    room.post(RoomKind::Battle, {}, hear);
+    ASSERT_TRUE(wait());
+    EXPECT_FALSE(*answer);
+
+    // The first line gets there now, but a second one can't without a room.
+    answer.reset();
+    RealtimeDatabase::removeObserver();
+    phone.set("realtime", "well");
+    RealtimeDatabase::post("{}", hear);
+    ASSERT_TRUE(wait());
+    EXPECT_FALSE(*answer);
     room.leave();
     RealtimeDatabase::signOut();
 }
