@@ -204,6 +204,7 @@ void GashaPage::addPrices() {
         std::ranges::copy_if(getDrawWays(paid, user()), std::back_inserter(ways), &DrawWay::isMany);
     }
     if (m_gasha.isFestival() && !ways.empty()) {
+        ground->setPosition({0, 0});
         addStonePrice(ways.front());
         return;
     }
