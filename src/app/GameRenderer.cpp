@@ -12,7 +12,10 @@
 #include "framework/platform/MainThread.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "litesql/Errors.h"
-#include "ui/scene/RZScene.h"
+#include "sound/SoundManager.h"
+#include "ui/scene/BootEntry.h"
+#include "ui/scene/LTSceneBaseScene.h"
+#include "ui/scene/RZSceneBase.h"
 
 // The drawing surface's calls. They come on the main thread.
 
@@ -22,19 +25,29 @@ namespace {
 
 const engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 
+// The title waits for a tap: what fails on the home screen each time would lead there and back for
+// ever.
+void leaveFailedScreen() {
+    // While a screen slides in, it is the one on top.
+    const engine::Ref<engine::Scene> top = engine::Director::instance().getTopScene();
+    const auto* const scene = dynamic_cast<lussetBase::LTSceneBaseScene*>(top.get());
+    if (auto* const screen = scene ? dynamic_cast<RZSceneBase*>(scene->getSceneLayer()) : nullptr) {
+        SoundManager::unbindAllWithBlock();
+        screen->topScene(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN));
+    }
+}
+
 // What a screen couldn't read or write for a moment ends that screen, not the game: the start looks
 // at the tables again, and tells the player when it can't either.
 void guard(const std::function<void()>& work) {
     static bool hasFailed = false;
     try {
         if (std::exchange(hasFailed, false)) {
-            if (RZSceneBase* const screen = RZScene<RZSceneBase>::current()) {
-                screen->goToTitle();
-            }
+            leaveFailedScreen();
         }
         work();
     } catch (const litesql::Except& fault) {
-        logMessage(LogLevel::Error, "GameRenderer", "%s", fault.what());
+        logMessage(LogLevel::Error, "GameRenderer", "A screen can't go on: %s", fault.what());
         hasFailed = true;
     }
 }
@@ -61,7 +74,7 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint widt
 }
 
 jboolean Java_jp_co_wenara_engine_GameRenderer_nativeRender(JNIEnv*, jclass) {
-    bool isDrawn = true;
+    bool isDrawn = false;
     guard([&isDrawn] { isDrawn = engine::Director::instance().mainLoop(); });
     return isDrawn;
 }
@@ -93,12 +106,12 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {
 void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {
     // The player may leave before there is a surface, and so before the game has started.
     if (engine::Application* const application = engine::Application::instance()) {
-        application->pause();
+        guard([application] { application->pause(); });
     }
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeResume(JNIEnv*, jclass) {
     if (engine::Application* const application = engine::Application::instance()) {
-        application->resume();
+        guard([application] { application->resume(); });
     }
 }

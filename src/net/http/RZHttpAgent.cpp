@@ -262,15 +262,15 @@ void RZHttpAgent::finish(Request& request, const std::function<void()>& callback
     const int tag = request.tag;
     const int batchTag = request.batchTag;
     request.state = State::InCallback;
+    // The callback may have sent it again, or keep it for a popup.
+    const auto remove = [&] { return find(tag, State::InCallback) && m_requests.erase(tag) > 0; };
     try {
         callback();
     } catch (...) {
-        m_requests.erase(tag);
+        remove();
         throw;
     }
-    // It may have sent the request again, or keep it for a popup.
-    if (find(tag, State::InCallback)) {
-        m_requests.erase(tag);
+    if (remove()) {
         completeIfDone(batchTag);
     }
 }

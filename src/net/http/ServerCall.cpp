@@ -41,17 +41,6 @@ std::optional<ASYNC_RESULT> judge(const ServerCall& call, const RZHttpError& err
     return resultOf(fault);
 }
 
-// Whoever goes on may need a table that can't be read this moment. The start looks at it again.
-void goOn(const AsyncCallback& done, RZHttpAgent& agent, ASYNC_RESULT result,
-          const std::string& path) try {
-    if (done) {
-        done(agent, result);
-    }
-} catch (const litesql::Except& fault) {
-    logFault(path, fault);
-    agent.goInitializeScene();
-}
-
 using End = std::function<void(ASYNC_RESULT)>;
 
 void storeOn(RZHttpAgent& agent, int tag, const std::function<bool()>& store,
@@ -132,13 +121,14 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
     };
     const RZHttpAgent::Bracket bracket =
         call.batchTag == 0 ? agent.beginTransactions() : RZHttpAgent::Bracket();
-    const auto end = [&agent, tag, bracket, settle, path = call.path,
-                      done = std::move(done)](ASYNC_RESULT result) {
+    const auto end = [&agent, tag, bracket, settle, done = std::move(done)](ASYNC_RESULT result) {
         agent.endTransactions(bracket);
         if (result == ASYNC_RESULT_SUCCESS) {
             settle();
         }
-        goOn(done, agent, result, path);
+        if (done) {
+            done(agent, result);
+        }
         agent.setMultiRequestAsyncError(tag, result);
     };
     const auto succeed = [&agent, tag, call, read = std::move(read),

@@ -32,11 +32,6 @@ RZCommunicationLayer* createOverlay(engine::Node* asker) {
     return overlay;
 }
 
-// The server's part is done, so what a screen can't store on a full disk must not end the game.
-void goOn(const std::function<void()>& then) try { then(); } catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
-}
-
 }  // namespace
 
 ServerQuestion::ServerQuestion(engine::Node* asker, Waiting look)
@@ -56,10 +51,11 @@ bool ServerQuestion::begin(const std::function<void()>& request) const try {
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "ServerQuestion", "%s", fault.what());
     RZCommunicationLayer* const overlay = m_overlay.get();
-    if (overlay) {
-        overlay->takeOff();
+    if (!overlay) {
+        throw;  // the answer came before the fault
     }
-    return !overlay;  // the answer came before the fault
+    overlay->takeOff();
+    return false;
 }
 
 void ServerQuestion::end(std::function<void()> then) const {
@@ -68,7 +64,7 @@ void ServerQuestion::end(std::function<void()> then) const {
             overlay->takeOff();
         }
         if (question.m_asker) {
-            goOn(then);
+            then();
         }
     });
 }

@@ -4,7 +4,6 @@
 #include "litesql/Errors.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ServerCall.h"
-#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestServer.h"
@@ -143,15 +142,17 @@ TEST_F(RequestTest, goesBackToTheTitleWithoutASession) {
     EXPECT_THAT(results, IsEmpty());
 }
 
-TEST_F(RequestTest, goesBackToTheTitleWhenNobodyCanGoOnWithTheAnswer) {
-    const ExpectedErrors errors("unreadable");
+TEST_F(RequestTest, goesOnWithTheOtherAnswersWhenSomebodyCannotReadATable) {
     callServer(
         agent, {.path = kPath}, [](yajl_val) {},
         [](RZHttpAgent&, ASYNC_RESULT) {
             throw litesql::SQLError("unreadable", litesql::Fault::Passing);
         });
+    call({.path = kPath});
+    EXPECT_THROW(wait(), litesql::SQLError);
     wait();
-    EXPECT_TRUE(overlay.isAtTitle);
+    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_SUCCESS));
+    EXPECT_FALSE(overlay.isCommunicating);
 }
 
 TEST_F(RequestTest, triesALostConnectionAgainBeforeThePlayerHearsOfIt) {

@@ -77,17 +77,14 @@ TEST_F(AskServerTest, knowsWhatThePlayerHasAfterALostReply) {
     }
 }
 
-// Neither what is noted of a refusal nor what the screen stores afterwards.
-TEST_F(AskServerTest, goesOnWhenNothingCanBeStoredOnAFullDisk) {
+TEST_F(AskServerTest, goesOnWhenARefusalCannotBeNotedOnAFullDisk) {
     const ExpectedErrors errors("full");
-    const auto fail = [] { throw litesql::SQLError("full", litesql::Fault::Passing); };
     server.answer(kPath, {.status = 404, .body = "{}"});
     const ServerCall call{.path = kPath,
                           .body = "",
                           .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-                          .judge = [fail](const RZHttpError&) -> std::optional<ASYNC_RESULT> {
-                              fail();
-                              return ASYNC_RESULT_SUCCESS;
+                          .judge = [](const RZHttpError&) -> std::optional<ASYNC_RESULT> {
+                              throw litesql::SQLError("full", litesql::Fault::Passing);
                           }};
     askServer(
         screen,
@@ -95,12 +92,8 @@ TEST_F(AskServerTest, goesOnWhenNothingCanBeStoredOnAFullDisk) {
             callServer(
                 same, call, [](const JsonTree&) {}, std::move(done));
         },
-        [&, fail](ASYNC_RESULT result) {
-            results.push_back(result);
-            fail();
-        });
+        [this](ASYNC_RESULT result) { results.push_back(result); });
     waitForEnd();
-    phone.run(0.1);
     EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
     EXPECT_FALSE(screen->isBusy());
 }
