@@ -77,13 +77,13 @@ bool needsTarget(SkillKind kind) {
 
 // A form that comes along with more strength lasts as much longer as captains lengthen that.
 int turnsOfForm(Battle& battle, Actor& user, std::span<const SkillCondition> conditions,
-                std::span<const SkillEffect> effects) {
+                std::span<const SkillEffect> effects, const ConditionMoment& moment) {
     bool endsStates = false;
     std::optional<int> most;
     for (size_t i = 0; i < effects.size(); ++i) {
         const SkillEffect& effect = effects[i];
         const auto type = static_cast<EffectType>(effect.type);
-        if (!effectActs(battle, conditions, i, &user)) {
+        if (!effectActs(battle, conditions, i, &user, moment)) {
             continue;
         }
         endsStates |= type == EffectType::CancelEnemyStates &&
@@ -174,7 +174,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         }
         if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
             const int turns = static_cast<int>(effect.args.number("turn"));
-            const int more = turnsOfForm(m_battle, user, skill.conditions, effects);
+            const int more = turnsOfForm(m_battle, user, skill.conditions, effects, moment);
             if (turns >= 0 && more != 0) {
                 effect.args.set("turn", std::to_string(std::max(1, turns + more)));
             }
