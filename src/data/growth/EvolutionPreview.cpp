@@ -1,6 +1,7 @@
 #include "data/growth/EvolutionPreview.h"
 
 #include "data/arena/ArenaDecks.h"
+#include "data/character/ArenaStatus.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/character/SupportTarget.h"
 #include "data/deck/DeckManager.h"
@@ -27,7 +28,10 @@ std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const Characte
     after->piratesActiveSkillLevel = base.piratesActiveSkillLevel;
     after->piratesPassiveSkillLevel = base.piratesPassiveSkillLevel;
     after->piratesGpAbilityLevel = base.piratesGpAbilityLevel;
-    after->piratesLimitBreakStatus = base.piratesLimitBreakStatus;
+    // One that isn't done yet is the new form's own.
+    if (base.piratesLimitBreakStatus >= PIRATES_LIMIT_BREAK_DONE) {
+        after->piratesLimitBreakStatus = base.piratesLimitBreakStatus;
+    }
     after->levelLimitBreakCompositionCount = base.levelLimitBreakCompositionCount;
     applyLevelLimitBreak(*after);
     const bool keepsSkill = pattern.evolutionType != MstEvolutionModel::EVOLUTION_TYPE_NOMAL ||

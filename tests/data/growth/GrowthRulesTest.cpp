@@ -1,8 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "data/character/ArenaStatus.h"
 #include "data/character/HighestForm.h"
 #include "data/growth/ArenaLimitBreakPrice.h"
 #include "data/growth/ArenaPointDivision.h"
+#include "data/growth/EvolutionPreview.h"
 #include "data/growth/LimitBreakBoard.h"
 #include "data/growth/ProficiencySteps.h"
 #include "data/growth/ResultSteps.h"
@@ -230,6 +232,27 @@ TEST_F(GrowthRulesTest, AsksForStonesOfAllAttributesForTheArena) {
     EXPECT_EQ(items[3].count, 1);
     two.piratesLimitBreakAbilityId = 3;
     EXPECT_EQ(getArenaLimitBreakPrice(two).size(), 1u) << "less than one of each";
+}
+
+// ---- evolution ----------------------------------------------------------------------------------
+
+// A limit of the arena that is broken stays so; else the new form may have one to break.
+TEST_F(GrowthRulesTest, showsTheArenaLimitOfTheNewForm) {
+    constexpr std::array<PIRATES_LIMIT_BREAK_STATUS, 3> cases[] = {
+        {PIRATES_LIMIT_BREAK_NONE, PIRATES_LIMIT_BREAK_LEVEL_TOO_LOW,
+         PIRATES_LIMIT_BREAK_LEVEL_TOO_LOW},
+        {PIRATES_LIMIT_BREAK_READY, PIRATES_LIMIT_BREAK_NONE, PIRATES_LIMIT_BREAK_NONE},
+        {PIRATES_LIMIT_BREAK_DONE, PIRATES_LIMIT_BREAK_LEVEL_TOO_LOW, PIRATES_LIMIT_BREAK_DONE},
+    };
+    for (const auto& [before, ofNewForm, shown] : cases) {
+        CharacterDataDetail base;
+        base.piratesLimitBreakStatus = before;
+        const auto after = std::make_shared<CharacterDataDetail>();
+        after->piratesLimitBreakStatus = ofNewForm;
+        EvolutionPattern pattern;
+        pattern.afterCharacter = after;
+        EXPECT_EQ(createEvolutionPreview(base, pattern)->piratesLimitBreakStatus, shown) << before;
+    }
 }
 
 }  // namespace
