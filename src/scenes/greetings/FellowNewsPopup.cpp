@@ -54,9 +54,10 @@ engine::Node* createFellowNewsPopup(const FellowNews& news, const std::function<
     const rzlayout::Layout& title =
         news.isHighScore ? WORLDMAP_RANKING_TITLE_HISCORE : WORLDMAP_RANKING_TITLE_TOTALSCORE;
     ground->addChild(UtilityForLayout::createSpriteFromRZLayout(title, origin), PARTS);
-    RZSlideText* name = RZSlideText::create(news.ranking, WORLDMAP_RANKING_TITLE_TTF, origin);
+    RZSlideText* name = RZSlideText::create(news.ranking, WORLDMAP_RANKING_TITLE_TTF);
     name->startInnerScheduler();
-    ground->addChild(name, WORDS);
+    name->setAnchorPoint({0.5f, 0.5f});
+    add(name, WORLDMAP_RANKING_TITLE_TTF, WORDS);
 
     FriendRow* player = FriendRow::createForRanking(news.player, news.score,
                                                     news.player.kind == FriendData::Kind::Own);
