@@ -53,7 +53,7 @@ void addCrew(Node* row, std::span<const yajl_val> crew) {
     };
     const auto addRow = [&](std::span<const int64_t> ids, float left) {
         for (const int64_t id : ids) {
-            addPlace(id, {left + kIcon / 2, 19}, kIcon);
+            addPlace(id, {left + kIcon / 2, 23}, kIcon);
             left += kStep;
         }
     };
@@ -98,11 +98,11 @@ RankingRowLook playerRow() {
                    .format = RANKING_RANKINGPOINT_DESCRIPTION.get()},
                   {.member = "ranking_point", .place = {204, 73}, .anchor = 1, .format = "%s pt"},
                   {.member = "user/achievement",
-                   .place = {84, 56},
+                   .place = {84, 60},
                    .pattern = Color::FONT_PATTERN_8,
                    .width = 130,
                    .isTold = true},
-                  {.member = "user/nickname", .place = {75, 42}, .width = 150},
+                  {.member = "user/nickname", .place = {67, 46}, .width = 150},
                   {.member = "user/level", .place = {286, 45}, .anchor = 1, .format = "海賊Lv.%s"}},
         .addMore = addMore,
         .ownMember = "user/id"};
