@@ -54,9 +54,10 @@ RZLabelAtlas* addNumber(Node* parent, int64_t score, int font, const Layout& pla
     return label;
 }
 
-void addText(Node* parent, const std::string& text, const Layout& font, const Layout& place) {
+void addText(Node* parent, const std::string& text, const Layout& font, const Layout& place,
+             FontCodes::FONT_ALIGNMENT alignment = FontCodes::FONT_ALIGNMENT_CENTER) {
     RZLabelTTF* label = RZLabelTTF::createNormalFont(text, font.getFontPattern());
-    label->setPosition(place.getCenterPoint());
+    label->setAdjust(place.getRect(), alignment);
     parent->addChild(label);
 }
 
@@ -221,7 +222,7 @@ void RankingBoard::addBounty() {
     m_bounty->addChild(UtilityForLayout::createSpriteFromRZLayout(TOTAL_BOUNTY_LABEL));
     if (!m_content.totalBounty.empty()) {
         addText(m_bounty, withUnit(m_content.totalBounty, rzresource::ranking_result::BOUNTY_UNIT),
-                RESULT_RANK_TOTAL_BOUNTY_FONT, TOTAL_BOUNTY);
+                RESULT_RANK_TOTAL_BOUNTY_FONT, TOTAL_BOUNTY, FontCodes::FONT_ALIGNMENT_LEFT);
     }
 }
 
