@@ -22,6 +22,7 @@
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/alliance_top.h"
+#include "text/common.h"
 #include "ui/util/TimeText.h"
 #include "ui/widgets/StampPicker.h"
 
@@ -270,6 +271,26 @@ TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
     isOver.set_value();
     silence.join();
+}
+
+TEST_F(AllianceScenesTest, tellsWhoeverPostsWithoutALine) {
+    found();
+    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
+    open(new AllianceTopScene);
+    RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
+    ASSERT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    phone.run(1);
+    phone.tap(120, 25);
+    phone.run(0.3);
+    phone.enterText("もしもし");
+    phone.run(1);
+    phone.set("realtime", "offline");
+    phone.tap(298, 25);
+    EXPECT_TRUE(comesToShow("チャットは現在利用できません"));
+    phone.run(1);
+    look("alliance-chat-offline");
+    tapText(phone, rzresource::common::OK_STR);
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
 }
 
 TEST_F(AllianceScenesTest, chats) {
