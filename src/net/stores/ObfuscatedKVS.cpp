@@ -23,8 +23,12 @@ namespace {
 constexpr size_t kRoomToOpen = 1 << 20;
 constexpr size_t kLargestLog = kRoomToOpen / 4;
 
-Status closed() {
-    return Status::IOError("The store can't be opened.");
+Status readAll(leveldb::DB& database, std::map<std::string, std::string>& pairs) {
+    const std::unique_ptr<leveldb::Iterator> entry(database.NewIterator({}));
+    for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
+        pairs.emplace(entry->key().ToString(), entry->value().ToString());
+    }
+    return entry->status();
 }
 
 }  // namespace
@@ -90,6 +94,9 @@ Status ObfuscatedKVS::open() {
     const Status status = leveldb::DB::Open(options, m_path, &database);
     m_database.reset(database);
     m_needsReopening = false;
+    if (status.ok()) {
+        m_held.clear();
+    }
     return status;
 }
 
@@ -99,10 +106,11 @@ void ObfuscatedKVS::finalize() {
 
 // A write that failed, as on a full disk, leaves half a record in leveldb's log, where the next
 // opening stops reading; and what fails on its own thread makes it refuse all later writes. A store
-// that is opened anew has neither. Without room it stays open, as it can still be read.
+// that is opened anew has neither. Without room it stays open, as it can still be read; and if the
+// room goes just then, what it held is remembered: who adds to a list must not find an empty one.
 Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
     if (!m_database) {
-        return closed();
+        return Status::IOError("The store can't be opened.");
     }
     if (m_needsReopening) {
         const std::string probe = m_path + ".room";
@@ -110,6 +118,7 @@ Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
             return Status::IOError("No room for a new log.");
         }
         lussetBase::IO::Directory::getIMP()->remove(probe);
+        static_cast<void>(readAll(*m_database, m_held));  // as far as it can be read
         finalize();
         if (const Status status = open(); !status.ok()) {
             return status;
@@ -168,13 +177,8 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
     if (!storedKey) {
         return Status::InvalidArgument("Fail to encode key.", key);
     }
-    if (!m_database) {
-        return closed();
-    }
-    leveldb::ReadOptions options;
-    options.verify_checksums = true;
     std::string stored;
-    if (const Status status = m_database->Get(options, *storedKey, &stored); !status.ok()) {
+    if (const Status status = readStored(*storedKey, stored); !status.ok()) {
         return status;
     }
     value.clear();
@@ -185,6 +189,20 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
         }
         value = *text;
     }
+    return Status::OK();
+}
+
+Status ObfuscatedKVS::readStored(const std::string& key, std::string& value) const {
+    if (m_database) {
+        leveldb::ReadOptions options;
+        options.verify_checksums = true;
+        return m_database->Get(options, key, &value);
+    }
+    const auto held = m_held.find(key);
+    if (held == m_held.end()) {
+        return Status::NotFound({});
+    }
+    value = held->second;
     return Status::OK();
 }
 
@@ -207,21 +225,19 @@ Status ObfuscatedKVS::read(std::map<std::string, std::string>& pairs) {
 
 Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
     keys.clear();
-    if (!m_database) {
-        return closed();
-    }
-    const std::unique_ptr<leveldb::Iterator> entry(m_database->NewIterator({}));
-    for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
-        const auto key = RB159::decode(*m_cipher, entry->key().ToString());
+    std::map<std::string, std::string> stored = m_held;
+    const Status status = m_database ? readAll(*m_database, stored) : Status::OK();
+    for (const auto& [storedKey, value] : stored) {
+        const auto key = RB159::decode(*m_cipher, storedKey);
         if (!key) {
-            return Status::InvalidArgument("Fail to decode value.", entry->key());
+            return Status::InvalidArgument("Fail to decode value.", storedKey);
         }
         keys.insert(*key);
     }
     for (const auto& [key, value] : m_unwritten) {
         value ? void(keys.insert(key)) : void(keys.erase(key));
     }
-    return entry->status();
+    return status;
 }
 
 Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
@@ -241,6 +257,7 @@ Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
 Status ObfuscatedKVS::destroy(bool alter) {
     instance(alter).finalize();
     instance(alter).m_unwritten.clear();
+    instance(alter).m_held.clear();
     std::string path;
     storeKVSName(path, alter);
     return leveldb::DestroyDB(path, {});

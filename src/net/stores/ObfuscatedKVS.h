@@ -64,11 +64,14 @@ private:
     using Changes = std::map<std::string, std::optional<std::string>>;  // nothing: removed
     leveldb::Status change(Changes changes, bool sync);
     leveldb::Status apply(leveldb::WriteBatch& changes, bool sync);
+    leveldb::Status readStored(const std::string& key, std::string& value) const;
 
     std::string m_path;
     std::unique_ptr<leveldb::DB> m_database;
     bool m_needsReopening = false;
     Changes m_unwritten;
+    // While a full disk keeps it closed: what it held, as it was stored.
+    std::map<std::string, std::string> m_held;
     // Making one takes longer than reading a value.
     std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;
 };

@@ -187,7 +187,7 @@ TEST_F(ObfuscatedKVSTest, remembersWhatItIsToldWhileItCannotBeOpenedAnew) {
         EXPECT_FALSE(store().write({{"crew", "1"}}, true).ok());
         EXPECT_FALSE(store().write({{"crew", "2"}}, true).ok());
         EXPECT_EQ(read("crew"), "2");
-        EXPECT_EQ(read("name"), "IO error: The store can't be opened.");
+        EXPECT_EQ(read("name"), "Straw hat");
     }
     ASSERT_TRUE(store().remove({"battle"}, true).ok());
     store().finalize();
