@@ -289,6 +289,7 @@ TEST_F(AllianceScenesTest, tellsWhoeverPostsWithoutALine) {
     EXPECT_TRUE(comesToShow("チャットは現在利用できません"));
     phone.run(1);
     look("alliance-chat-offline");
+    phone.set("realtime", "well");
     tapText(phone, rzresource::common::OK_STR);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
 }
