@@ -86,6 +86,18 @@ Errand read(const MstErrandModel& row, const MstErrandBonusModel& gift,
     return errand;
 }
 
+// Without an answer nobody knows what the player has done.
+std::optional<std::map<int64_t, UserErrandModel>> readProgress() try {
+    std::map<int64_t, UserErrandModel> progress;
+    for (const auto& row : litesql::select<UserErrandModel>().all()) {
+        progress.emplace(row.errandId, row);
+    }
+    return progress;
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "ErrandBook", "%s", fault.what());
+    return std::nullopt;
+}
+
 // Some special errands are never told of by themselves.
 bool isQuietSpecial(const Errand& errand) {
     const std::string group = std::to_string(errand.groupId);
@@ -111,15 +123,15 @@ void ErrandBook::bringUpToDate() {
     if (m_isValid && now >= m_madeAt && now <= m_validUntil) {
         return;
     }
+    const auto progress = readProgress();
+    if (!progress) {
+        return;  // it stays as it was until the next question
+    }
     m_before = std::exchange(m_groups, {});
     m_isValid = true;
     m_madeAt = now;
     m_validUntil = now + UtilityForDateTime::getSecondsUntilNextDayChange(now) - 1;
 
-    std::map<int64_t, UserErrandModel> progress;
-    for (const auto& row : findRows<UserErrandModel>().all()) {
-        progress.emplace(row.errandId, row);
-    }
     std::map<int64_t, MstErrandBonusModel> gifts;
     for (const auto& row : findRows<MstErrandBonusModel>().all()) {
         gifts.emplace(row.errandId, row);  // the first one counts
@@ -142,7 +154,7 @@ void ErrandBook::bringUpToDate() {
         if (const auto priority = priorities.find(errand.id); priority != priorities.end()) {
             errand.priority = priority->second;
         }
-        if (const auto own = progress.find(errand.id); own != progress.end()) {
+        if (const auto own = progress->find(errand.id); own != progress->end()) {
             errand.progress = own->second.counter;
             errand.isFinished = errand.progress >= errand.total;
             errand.isBonusReceived = own->second.bonusReceived;

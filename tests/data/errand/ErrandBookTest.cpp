@@ -8,6 +8,7 @@
 #include "db/models/master/home/MstErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
@@ -89,6 +90,21 @@ TEST_F(ErrandBookTest, leadsThroughTheGrades) {
     finish({12, 40});
     EXPECT_EQ(book.getGrade(), ERRAND_GRADE_MASTER);  // no middle ones
     EXPECT_EQ(book.getRate(ERRAND_GRADE_MASTER), 50);
+}
+
+TEST_F(ErrandBookTest, staysAsItWasWhileTheTableCannotBeRead) {
+    addGroup(1, Group::TYPE_ROOKIE_NORMAL);
+    addErrand(10, 1);
+    book.outdate();
+    finish({10});
+    ASSERT_TRUE(book.find(10)->isFinished);
+    const ExpectedErrors errors("ErrandBook");
+    auto& database = *korveldb::KorvelDatabase::current;
+    database.execute("ALTER TABLE UserErrand_ RENAME TO away");
+    book.outdate();
+    EXPECT_TRUE(book.find(10)->isFinished);
+    database.execute("ALTER TABLE away RENAME TO UserErrand_");
+    EXPECT_TRUE(book.find(10)->isFinished);
 }
 
 TEST_F(ErrandBookTest, picksTheMostUrgentOrOneOfEachKind) {
