@@ -9,6 +9,7 @@
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CoopGrowth.h"
+#include "scenes/character/CoopPage.h"
 #include "text/multi_quest_event_tutorial.h"
 #include "ui/coop/CoopWords.h"
 #include "ui/layout/common.h"
@@ -74,7 +75,6 @@ void release(CharacterDetailScene& screen, const Record& character) {
 
 void teachRelease(CharacterDetailScene& screen, const Record& character) {
     constexpr int kOpenLevel = 150;
-    constexpr engine::Point kButton{160, 68};
     constexpr int kInFront = 1000;
     if (character->coopSkillLevel > 0) {
         Lesson::show(screen, {{.words = {say(MULTI_QUEST_TUTORIAL_DETAIL_REINFORCE_1)}}},
@@ -91,7 +91,7 @@ void teachRelease(CharacterDetailScene& screen, const Record& character) {
     engine::Node* const button = UtilityForLayout::safeCreateForCCSprite(
         "UI_CharacterCommon_btn_fight_together_release.png");
     button->setAnchorPoint({0.5f, 0});
-    button->setPosition(kButton);
+    button->setPosition(CoopPage::RELEASE_BUTTON);
     screen.getBaseLayer()->addChild(button, kInFront);
     const bool isByLevel = character->level >= kOpenLevel;
     Lesson::show(screen,

@@ -246,8 +246,8 @@ void CoopPage::addConditions(const ShownCharacter& character, const Actions& act
     addLine(texts::COOP_STATUS_RELEASE_LEVEL_CONDITION_LABEL, {54, 95}, 190);
     addLine(texts::COOP_STATUS_RELEASE_OR_LABEL, {54, 81}, 190, FontCodes::FONT_PATTERN_10);
     addLine(formatText(texts::COOP_STATUS_RELEASE_USE_ITEM_LABEL.get(), book.name), {54, 67}, 190);
-    addButton("UI_CharacterCommon_btn_fight_together_release.png", {160, 43}, {0.5f, 0},
-              actions.release);
+    addButton("UI_CharacterCommon_btn_fight_together_release.png", RELEASE_BUTTON - kRaised,
+              {0.5f, 0}, actions.release);
     addButton("common_btn_item.png", {252, 108}, kCorner, actions.showItems);
     if (character.whole->hasChildCharacters || character.whole->hasVersusChildCharacters) {
         addRows(character.whole->hasVersusChildCharacters ? texts::COOP_STATUS_VS_CHARA_DESCRIPTION

@@ -10,6 +10,9 @@ class RZSSPlayer;
 // The page of a character with what he can do for two players, or with how he learns it.
 class CoopPage : public DetailBoard {
 public:
+    // The middle of the lower edge of the button that releases him.
+    static constexpr engine::Point RELEASE_BUTTON{160, 83};
+
     enum class Skill { Captain, Special, Action };
     struct Actions {
         std::function<void(Skill)> explain;
