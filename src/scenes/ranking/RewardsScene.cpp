@@ -83,7 +83,8 @@ void RewardsScene::show() {
         line->startInnerScheduler();
         line->setAnchorPoint({anchor, 0.5f});
         line->setPosition(place);
-        m_content->addChild(line);
+        // Tabs bear some.
+        m_content->addChild(line, BUTTON_DEPTH + 1);
     }
     m_content->addChild(
         RewardGroupList::create(m_page.look, shown.createGroups(), m_page.area, popups()));

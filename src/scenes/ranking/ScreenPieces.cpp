@@ -15,12 +15,6 @@
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 
-namespace {
-
-constexpr int kButtonDepth = 3;
-
-}  // namespace
-
 Ranking::Picture ScreenPieces::pictureOf(const rzlayout::Layout& layout) {
     return {layout.getFilename(), layout.getCenterPoint()};
 }
@@ -83,13 +77,13 @@ RZMenuItemSprite* ScreenPieces::addButton(RZNormalScene& screen, engine::Node* p
         }
     });
     parent->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST),
-                     kButtonDepth);
+                     BUTTON_DEPTH);
     return button;
 }
 
 void ScreenPieces::addLeague(RZNormalScene& screen, const Ranking::League& league,
                              const std::function<void()>& chooseOther) {
-    constexpr int kBelowButtons = kButtonDepth - 1;
+    constexpr int kBelowButtons = BUTTON_DEPTH - 1;
     const engine::Size size =
         rzlayout::mapgame_ranking::RANKING_LEAGUE_BUTTON_BASE.getRect().size();
     engine::ColorLayer* const bar = engine::ColorLayer::create({16, 49, 109, 255}, size);

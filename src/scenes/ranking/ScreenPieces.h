@@ -11,6 +11,8 @@ class Layout;
 // What rankings and their rewards have in common.
 namespace ScreenPieces {
 
+constexpr int BUTTON_DEPTH = 3;
+
 Ranking::Picture pictureOf(const rzlayout::Layout& layout);
 // A frame that fills the place of its layout.
 Ranking::Picture frameOf(const rzlayout::Layout& layout);

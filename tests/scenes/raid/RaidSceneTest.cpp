@@ -235,6 +235,22 @@ TEST_F(RaidSceneTest, aLostDrawIsPaidOnceAndTheBoxAskedForAnew) {
     EXPECT_EQ(server.player()->notes["raid"]["tickets"], 250);
 }
 
+TEST_F(RaidSceneTest, missionsTellHowFarTheAllianceIs) {
+    server.player()->notes["raid"]["wins"] = 12;
+    server.player()->notes["raid"]["rescues"] = 4;
+    show(new RaidScene);
+    EXPECT_TRUE(rests());
+    phone.tap(294, 260);
+    EXPECT_TRUE(sees("同盟内で３０回クリア"));
+    phone.run(3);
+    look("raid-missions");
+    EXPECT_FALSE(isShown("同盟内で１０回クリア"));
+    EXPECT_TRUE(isShown("12回"));
+    EXPECT_TRUE(isShown("4回"));
+    phone.tap(210, 370);
+    EXPECT_TRUE(sees("同盟内で１０回救援に成功"));
+}
+
 TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
     auto* const screen = show(new RaidScene);
     ASSERT_TRUE(rests());
