@@ -82,7 +82,9 @@ void SharedTurns::tick(const BattleRun& run) {
         }
     }
     const ActionMemory& memory = run.battle->memory;
-    const bool hasActed = !memory.captainAnswers.empty() || memory.isMapSeen;
+    // What enemies begin with may go by the crew that they meet.
+    const bool hasActed = !memory.captainAnswers.empty() || memory.isMapSeen ||
+                          run.battle->field.enemies.find(&Actor::hasInitialSkill);
     m_isOpened |= (m_state == DirectorState::EnemyTurn && run.battle->progress.waveTurns == 0) ||
                   (m_state == DirectorState::AutoActivate && hasActed);
 }
