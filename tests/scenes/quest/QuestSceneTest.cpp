@@ -200,6 +200,9 @@ TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
         {"last_cleared_started_at", sample::dateText(Clock::wallSeconds())}};
     server.answer("/quests/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
+    // The one before may have its price already, and a repeated start gets the same answer.
+    open(
+        new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1, .helper = {.userId = 77}}));
     ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
     phone.run(0.5);
     look("start-lost");
