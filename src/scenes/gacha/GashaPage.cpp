@@ -106,8 +106,9 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
     }
     // Some steps only give something besides; then a draw is like any other.
     const GashaStep* const coming = gasha.comingStep();
-    if (!gasha.currentStep() && !(coming && coming->gasha) && !gasha.isFestival()) {
-        return atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
+    if (!gasha.currentStep() && !(coming && coming->gasha)) {
+        return gasha.isFestival() ? nullptr
+                                  : atLayout(place::SELECTABLE_GASHA_MULTIPLE_AVAIRABLE_BAND);
     }
     const auto digit = [](int value) {
         return formatText("stepupgasha_times_twodigit_%02d.png", value % 10);

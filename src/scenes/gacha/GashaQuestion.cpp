@@ -132,14 +132,12 @@ void addWay(RZPopupWindow* popup, const Options& options, const DrawWay& way) {
 // "10連 3回目(2回挑戦済み)", and what the step brings.
 void addStep(RZPopupWindow* popup, const OfferedGasha& gasha) {
     const GashaStep* const step = gasha.currentStep();
-    if (!step && !gasha.isFestival()) {
+    if (!step) {
         return;
     }
-    if (step) {
-        if (Node* pictures = StepPictures::createFramed(*step, gasha.isFestival())) {
-            popup->addItem(pictures);
-            popup->addHeight(8);
-        }
+    if (Node* pictures = StepPictures::createFramed(*step, gasha.isFestival())) {
+        popup->addItem(pictures);
+        popup->addHeight(8);
     }
     if (gasha.type == GashaType::SuperJewel) {
         return;
