@@ -5,7 +5,6 @@
 
 #include "bench/Seconds.h"
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/CharacterSort.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstChangeSkill.h"
 #include "db/master/MstCharacterTagRelation.h"
@@ -25,6 +24,7 @@
 #include "framework/core/Clock.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
+#include "ui/character/CharacterSort.h"
 
 namespace {
 

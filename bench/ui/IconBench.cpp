@@ -8,7 +8,6 @@
 #include <ctime>
 
 #include "data/character/CharacterDataLite.h"
-#include "data/character/CharacterSort.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/Scene.h"
@@ -17,6 +16,7 @@
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 #include "ui/character/CharacterGrid.h"
+#include "ui/character/CharacterSort.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/util/UtilityForCharacter.h"
 

@@ -2,7 +2,7 @@
 
 #include <gtest/gtest.h>
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/device/DeviceDatabase.h"
 #include "db/user/KorvelDatabase.h"
 #include "net/stores/LocalDatabases.h"

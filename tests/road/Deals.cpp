@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "battle/data/QuestData.h"
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/OpenFight.h"
@@ -11,6 +10,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/HomeCharacters.h"
 #include "data/coop/CoopAbilities.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
 #include "data/errand/PanelGifts.h"
 #include "data/festival/FestivalStocks.h"
@@ -25,9 +25,9 @@
 #include "data/social/FriendRequests.h"
 #include "data/social/GiftReceipt.h"
 #include "data/social/ImportantNews.h"
-#include "data/start/Login.h"
 #include "data/trail/TrailRequests.h"
 #include "data/trail/TrailTop.h"
+#include "data/user/Login.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"

@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "data/event/EventResults.h"
+#include "data/start/EventResults.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "tests/kit/DeviceFolder.h"

@@ -5,9 +5,9 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/BootRetry.h"
+#include "data/account/DataMigration.h"
 #include "data/start/AppVersion.h"
-#include "data/start/DataMigration.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/AppBridge.h"

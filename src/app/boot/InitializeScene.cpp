@@ -5,9 +5,9 @@
 
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/TitleLayer.h"
-#include "data/start/DataMigration.h"
-#include "data/start/Login.h"
+#include "data/account/DataMigration.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "data/user/RestoredPurchases.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"

@@ -4,7 +4,7 @@
 #include "app/boot/BootBackground.h"
 #include "data/arena/ArenaChange.h"
 #include "data/errand/UserErrandDataManager.h"
-#include "data/event/EventResults.h"
+#include "data/start/EventResults.h"
 #include "data/start/LoginStamps.h"
 #include "data/world/WorldMapCondition.h"
 #include "framework/core/TextFormat.h"

@@ -1,7 +1,7 @@
 #include "app/boot/ResourceStep.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
-#include "data/ResourceNeeds.h"
+#include "data/start/ResourceNeeds.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"

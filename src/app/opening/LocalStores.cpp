@@ -1,6 +1,6 @@
 #include "app/opening/LocalStores.h"
 
-#include "data/start/DataMigration.h"
+#include "data/account/DataMigration.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserModel.h"

@@ -1,6 +1,6 @@
 #include "data/account/AccountRequests.h"
 
-#include "data/start/DataMigration.h"
+#include "data/account/DataMigration.h"
 #include "db/models/user/SnsSignIn.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"

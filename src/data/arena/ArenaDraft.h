@@ -3,7 +3,7 @@
 #include <set>
 #include <vector>
 
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/CrewDraft.h"
 
 // Crews of the arena while their places are changed: one, or the three of a party.

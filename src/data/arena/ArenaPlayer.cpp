@@ -6,8 +6,8 @@
 #include <utility>
 
 #include "data/arena/ArenaSeason.h"
-#include "data/start/Login.h"
 #include "data/user/ConfirmAndExecute.h"
+#include "data/user/Login.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserModel.h"
 #include "framework/core/TextFormat.h"

@@ -5,7 +5,7 @@
 
 #include "data/arena/ArenaChange.h"
 #include "data/arena/ArenaPlayer.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/event/Season.h"
 #include "framework/json/ServerObject.h"

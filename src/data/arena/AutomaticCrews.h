@@ -2,7 +2,7 @@
 
 #include <array>
 
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 
 // Crews of the arena that make themselves up out of all characters that the player has. These have
 // to be loaded (CharacterBox). Nothing is saved here.

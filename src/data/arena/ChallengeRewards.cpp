@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <string>
 
-#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/master/MstPiratesCpuReward.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroChallengeRewardModel.h"

@@ -4,8 +4,8 @@
 #include <optional>
 #include <tuple>
 
-#include "data/arena/ArenaDeck.h"
 #include "data/character/CharacterGroups.h"
+#include "data/deck/ArenaDeck.h"
 
 namespace {
 

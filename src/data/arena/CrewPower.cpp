@@ -1,7 +1,7 @@
 #include "data/arena/CrewPower.h"
 
 #include "data/arena/ArenaSeason.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaRules.h"
+#include "data/deck/ArenaDeck.h"
 
 // What is added to figures of characters where crews of this kind fight: nothing on a trail.
 ArenaRules getArenaRules(ArenaKind kind, bool isOnTrail = false);

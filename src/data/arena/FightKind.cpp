@@ -4,7 +4,7 @@
 #include <iterator>
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 #include "framework/json/JsonText.h"
 #include "net/http/HttpStatus.h"
 

@@ -4,12 +4,12 @@
 #include <memory>
 #include <utility>
 
-#include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ChallengeRewards.h"
 #include "data/arena/FightKind.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/deck/ArenaDeck.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserCurrencies.h"

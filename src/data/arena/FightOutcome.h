@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/arena/ArenaFightRecord.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "net/http/ServerCall.h"
 
 // What came of a fight in the arena, as the server settled it. All that it gives is credited when

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "data/errand/BonusResults.h"
 #include "data/errand/GiftCall.h"
-#include "data/quest/BonusResults.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"

@@ -3,9 +3,9 @@
 #include <memory>
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/FightKind.h"
 #include "data/character/CharacterDataManager.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserConditionModel.h"

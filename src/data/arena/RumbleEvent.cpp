@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/start/Login.h"
 #include "data/user/ConfirmAndExecute.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"

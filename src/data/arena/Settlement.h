@@ -3,7 +3,7 @@
 #include <cstdint>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "net/http/ServerCall.h"
 
 // Where the player enters, and unfinished fights are settled.

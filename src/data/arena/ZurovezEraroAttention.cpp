@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "framework/json/ServerObject.h"
 

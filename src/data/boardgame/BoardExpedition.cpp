@@ -6,7 +6,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/errand/GiftCall.h"
 #include "data/notification/UtilityForLocalPush.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/master/MstMapGameExpedition.h"
 #include "db/models/Rows.h"
 #include "framework/core/TextFormat.h"

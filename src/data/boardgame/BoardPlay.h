@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "data/FieldLists.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 
 // Where a play stands when the game ends, and goes on from. The numbers are kept.
 enum class BoardPhase : int {

@@ -5,7 +5,7 @@
 
 #include "data/boardgame/BoardAreas.h"
 #include "data/boardgame/BoardCards.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 
 // What the board shows or asks now. All of it has been decided and kept before.
 struct BoardStep {

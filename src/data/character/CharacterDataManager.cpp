@@ -2,8 +2,8 @@
 
 #include <map>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterBox.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/Rows.h"

@@ -1,7 +1,7 @@
 #include "data/character/CharacterLogbook.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstEvolutionModel.h"

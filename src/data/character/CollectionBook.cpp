@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <map>
 
+#include "data/character/EvolutionaryLineageTable.h"
+#include "data/errand/BonusResults.h"
 #include "data/errand/GiftCall.h"
-#include "data/growth/EvolutionaryLineageTable.h"
-#include "data/quest/BonusResults.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/user/UserCharacterDictionary.h"

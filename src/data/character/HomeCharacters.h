@@ -5,7 +5,7 @@
 #include <set>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "net/http/ServerCall.h"
 
 // The owned characters that the player has put on the home screen, in five places; 0 where there is

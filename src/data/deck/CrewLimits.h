@@ -4,8 +4,8 @@
 #include <string>
 #include <vector>
 
+#include "data/character/CharacterLimits.h"
 #include "data/deck/Deck.h"
-#include "data/quest/CharacterLimits.h"
 
 // What a quest wants of a whole crew, its helper included. All of it must hold.
 class CrewLimits {

@@ -3,7 +3,7 @@
 #include <optional>
 #include <unordered_map>
 
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
 
 namespace {

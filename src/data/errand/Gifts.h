@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 
 // Credits all that a reply gives besides what was asked for: gifts for errands that the player has
 // just done, his figures, and what the errands have opened. The gifts are his when this returns; a

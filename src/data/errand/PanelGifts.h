@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "net/http/ServerCall.h"
 
 using PanelGiftsCallback =

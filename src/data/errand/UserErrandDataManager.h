@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "db/models/AccountCache.h"
 
 // Errands belong to grades, through which a player works one after the other.

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 
 class Deck;
 struct FriendData;

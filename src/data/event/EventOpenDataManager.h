@@ -7,8 +7,8 @@
 
 #include "data/SlicedWork.h"
 #include "data/character/CharacterFilter.h"
+#include "data/errand/BonusParser.h"
 #include "data/event/EventOpenInfo.h"
-#include "data/quest/BonusParser.h"
 #include "data/quest/QuestInfo.h"
 #include "data/quest/RunningEvents.h"
 #include "db/models/AccountCache.h"

@@ -6,7 +6,7 @@
 
 #include "data/character/CharacterAppearance.h"
 #include "data/character/CharacterDataDetail.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 
 // What a draw has brought. It is the player's when this is there (a festival's waits in a stock);
 // the show only tells him, and works with any other just as well.

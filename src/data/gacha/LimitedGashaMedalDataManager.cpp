@@ -4,7 +4,7 @@
 #include <limits>
 
 #include "data/notification/UtilityForLocalPush.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserCurrencies.h"
 #include "framework/json/ServerObject.h"
 

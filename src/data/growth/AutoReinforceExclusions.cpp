@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/growth/EvolutionaryLineageTable.h"
+#include "data/character/EvolutionaryLineageTable.h"
 #include "db/models/StoredValue.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonText.h"

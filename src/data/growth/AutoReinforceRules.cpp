@@ -4,9 +4,9 @@
 #include <tuple>
 
 #include "data/character/CharacterGrowth.h"
+#include "data/character/EvolutionaryLineageTable.h"
 #include "data/character/HomeCharacters.h"
 #include "data/character/LevelLimitBreak.h"
-#include "data/growth/EvolutionaryLineageTable.h"
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "framework/core/Clock.h"
 

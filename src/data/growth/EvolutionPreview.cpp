@@ -1,9 +1,9 @@
 #include "data/growth/EvolutionPreview.h"
 
-#include "data/arena/ArenaDecks.h"
 #include "data/character/ArenaStatus.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/character/SupportTarget.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstEvolutionModel.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "data/growth/ReinforceContext.h"
 
 // What the player is asked before a growth, since nothing of it can be taken back. Each question

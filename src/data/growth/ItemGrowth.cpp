@@ -3,9 +3,9 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
-#include "data/growth/UserEffectPencilItemManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
+#include "data/user/UserEffectPencilItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 

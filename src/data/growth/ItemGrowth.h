@@ -2,7 +2,7 @@
 
 #include <map>
 
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 
 // What makes a character stronger for items. Each is sent once, since a second try would take the
 // items again; its reply is stored as a whole.

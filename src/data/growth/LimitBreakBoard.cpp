@@ -2,8 +2,8 @@
 
 #include "data/character/CharacterGrowth.h"
 #include "data/character/LevelLimitBreak.h"
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/master/MstLimitBreakMaterial.h"
 #include "db/master/MstLimitBreakRecipe.h"
 #include "db/models/Rows.h"

@@ -2,8 +2,8 @@
 
 #include <map>
 
+#include "data/errand/BonusParser.h"
 #include "data/growth/ReinforceSelectedCharacterData.h"
-#include "data/quest/BonusParser.h"
 
 // As the buttons of the menu choose it.
 enum REINFORCE_KIND {

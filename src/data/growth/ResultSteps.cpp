@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "db/models/master/character/MstEffectPencilRecipeModel.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/master/character/MstPotentialSkillModel.h"

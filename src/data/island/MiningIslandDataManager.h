@@ -2,8 +2,8 @@
 
 #include <vector>
 
+#include "data/errand/BonusParser.h"
 #include "data/island/FacilityData.h"
-#include "data/quest/BonusParser.h"
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"
 

@@ -1,7 +1,7 @@
 #include "data/quest/RunningEvents.h"
 
+#include "data/quest/ContentConditions.h"
 #include "data/quest/QuestDataManager.h"
-#include "data/user/ContentConditions.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstEventModel.h"

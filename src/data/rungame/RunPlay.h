@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/rungame/Run.h"
 #include "data/user/UserItems.h"
 #include "db/models/AccountCache.h"

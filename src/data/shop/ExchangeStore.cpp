@@ -5,8 +5,8 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/gacha/UserGashaCoinManager.h"
-#include "data/shop/HeldTickets.h"
 #include "data/shop/ItemExchangeManager.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstZurovezEraro.h"
 #include "db/models/Rows.h"

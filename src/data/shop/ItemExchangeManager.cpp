@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <random>
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/ServerObject.h"
 

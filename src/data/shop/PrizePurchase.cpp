@@ -1,8 +1,8 @@
 #include "data/shop/PrizePurchase.h"
 
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/BonusParser.h"
 #include "data/errand/GiftCall.h"
-#include "data/quest/BonusParser.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/shop/PrizeContent.h"
 #include "data/user/Goods.h"

@@ -6,7 +6,7 @@
 #include "data/social/ChatStamps.h"
 #include "data/social/TabooWordValidator.h"
 #include "data/social/TabooWords.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/StoredValue.h"
 #include "framework/core/Utf8.h"

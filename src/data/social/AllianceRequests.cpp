@@ -6,7 +6,7 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"

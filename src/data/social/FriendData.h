@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 
 class CharacterDataDetail;
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/start/DataMigration.h"
+#include "data/account/DataMigration.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendModel.h"
 #include "framework/json/ServerObject.h"

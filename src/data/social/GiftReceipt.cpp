@@ -4,9 +4,9 @@
 #include <memory>
 
 #include "data/character/CharacterDataManager.h"
+#include "data/errand/BonusResults.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
-#include "data/quest/BonusResults.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "db/models/user/MessageModel.h"
 #include "net/http/RZHttpAgent.h"
 

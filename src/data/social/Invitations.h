@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/social/FriendData.h"
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"

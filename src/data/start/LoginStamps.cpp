@@ -1,7 +1,7 @@
 #include "data/start/LoginStamps.h"
 
+#include "data/errand/BonusParser.h"
 #include "data/errand/GiftCall.h"
-#include "data/quest/BonusParser.h"
 #include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
 #include "framework/json/ServerObject.h"

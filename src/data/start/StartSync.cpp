@@ -1,9 +1,9 @@
 #include "data/start/StartSync.h"
 
-#include "data/arena/ArenaDecks.h"
+#include "data/account/DataMigration.h"
 #include "data/character/CharacterBox.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
-#include "data/start/DataMigration.h"
 #include "data/start/SyncMembers.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"

@@ -1,7 +1,7 @@
 #include "data/trail/TrailTop.h"
 
-#include "data/shop/HeldTickets.h"
 #include "data/trail/TrailGuides.h"
+#include "data/user/HeldTickets.h"
 #include "framework/core/Clock.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"

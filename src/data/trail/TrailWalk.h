@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/trail/TrailGuides.h"
 #include "data/trail/TrailMap.h"
 #include "data/trail/TrailRun.h"

@@ -6,11 +6,11 @@
 #include <string_view>
 
 #include "data/arena/ArenaPlayer.h"
-#include "data/growth/UserEffectPencilItemManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserEffectPencilItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "framework/json/ServerObject.h"
 
 namespace {

@@ -4,8 +4,8 @@
 
 #include "data/errand/ErrandBook.h"
 #include "data/notification/UtilityForLocalPush.h"
-#include "data/start/LoginReply.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/LoginReply.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataSync.h"
 #include "db/models/PhoneNote.h"

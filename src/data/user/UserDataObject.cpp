@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/gacha/DrawWay.h"
-#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/user/Birthdate.h"
 #include "net/http/ServerCall.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "framework/json/ServerObject.h"
 
 UserUniqueGashaDataManager& UserUniqueGashaDataManager::getInstance() {

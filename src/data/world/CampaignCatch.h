@@ -4,7 +4,7 @@
 #include <optional>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "db/models/master/home/MstSnsCampaignPostPositionModel.h"
 #include "net/http/ServerCall.h"
 

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "data/arena/ArenaChange.h"
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/Settlement.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/errand/UserErrandDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"

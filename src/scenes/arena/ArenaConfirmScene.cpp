@@ -2,11 +2,11 @@
 
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/CrewPower.h"
 #include "data/arena/RumbleEvent.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/ArenaCrews.h"

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "data/arena/ArenaDeck.h"
+#include "data/deck/ArenaDeck.h"
 #include "scenes/deck/CrewVisit.h"
 #include "ui/character/CharacterVisit.h"
 

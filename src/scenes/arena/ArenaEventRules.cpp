@@ -3,7 +3,7 @@
 #include "data/arena/CrewPower.h"
 #include "data/arena/RumbleEvent.h"
 #include "data/arena/ScoreBoosts.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

@@ -7,7 +7,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ArenaShopLesson.h"
 #include "data/shop/ExchangeStore.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"

@@ -3,11 +3,11 @@
 #include <utility>
 #include <vector>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/AutomaticCrews.h"
+#include "data/deck/ArenaDecks.h"
 #include "scenes/arena/ArenaHomeScene.h"
 #include "scenes/arena/GradePopup.h"
 #include "text/zurovez_eraro_tutorial_1.h"

@@ -3,13 +3,13 @@
 #include <utility>
 
 #include "data/arena/ArenaChange.h"
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaFightRecord.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/Settlement.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "framework/core/TextFormat.h"

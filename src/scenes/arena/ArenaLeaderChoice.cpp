@@ -1,6 +1,6 @@
 #include "scenes/arena/ArenaLeaderChoice.h"
 
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/ArenaCrews.h"
 #include "scenes/arena/ArenaMember.h"

@@ -3,7 +3,7 @@
 #include "data/arena/ArenaRules.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/zurovez_eraro_deck_edit.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/arena/ArenaDeck.h"
+#include "data/deck/ArenaDeck.h"
 #include "engine/Node.h"
 #include "text/FontCodes.h"
 

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaRules.h"
+#include "data/deck/ArenaDecks.h"
 #include "resources/HeldResources.h"
 #include "scenes/deck/CrewPage.h"
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "ui/reward/RewardPopupLayer.h"
 
 // The popups for what fights of the arena give besides gifts for errands.

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/ArenaMember.h"
 #include "ui/animation/UIAnimation.h"

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/AutomaticCrews.h"
+#include "data/deck/ArenaDecks.h"
 #include "engine/MenuItem.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/ArenaCrews.h"

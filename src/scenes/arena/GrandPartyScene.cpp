@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/arena/CrewPower.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/VersusForms.h"
-#include "data/start/Login.h"
+#include "data/deck/ArenaDecks.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "engine/Actions.h"

@@ -3,8 +3,8 @@
 #include <optional>
 
 #include "arenafight/data/FightFacts.h"
-#include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaFightRecord.h"
+#include "data/deck/ArenaDeck.h"
 #include "ui/arena/ArenaPeriod.h"
 #include "ui/scene/WaysOut.h"
 

@@ -7,7 +7,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

@@ -1,8 +1,8 @@
 #include "scenes/arena/OpponentCrewIcons.h"
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/CrewPower.h"
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
+#include "data/deck/ArenaDecks.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/arena/ArenaCrews.h"

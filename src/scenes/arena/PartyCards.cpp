@@ -4,10 +4,10 @@
 #include <numeric>
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/CrewPower.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "engine/Sprite.h"

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/GrandParty.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/ArenaDecks.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/FightStartScene.h"

@@ -1,7 +1,7 @@
 #include "scenes/arena/PartyDetailScene.h"
 
-#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/ArenaDecks.h"
 #include "scenes/arena/CardList.h"
 #include "scenes/arena/PartyCards.h"
 #include "scenes/arena/RivalPartyPage.h"

@@ -4,8 +4,8 @@
 #include <numeric>
 #include <utility>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/GrandParty.h"
+#include "data/deck/ArenaDecks.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/arena/MatchKind.h"

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "data/arena/ArenaDeck.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ChallengeRewards.h"
 #include "data/character/CharacterDataFactory.h"
+#include "data/deck/ArenaDeck.h"
 #include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"

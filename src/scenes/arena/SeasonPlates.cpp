@@ -1,7 +1,7 @@
 #include "scenes/arena/SeasonPlates.h"
 
 #include "data/arena/ArenaSeason.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/Sprite.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/label/LiveText.h"

@@ -2,7 +2,7 @@
 
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/StaminaRecovery.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"

@@ -1,8 +1,8 @@
 #include "scenes/character/ArenaPage.h"
 
 #include "data/arena/CrewPower.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/character/LevelMark.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/character/ArenaBlocks.h"

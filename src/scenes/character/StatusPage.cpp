@@ -2,9 +2,9 @@
 
 #include "data/character/CharacterGrowth.h"
 #include "data/character/CooperationSearch.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/character/LevelMark.h"
 #include "data/character/VersusForms.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "engine/Actions.h"
 #include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"

@@ -7,7 +7,7 @@
 #include "data/character/VersusForms.h"
 #include "data/coop/CoopEvent.h"
 #include "data/deck/DeckManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "engine/Actions.h"

@@ -3,10 +3,10 @@
 #include <functional>
 #include <vector>
 
+#include "data/character/EventCharacterBoosts.h"
 #include "data/deck/Deck.h"
 #include "data/deck/TeamSkills.h"
 #include "data/event/CrewCoefficient.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "engine/Geometry.h"
 #include "engine/Object.h"
 #include "ui/util/UtilityForCharacter.h"

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "data/character/EventCharacterBoosts.h"
 #include "data/deck/TeamSkills.h"
-#include "data/event/EventCharacterBoosts.h"
 
 class CharacterDataDetail;
 class Deck;

@@ -2,9 +2,9 @@
 
 #include <vector>
 
+#include "data/character/EventCharacterBoosts.h"
 #include "data/deck/DeckManager.h"
 #include "data/deck/TeamSkills.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/deck/CrewPage.h"
 #include "scenes/deck/CrewParts.h"

@@ -4,9 +4,9 @@
 #include <vector>
 
 #include "battle/data/QuestChoice.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/deck/CrewLimits.h"
 #include "data/deck/DeckManager.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "data/quest/QuestInfo.h"
 #include "data/social/FriendData.h"
 

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/SeenTimes.h"
 #include "db/models/user/ShownFlags.h"

@@ -4,7 +4,7 @@
 
 #include "data/festival/FestivalGacha.h"
 #include "data/festival/FestivalStocks.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "engine/Director.h"

@@ -5,7 +5,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataLite.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/master/MstGreatFeastRankingScoreBoost.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstGreatFeastModel.h"

@@ -1,8 +1,8 @@
 #include "scenes/gacha/BarNotices.h"
 
 #include "data/gacha/LimitedGashaMedalDataManager.h"
-#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
 #include "db/models/user/UserShopNoticeModel.h"

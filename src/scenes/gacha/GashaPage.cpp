@@ -5,7 +5,7 @@
 
 #include "data/festival/FestivalGacha.h"
 #include "data/gacha/UserGashaCoinManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Period.h"
 #include "engine/Sprite.h"

@@ -1,6 +1,6 @@
 #include "scenes/gacha/GashaRateMenuScene.h"
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/Sprite.h"
 #include "framework/ui/list/WNListView.h"
 #include "scenes/gacha/BarLook.h"

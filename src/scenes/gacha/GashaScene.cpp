@@ -4,7 +4,7 @@
 
 #include "data/festival/FestivalGacha.h"
 #include "data/gacha/GashaKind.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/Rows.h"
 #include "db/models/master/shop/MstGashaGroupModel.h"

@@ -1,6 +1,6 @@
 #include "scenes/gacha/MedalList.h"
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

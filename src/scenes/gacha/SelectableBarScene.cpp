@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/gacha/UserGashaCoinManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "engine/actions/InstantActions.h"

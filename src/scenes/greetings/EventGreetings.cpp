@@ -6,7 +6,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"

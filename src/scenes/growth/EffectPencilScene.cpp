@@ -5,7 +5,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/growth/ItemGrowth.h"
 #include "data/growth/ResultSteps.h"
-#include "data/growth/UserEffectPencilItemManager.h"
+#include "data/user/UserEffectPencilItemManager.h"
 #include "db/models/master/character/MstEffectPencilRecipeModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/user/ShownFlags.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "ui/character/DetailBoard.h"
 #include "ui/widgets/ScrolledButtons.h"
 

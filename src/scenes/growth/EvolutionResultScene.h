@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "data/growth/ReinforceManager.h"
 #include "resources/HeldResources.h"
 #include "ui/scene/RZNormalScene.h"

@@ -1,8 +1,8 @@
 #include "scenes/growth/EvolutionSelectScene.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/Evolution.h"
 #include "data/deck/DeckChecks.h"
+#include "data/growth/Evolution.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/growth/EvolutionConfirmScene.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterDataManager.h"
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "scenes/growth/EvolutionConfirmScene.h"

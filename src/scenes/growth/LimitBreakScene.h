@@ -2,8 +2,8 @@
 
 #include <optional>
 
+#include "data/errand/BonusParser.h"
 #include "data/growth/LimitBreakBoard.h"
-#include "data/quest/BonusParser.h"
 #include "data/user/HeldBack.h"
 #include "net/http/ServerCall.h"
 #include "resources/HeldResources.h"

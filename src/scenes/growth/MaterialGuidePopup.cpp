@@ -8,7 +8,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/gacha/OfferedGasha.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/master/character/MstMaterialGuideModel.h"
 #include "db/models/master/shop/MstGashaModel.h"

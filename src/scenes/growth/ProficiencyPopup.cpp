@@ -2,7 +2,7 @@
 #include <ranges>
 
 #include "data/character/CharacterDataDetail.h"
-#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

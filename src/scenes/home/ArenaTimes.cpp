@@ -1,6 +1,6 @@
 #include "scenes/home/ArenaTimes.h"
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/Period.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/character/CollectionBook.h"
-#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/master/character/MstCompositionRateScheduleModel.h"

@@ -4,7 +4,7 @@
 
 #include "data/quest/QuestDataManager.h"
 #include "data/quest/RunningEvents.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/Period.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"

@@ -1,6 +1,6 @@
 #include "scenes/home/MyPageBeginnerFreeGashaBalloonLayer.h"
 
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 
 #include "data/arena/ZurovezEraroAttention.h"
-#include "data/start/Login.h"
-#include "data/user/ContentConditions.h"
+#include "data/quest/ContentConditions.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"

@@ -6,7 +6,7 @@
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"

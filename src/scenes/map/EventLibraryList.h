@@ -3,11 +3,11 @@
 #include <functional>
 #include <vector>
 
-#include "data/character/CharacterListing.h"
 #include "data/event/EventOpenInfo.h"
 #include "engine/Layer.h"
 #include "engine/controls/EditBox.h"
 #include "framework/ui/list/WNVirtualListView.h"
+#include "ui/character/CharacterListing.h"
 
 class FilterFlag;
 class RZMenuItemSprite;

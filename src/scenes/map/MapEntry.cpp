@@ -5,8 +5,8 @@
 
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/event/EventOpenDataManager.h"
+#include "data/quest/ContentConditions.h"
 #include "data/quest/QuestDataManager.h"
-#include "data/user/ContentConditions.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/MissingText.h"
 #include "db/models/master/event/MstEventGroupModel.h"

@@ -1,6 +1,6 @@
 #include "scenes/menu/DownloadSettingScene.h"
 
-#include "data/ResourceNeeds.h"
+#include "data/start/ResourceNeeds.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
 #include "resources/ResourceController.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/arena/ArenaSeason.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"

@@ -4,7 +4,7 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/shop/ExchangeStore.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/MapGameSettings.h"

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "framework/ui/list/WNListViewEventListener.h"
 #include "resources/HeldResources.h"
 #include "resources/TinyResourceController.h"

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/user/Goods.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/questresult/FinishReply.h"

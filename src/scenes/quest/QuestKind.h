@@ -5,7 +5,7 @@
 
 #include "battle/data/QuestChoice.h"
 #include "battle/run/BattleEnd.h"
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "framework/json/JsonText.h"
 #include "net/http/ServerCall.h"
 #include "text/helper_result.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/deck/Deck.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/voyage/VoyageArea.h"
 #include "data/voyage/VoyageMissions.h"
 #include "db/models/Rows.h"

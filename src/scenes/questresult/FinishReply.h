@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "db/models/user/FellowRank.h"
 
 struct FinishedQuest;

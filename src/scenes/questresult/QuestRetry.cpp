@@ -1,7 +1,7 @@
 #include "scenes/questresult/QuestRetry.h"
 
 #include "data/quest/QuestDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/quest/MstQuestConditionModel.h"
 #include "framework/core/Clock.h"

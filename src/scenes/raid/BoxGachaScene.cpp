@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "data/shop/ExchangeStore.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/SeenTimes.h"
 #include "db/models/user/ShownFlags.h"

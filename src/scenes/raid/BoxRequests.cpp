@@ -1,7 +1,7 @@
 #include "scenes/raid/BoxRequests.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/user/ConfirmAndExecute.h"
 #include "data/user/Goods.h"
 #include "framework/json/JsonText.h"

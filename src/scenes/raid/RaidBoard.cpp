@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventRankRewardModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"

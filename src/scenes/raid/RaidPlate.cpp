@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/raid/BossSigns.h"

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "data/event/EventCharacterBoosts.h"
-#include "data/shop/HeldTickets.h"
+#include "data/character/EventCharacterBoosts.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/master/raid/MstVinclaRankModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/NineSlice.h"

@@ -2,8 +2,8 @@
 
 #include "data/errand/GiftCall.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/shop/HeldTickets.h"
 #include "data/social/UserAllianceDataManager.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/user/UserCharacterNewModel.h"

@@ -4,7 +4,7 @@
 
 #include "data/raid/RaidTimes.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"

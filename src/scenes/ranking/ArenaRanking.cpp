@@ -2,7 +2,7 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/MasterTable.h"
 #include "engine/Sprite.h"
 #include "scenes/ranking/Rankings.h"

@@ -1,5 +1,5 @@
 #include "data/social/UserAllianceDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/user/UserConditionModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

@@ -3,7 +3,7 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/rungame/RunPlay.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/master/MstGreatFeastRankingScoreBase.h"
 #include "db/models/Rows.h"
 #include "db/models/master/event/MstGreatFeastModel.h"

@@ -1,7 +1,7 @@
 #include "scenes/shop/AdvertisedPrize.h"
 
 #include "data/shop/ItemExchangeManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"

@@ -4,7 +4,7 @@
 
 #include "data/gacha/UserGashaCoinManager.h"
 #include "data/shop/PrizeContent.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"

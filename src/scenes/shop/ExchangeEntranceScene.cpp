@@ -1,7 +1,7 @@
 #include "scenes/shop/ExchangeEntranceScene.h"
 
 #include "data/shop/ItemExchangeManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstExtraditionRateScheduleModel.h"
 #include "db/models/user/UserConditionModel.h"

@@ -2,7 +2,7 @@
 
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/PrizeContent.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"

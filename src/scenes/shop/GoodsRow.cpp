@@ -1,7 +1,7 @@
 #include "scenes/shop/GoodsRow.h"
 
 #include "data/shop/ShopGoods.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"

@@ -2,7 +2,7 @@
 
 #include "data/shop/PrizeContent.h"
 #include "data/shop/ShopGoods.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/MissingText.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "engine/ColorLayer.h"

@@ -2,7 +2,7 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/shop/PrizeContent.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"

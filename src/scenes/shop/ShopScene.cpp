@@ -1,7 +1,7 @@
 #include "scenes/shop/ShopScene.h"
 
-#include "data/start/Login.h"
 #include "data/user/Goods.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/WebStorePurchaseManager.h"
 #include "db/models/user/UserShopNoticeModel.h"

@@ -3,7 +3,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ArenaShopLesson.h"
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameModel.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <iterator>
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/trail/TrailTop.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"

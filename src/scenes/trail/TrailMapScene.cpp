@@ -4,8 +4,8 @@
 #include <ranges>
 #include <set>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/AutomaticCrews.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
 #include "data/trail/TrailAdventurer.h"
 #include "data/trail/TrailTop.h"

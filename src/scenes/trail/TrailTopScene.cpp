@@ -1,10 +1,10 @@
 #include "scenes/trail/TrailTopScene.h"
 
-#include "data/shop/HeldTickets.h"
 #include "data/trail/TrailAdventurer.h"
 #include "data/trail/TrailGuides.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "engine/Actions.h"

@@ -2,7 +2,7 @@
 
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/RumbleEvent.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/scene/RZNormalScene.h"

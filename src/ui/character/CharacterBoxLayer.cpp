@@ -5,7 +5,7 @@
 #include "data/arena/ArenaRules.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterDataManager.h"
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/ReinforceDisplayPositionModel.h"

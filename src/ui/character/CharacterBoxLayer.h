@@ -2,9 +2,9 @@
 
 #include <set>
 
-#include "data/character/CharacterListing.h"
 #include "engine/controls/EditBox.h"
 #include "ui/character/CharacterIconValue.h"
+#include "ui/character/CharacterListing.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/SortFilterPlace.h"
 

@@ -1,6 +1,5 @@
 #include "ui/character/CharacterBoxRows.h"
 
-#include "data/character/CharacterListing.h"
 #include "data/growth/ReinforceContext.h"
 #include "data/user/UserDataManager.h"
 #include "engine/NineSlice.h"
@@ -10,6 +9,7 @@
 #include "text/character_box.h"
 #include "text/reinforce_material_select.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/CharacterListing.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/characterbox.h"
 #include "ui/layout/reinforce_material_select.h"

@@ -3,8 +3,8 @@
 #include <optional>
 #include <string>
 
-#include "data/character/CharacterSort.h"
 #include "engine/Color.h"
+#include "ui/character/CharacterSort.h"
 #include "ui/label/RZLabelAtlas.h"
 
 class ArenaRules;

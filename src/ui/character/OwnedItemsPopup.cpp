@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"

@@ -6,12 +6,12 @@
 
 #include "data/arena/ArenaRules.h"
 #include "data/character/CharacterDataLite.h"
-#include "data/character/CharacterSort.h"
 #include "engine/Actions.h"
 #include "engine/TextureCache.h"
 #include "framework/core/Log.h"
 #include "framework/core/TextFormat.h"
 #include "ui/character/CharacterIconParts.h"
+#include "ui/character/CharacterSort.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/Layout.h"

@@ -2,13 +2,13 @@
 
 #include <algorithm>
 
-#include "data/character/CharacterSort.h"
 #include "db/models/master/character/MstCharacterTagModel.h"
 #include "engine/ColorLayer.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_box.h"
+#include "ui/character/CharacterSort.h"
 #include "ui/character/FilterColumn.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scene/ScreenEntries.h"

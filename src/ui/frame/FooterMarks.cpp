@@ -5,7 +5,7 @@
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/AllianceChat.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"

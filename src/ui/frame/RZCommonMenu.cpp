@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"

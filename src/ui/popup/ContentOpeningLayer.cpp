@@ -1,6 +1,6 @@
 #include "ui/popup/ContentOpeningLayer.h"
 
-#include "data/user/ContentConditions.h"
+#include "data/quest/ContentConditions.h"
 #include "data/user/UserDataSync.h"
 #include "db/models/master/home/MstUnlockSpeechModel.h"
 #include "ui/animation/RZSSPlayer.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "data/user/ContentConditions.h"
+#include "data/quest/ContentConditions.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstEventModel.h"
 #include "db/models/master/event/MstEventQuestRelationModel.h"

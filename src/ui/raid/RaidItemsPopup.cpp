@@ -1,6 +1,6 @@
 #include "ui/raid/RaidItemsPopup.h"
 
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "text/common.h"

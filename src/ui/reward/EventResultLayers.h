@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "data/event/EventResults.h"
+#include "data/start/EventResults.h"
 
 namespace engine {
 class Node;

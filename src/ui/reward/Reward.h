@@ -1,6 +1,6 @@
 #pragma once
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/user/HeldBack.h"
 
 // One thing that the player gets.

@@ -1,7 +1,7 @@
 #include "ui/richtext/JumpTarget.h"
 
 #include "data/quest/QuestDataManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"

@@ -4,7 +4,7 @@
 
 #include "data/character/ArenaSkills.h"
 #include "data/character/CharacterGrowth.h"
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "db/models/master/character/MstLeaderActionHelpModel.h"
 #include "db/models/master/character/MstSkillActionHelpModel.h"
 #include "framework/core/TextFormat.h"

@@ -1,12 +1,12 @@
 #include <gtest/gtest.h>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaLessons.h"
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/FightKind.h"
 #include "data/arena/FightOutcome.h"
 #include "data/arena/GrandParty.h"
 #include "data/arena/OpenFight.h"
+#include "data/deck/ArenaDecks.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/KorvelCommon.h"

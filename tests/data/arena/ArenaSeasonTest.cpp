@@ -1,7 +1,7 @@
 #include "data/arena/ArenaSeason.h"
 
 #include "data/arena/ArenaPlayer.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "tests/kit/MasterTest.h"
 

@@ -4,7 +4,7 @@
 
 #include <random>
 
-#include "data/arena/ArenaDeck.h"
+#include "data/deck/ArenaDeck.h"
 #include "tests/kit/MasterDatabases.h"
 
 namespace {

@@ -1,7 +1,6 @@
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/CharacterSort.h"
-#include "data/character/Evolution.h"
 #include "data/deck/DeckManager.h"
+#include "data/growth/Evolution.h"
 #include "data/start/StartSync.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvolution.h"
@@ -11,6 +10,7 @@
 #include "framework/json/ServerObject.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
+#include "ui/character/CharacterSort.h"
 
 namespace {
 

@@ -2,12 +2,12 @@
 
 #include <gmock/gmock.h>
 
-#include "data/ResourceNeeds.h"
 #include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
-#include "data/character/Evolution.h"
 #include "data/deck/DeckChecks.h"
+#include "data/growth/Evolution.h"
+#include "data/start/ResourceNeeds.h"
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"

@@ -4,12 +4,12 @@
 
 #include "data/character/HomeCharacters.h"
 #include "data/event/EventOpenDataManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/rungame/RunPlay.h"
 #include "data/social/Invitations.h"
 #include "data/user/Goods.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserShipModel.h"

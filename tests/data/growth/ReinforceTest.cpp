@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/character/EvolutionaryLineageTable.h"
 #include "data/growth/AutoReinforceExclusions.h"
 #include "data/growth/AutoReinforceManager.h"
-#include "data/growth/EvolutionaryLineageTable.h"
-#include "data/growth/UserLimitBreakItemManager.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvolution.h"

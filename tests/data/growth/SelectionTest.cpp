@@ -1,7 +1,6 @@
 #include "data/character/CharacterStacks.h"
 #include "data/character/CollectionBook.h"
-#include "data/growth/EvolutionaryLineageTable.h"
-#include "data/growth/MaterialOrder.h"
+#include "data/character/EvolutionaryLineageTable.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvolution.h"
 #include "db/master/MstExtraSkillUpCharacter.h"
@@ -9,6 +8,7 @@
 #include "db/master/MstPotentialSkillGroup.h"
 #include "db/user/UserCharacterDictionary.h"
 #include "tests/kit/MasterTest.h"
+#include "ui/character/MaterialOrder.h"
 
 namespace {
 

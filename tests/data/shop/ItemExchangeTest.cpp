@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "data/growth/UserEffectPencilItemManager.h"
 #include "data/shop/ItemExchangeManager.h"
+#include "data/user/UserEffectPencilItemManager.h"
 #include "data/world/DonGameDataManager.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"

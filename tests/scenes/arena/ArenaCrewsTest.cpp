@@ -2,11 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/deck/ArenaDecks.h"
 #include "db/master/MstAssaultRumbleEventCharacterScore.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "engine/AtlasLabel.h"

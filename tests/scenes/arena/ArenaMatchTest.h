@@ -1,7 +1,7 @@
 #pragma once
 
-#include "data/arena/ArenaDecks.h"
 #include "data/arena/ArenaPlayer.h"
+#include "data/deck/ArenaDecks.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
 

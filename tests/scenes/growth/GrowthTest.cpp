@@ -1,8 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "data/growth/AutoReinforceManager.h"
-#include "data/growth/UserEffectPencilItemManager.h"
-#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserEffectPencilItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 #include "db/models/master/character/MstMaterialGuideModel.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/ShownFlags.h"

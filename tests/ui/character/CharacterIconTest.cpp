@@ -3,12 +3,12 @@
 #include "data/arena/ArenaRules.h"
 #include "data/character/ArenaStatus.h"
 #include "data/character/CharacterDataLite.h"
-#include "data/character/CharacterSort.h"
 #include "engine/AtlasLabel.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 #include "tests/kit/Stage.h"
 #include "ui/character/CharacterIconParts.h"
+#include "ui/character/CharacterSort.h"
 #include "ui/character/RZCharacterIconSprite.h"
 
 namespace {

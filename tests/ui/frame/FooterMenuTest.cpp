@@ -3,7 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/deck/DeckManager.h"
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 #include "db/master/MstCharacter.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/ColorLayer.h"

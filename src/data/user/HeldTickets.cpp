@@ -1,4 +1,4 @@
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "data/growth/UserLimitBreakItemManager.h"
+#include "data/user/UserLimitBreakItemManager.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "data/quest/CharacterLimits.h"
+#include "data/character/CharacterLimits.h"
 
 #include <algorithm>
 

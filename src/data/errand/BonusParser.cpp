@@ -1,4 +1,4 @@
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 
 #include <cstdlib>
 #include <optional>

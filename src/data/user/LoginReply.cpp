@@ -1,4 +1,4 @@
-#include "data/start/LoginReply.h"
+#include "data/user/LoginReply.h"
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/boardgame/BoardExpedition.h"

@@ -3,8 +3,8 @@
 #include <functional>
 #include <span>
 
-#include "data/character/CharacterSort.h"
 #include "db/models/user/ListConditionModel.h"
+#include "ui/character/CharacterSort.h"
 
 struct ReinforceContext;
 

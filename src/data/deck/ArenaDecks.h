@@ -6,7 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
-#include "data/arena/ArenaDeck.h"
+#include "data/deck/ArenaDeck.h"
 #include "db/models/AccountCache.h"
 #include "net/http/ServerCall.h"
 

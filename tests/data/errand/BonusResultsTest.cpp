@@ -1,7 +1,7 @@
-#include "data/quest/BonusResults.h"
+#include "data/errand/BonusResults.h"
 
 #include "data/arena/ArenaPlayer.h"
-#include "data/shop/HeldTickets.h"
+#include "data/user/HeldTickets.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/NewPlayer.h"
 

@@ -1,6 +1,6 @@
-#include "data/quest/BonusResults.h"
+#include "data/errand/BonusResults.h"
 
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "data/user/Goods.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "framework/json/ServerObject.h"

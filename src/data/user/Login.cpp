@@ -1,4 +1,4 @@
-#include "data/start/Login.h"
+#include "data/user/Login.h"
 
 #include "db/models/AccountCache.h"
 #include "db/models/RZAppConfig.h"

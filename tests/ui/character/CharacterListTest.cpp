@@ -2,13 +2,13 @@
 #include <random>
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/character/CharacterSort.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstCharacterGroup.h"
 #include "db/master/MstPiratesPassiveSkill.h"
 #include "db/models/master/character/MstCharacterLevelLimitBreakModel.h"
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "tests/kit/MasterTest.h"
+#include "ui/character/CharacterSort.h"
 
 namespace {
 

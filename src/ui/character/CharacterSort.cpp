@@ -1,11 +1,11 @@
-#include "data/character/CharacterSort.h"
+#include "ui/character/CharacterSort.h"
 
 #include <functional>
 
 #include "data/arena/CrewPower.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/EventCharacterBoosts.h"
 #include "data/character/SupportTarget.h"
-#include "data/event/EventCharacterBoosts.h"
 #include "db/models/master/character/MstEvolutionModel.h"
 #include "db/models/master/character/MstExtraSkillUpCharacterModel.h"
 #include "framework/core/Clock.h"

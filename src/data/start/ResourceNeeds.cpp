@@ -1,4 +1,4 @@
-#include "data/ResourceNeeds.h"
+#include "data/start/ResourceNeeds.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"

@@ -1,9 +1,9 @@
-#include "data/arena/ArenaDeck.h"
+#include "data/deck/ArenaDeck.h"
 
 #include <algorithm>
 #include <utility>
 
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 
 namespace {
 

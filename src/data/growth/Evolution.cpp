@@ -1,11 +1,11 @@
-#include "data/character/Evolution.h"
+#include "data/growth/Evolution.h"
 
 #include <map>
 
-#include "data/arena/ArenaDecks.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/deck/ArenaDecks.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
 #include "data/user/UserDataManager.h"

@@ -1,4 +1,4 @@
-#include "data/event/EventResults.h"
+#include "data/start/EventResults.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "data/growth/UserEffectPencilItemManager.h"
+#include "data/user/UserEffectPencilItemManager.h"
 
 #include <algorithm>
 

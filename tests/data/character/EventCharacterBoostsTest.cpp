@@ -1,4 +1,4 @@
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/trail/TrailRun.h"

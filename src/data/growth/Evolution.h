@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "data/character/CharacterDataDetail.h"
-#include "data/quest/BonusParser.h"
+#include "data/errand/BonusParser.h"
 #include "net/http/ServerCall.h"
 
 // What a character can be turned into, and with what.

@@ -1,4 +1,4 @@
-#include "data/arena/ArenaDecks.h"
+#include "data/deck/ArenaDecks.h"
 
 #include <gmock/gmock.h>
 

@@ -1,8 +1,8 @@
-#include "data/start/DataMigration.h"
+#include "data/account/DataMigration.h"
 
 #include "data/notification/UtilityForLocalPush.h"
-#include "data/start/Login.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/Login.h"
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Log.h"
 #include "net/stores/LocalDatabases.h"

@@ -1,4 +1,4 @@
-#include "data/growth/MaterialOrder.h"
+#include "ui/character/MaterialOrder.h"
 
 #include "db/models/Rows.h"
 #include "db/user/UserCharacter.h"

@@ -1,10 +1,10 @@
-#include "data/character/CharacterListing.h"
+#include "ui/character/CharacterListing.h"
 
 #include <algorithm>
 #include <optional>
 
 #include "data/character/SkillFilterMenus.h"
-#include "data/growth/MaterialOrder.h"
+#include "ui/character/MaterialOrder.h"
 
 using Condition = SortFilterCondition;
 

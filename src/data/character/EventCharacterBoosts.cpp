@@ -1,13 +1,13 @@
-#include "data/event/EventCharacterBoosts.h"
+#include "data/character/EventCharacterBoosts.h"
 
 #include <algorithm>
 #include <map>
 #include <vector>
 
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/start/Login.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
+#include "data/user/Login.h"
 #include "db/master/MstZurovezEraroCharacterCost.h"
 #include "db/models/MasterCache.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"

@@ -1,4 +1,4 @@
-#include "data/character/CharacterListing.h"
+#include "ui/character/CharacterListing.h"
 
 #include <gmock/gmock.h>
 

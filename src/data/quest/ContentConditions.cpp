@@ -1,4 +1,4 @@
-#include "data/user/ContentConditions.h"
+#include "data/quest/ContentConditions.h"
 
 #include "data/arena/ZurovezEraroAttention.h"
 #include "data/errand/ErrandBook.h"

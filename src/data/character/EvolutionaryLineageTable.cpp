@@ -1,4 +1,4 @@
-#include "data/growth/EvolutionaryLineageTable.h"
+#include "data/character/EvolutionaryLineageTable.h"
 
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
