@@ -1,5 +1,7 @@
 #include "net/payment/PaymentProcess.h"
 
+#include <algorithm>
+
 #include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "net/RZAdTrackingAgent.h"
@@ -252,9 +254,9 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         }
         m_step = Step::Consume;
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
-    } else if (m_isRestored && isPaidFor()) {
-        // The game ended between the consumption and its note. The server refuses what was
-        // refunded.
+    } else if (m_isRestored && (isPaidFor() || takeLateReceipt())) {
+        // The game ended between the consumption and its note, or the store told of it late. The
+        // server refuses what was refunded.
         settleConsumed();
     } else if (m_isRestored) {
         note(RecordState::Failed);
@@ -262,6 +264,17 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     } else {
         finishLater();
     }
+}
+
+// The log may have heard of the receipt since this purchase was taken from it.
+bool PaymentProcess::takeLateReceipt() {
+    const auto unfinished = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());
+    const auto noted = std::ranges::find(unfinished, m_purchase.id, &PurchaseRecord::id);
+    if (noted != unfinished.end()) {
+        m_purchase.receipt = noted->receipt;
+        m_purchase.signature = noted->signature;
+    }
+    return isPaidFor();
 }
 
 void PaymentProcess::didFailPurchases() {

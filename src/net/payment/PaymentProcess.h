@@ -78,6 +78,7 @@ private:
     void requestPurchases();
     // Whether its receipt is at hand, which the store gives for a payment only.
     bool isPaidFor() const { return !m_purchase.receipt.value_or("").empty(); }
+    bool takeLateReceipt();
     void settleConsumed();
     void validate();
     // In the log, from which it goes on. A failure is told, but only a consumption waits for it.

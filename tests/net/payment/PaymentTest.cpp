@@ -215,22 +215,27 @@ TEST_F(PaymentTest, waitsForNoStoreThatStaysSilent) {
 }
 
 TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
-    testPhone().set("store", "keep");
-    payAndForget("late");
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), IsEmpty());
+    for (const bool isReturningMeanwhile : {false, true}) {
+        SCOPED_TRACE(isReturningMeanwhile);
+        testPhone().set("store", "keep");
+        payAndForget("late");
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        EXPECT_THAT(server.takeSteps(), IsEmpty());
 
-    testPhone().set("store", "sell");
-    lussetBase::payment::LTPaymentProductIAB purchase("late");
-    purchase.setToken("token-late");
-    lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
-    testPhone().frame();
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
-    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
-    EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+        testPhone().set("store", "sell");
+        lussetBase::payment::LTPaymentProductIAB purchase("late");
+        purchase.setToken("token-late");
+        lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
+        if (!isReturningMeanwhile) {
+            testPhone().frame();
+        }
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+        EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(PaymentResult::Success));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
