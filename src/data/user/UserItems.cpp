@@ -53,7 +53,7 @@ void eat(RZHttpAgent& agent, const Table& table, const UserItems::Meal& meal, As
     // to read, the counts have to tell whether it was eaten.
     const auto isRefused = std::make_shared<bool>(false);
     const auto judge = [isRefused](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        *isRefused = error.getStatusCode() >= 400 && error.getStatusCode() < 500;
+        *isRefused = error.isRefusal();
         return ASYNC_RESULT_FAILURE;
     };
     const auto settle = [=, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {

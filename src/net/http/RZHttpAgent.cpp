@@ -410,19 +410,23 @@ void RZHttpAgent::popupClosed(int tag, POPUP_BUTTON_TYPE button) {
 }
 
 void RZHttpAgent::retryFromPopup(Request& request) {
-    request.retries = 1;
-    resend(request);
+    // An answer that is lost once more would only lead to the same button. Who wants to hear of it
+    // first looks whether the server has done its work.
+    const auto repeat = [this](Request& each) {
+        each.retries = each.communicationHandling == HTTPERROR_HANDLING_RETRY ? 1 : 0;
+        resend(each);
+    };
+    repeat(request);
     if (request.batchTag == 0) {
         return;
     }
     // The answer counts for all parts that wait.
-    std::erase_if(m_popups, [this](int tag) {
+    std::erase_if(m_popups, [&, this](int tag) {
         Request& other = *m_requests.at(tag);
         if (other.batchTag == 0) {
             return false;
         }
-        other.retries = 1;
-        resend(other);
+        repeat(other);
         return true;
     });
 }

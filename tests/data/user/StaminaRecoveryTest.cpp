@@ -126,6 +126,15 @@ TEST_F(UserItemsTest, countsMeatAndOtherItems) {
               R"({"items":[{"item_id":1012,"quantity":1},{"item_id":1013,"quantity":0}]})");
     EXPECT_GE(manager.createUserData().getCurrentStamina(), 35);
 
+    // Eaten, but the answer to the player's own second try is lost.
+    const std::string path = "/stamina_recoveries/execute_by_meat";
+    server.answer(path, {.status = 503, .times = 1});
+    EXPECT_EQ(run(eat), -1);
+    server.answer(path, {.connection = GameServer::Answer::Connection::BreaksAtOnce, .times = 1});
+    overlay.press(POPUP_BUTTON_RETRY);
+    EXPECT_TRUE(phone.runUntil([this] { return !overlay.isCommunicating; }, 20));
+    EXPECT_EQ(manager.getUserStaminaRecoveryMeatItem(1012), 1);
+
     server.answer("/user_items",
                   {200, R"({"user_items":[{"item_id":1013,"quantity":1},{"item_id":1013,)"
                         R"("quantity":9998},{"item_id":12011,"quantity":4}]})"});
