@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <map>
+#include <numeric>
 
 #include "data/quest/RunningEvents.h"
 #include "data/user/UserDataManager.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/AccountCache.h"
 #include "db/models/StoredValue.h"
 #include "db/models/master/shop/MstJewelEventModel.h"
@@ -36,6 +38,10 @@ private:
 Payments& payments() {
     static auto& all = *new Payments();
     return all;
+}
+
+std::pair<int64_t, int64_t> keyOf(const JewelOffer& offer) {
+    return {offer.jewelEventId, offer.scheduleId};
 }
 
 // As a date.
@@ -70,28 +76,61 @@ void saveRelease(yajl_val entry) {
     known->update();
 }
 
+int countAllReleases(const JewelOffer& offer) {
+    const auto counts = findRows<Release>(Release::JewelEventId == offer.jewelEventId &&
+                                          Release::JewelEventScheduleId == offer.scheduleId)
+                            .all(&Release::releaseCount);
+    return std::accumulate(counts.begin(), counts.end(), 0);
+}
+
+// The server refuses a number, which may only mean that it was paid with before.
+void askWhetherPaid(RZHttpAgent& agent, const JewelOffer& offer, const Done& done) {
+    const auto end = [offer, done, before = countAllReleases(offer)](RZHttpAgent& same,
+                                                                     ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            payments().transactions.erase(keyOf(offer));
+        }
+        if (result != ASYNC_RESULT_SUCCESS || countAllReleases(offer) <= before) {
+            done(same, JewelRelease::Failed);
+            return;
+        }
+        UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT) {
+            done(last, JewelRelease::Done);
+        });
+    };
+    UserDataSync::syncUserJewelEvent(agent, end);
+}
+
 void pay(RZHttpAgent& agent, const JewelOffer& offer, int64_t transactionId, const Done& done) {
-    const std::pair key(offer.jewelEventId, offer.scheduleId);
-    payments().transactions[key] = transactionId;
+    const bool isRepeated = isBeingPaid(offer);
+    payments().transactions[keyOf(offer)] = transactionId;
+    const auto mayBePaid = std::make_shared<bool>(false);
     const ServerCall call{
         .path = "/jewel_events/" + std::to_string(offer.jewelEventId) + "/execute",
         .body = jsonObject(
             {{"jewel_event_schedule_id", offer.scheduleId}, {"transaction_id", transactionId}}),
-        .judge = [key](const RZHttpError& error) {
+        .judge = [offer, isRepeated, mayBePaid](const RZHttpError& error) {
             constexpr int kRefusals[] = {HTTP_STATUS_WRONG, HTTP_STATUS_REFUSED, HTTP_STATUS_GONE};
             if (std::ranges::count(kRefusals, error.getStatusCode())) {
-                payments().transactions.erase(key);  // nothing is paid
+                *mayBePaid = isRepeated || !error.isRefusal();
+                if (!*mayBePaid) {
+                    payments().transactions.erase(keyOf(offer));
+                }
             }
             return ASYNC_RESULT_FAILURE;
         }};
-    const auto read = [key](const JsonTree& reply) {
+    const auto read = [offer](const JsonTree& reply) {
         const ServerObject root(reply);
         saveRelease(root.member("user_jewel_event"));
         UserDataManager::getInstance().saveUserJSON(root.member("current_user"));
-        payments().transactions.erase(key);
+        payments().transactions.erase(keyOf(offer));
     };
-    callServer(agent, call, read, [done](RZHttpAgent& same, ASYNC_RESULT result) {
-        done(same, result == ASYNC_RESULT_SUCCESS ? JewelRelease::Done : JewelRelease::Failed);
+    callServer(agent, call, read, [=](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (*mayBePaid) {
+            askWhetherPaid(same, offer, done);
+        } else {
+            done(same, result == ASYNC_RESULT_SUCCESS ? JewelRelease::Done : JewelRelease::Failed);
+        }
     });
 }
 
@@ -129,13 +168,13 @@ void markJewelOffersSeen() {
 }
 
 bool isBeingPaid(const JewelOffer& offer) {
-    return payments().transactions.contains({offer.jewelEventId, offer.scheduleId});
+    return payments().transactions.contains(keyOf(offer));
 }
 
 void releaseJewelOffer(RZHttpAgent& agent, const JewelOffer& offer, Done done) {
     const Done end = inOneBracket(agent, std::move(done));
     const auto& open = payments().transactions;
-    if (const auto found = open.find({offer.jewelEventId, offer.scheduleId}); found != open.end()) {
+    if (const auto found = open.find(keyOf(offer)); found != open.end()) {
         pay(agent, offer, found->second, end);
         return;
     }

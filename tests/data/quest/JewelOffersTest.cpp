@@ -1,5 +1,7 @@
 #include "data/quest/JewelOffers.h"
 
+#include <gmock/gmock.h>
+
 #include "db/models/master/shop/MstJewelEventModel.h"
 #include "db/models/user/UserJewelEventModel.h"
 #include "tests/kit/MasterDatabases.h"
@@ -48,6 +50,26 @@ TEST_F(JewelOffersTest, nobodyPaysTwiceForALostAnswer) {
         ASSERT_EQ(payments.size(), 2u);
         EXPECT_EQ(payments[0] == payments[1], isSamePayment);
     }
+}
+
+// The server refuses the number by which it has taken the jewels before.
+TEST_F(JewelOffersTest, aRefusedSecondTryMayBePaid) {
+    const std::string path = "/jewel_events/7/execute";
+    const std::string releases = R"({"user_jewel_events":[{"id":3,"jewel_event_id":7,)"
+                                 R"("jewel_event_schedule_id":5,"released_count":1}]})";
+    server.answer(path, {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    EXPECT_EQ(release(), JewelRelease::Failed);
+    server.answer(path, {.status = 400, .body = "{}", .times = 2});
+    server.answer("/user_jewel_events", {.status = 500, .times = 1});
+    EXPECT_EQ(release(), JewelRelease::Failed) << "nobody knows";
+    server.answer("/user_jewel_events", {200, releases});
+    EXPECT_EQ(release(), JewelRelease::Done);
+    std::vector<std::string> payments = takePayments();
+    ASSERT_EQ(payments.size(), 3u);
+    EXPECT_THAT(payments, testing::Each(payments[0]));
+
+    EXPECT_EQ(release(), JewelRelease::Done) << "once more, for new jewels";
+    EXPECT_NE(takePayments().at(0), payments[0]);
 }
 
 TEST_F(JewelOffersTest, nothingIsPaidWhileTheClockIsWrong) {
