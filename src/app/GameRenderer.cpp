@@ -1,4 +1,5 @@
 #include <functional>
+#include <optional>
 #include <utility>
 
 #include "app/AppDelegate.h"
@@ -6,18 +7,21 @@
 #include "engine/GLView.h"
 #include "engine/JavaClass.h"
 #include "engine/NotificationCenter.h"
+#include "engine/controls/TextDialog.h"
 #include "framework/core/AndroidContext.h"
+#include "framework/core/JavaText.h"
 #include "framework/core/Log.h"
 #include "framework/platform/LTBorder.h"
 #include "framework/platform/MainThread.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
+#include "jni/jp_co_wenara_engine_TextDialog.h"
 #include "litesql/Errors.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/LTSceneBaseScene.h"
 #include "ui/scene/RZSceneBase.h"
 
-// The drawing surface's calls. They come on the main thread.
+// The calls of the drawing surface, and of the text dialog. They come on the main thread.
 
 using engine::GLView;
 
@@ -27,28 +31,31 @@ const engine::JavaClass g_activity("jp/co/wenara/engine/GameActivity");
 
 // The title waits for a tap: what fails on the home screen each time would lead there and back for
 // ever.
-void leaveFailedScreen() {
+void leaveFailedScreen(litesql::Fault fault) {
     // While a screen slides in, it is the one on top.
     const engine::Ref<engine::Scene> top = engine::Director::instance().getTopScene();
     const auto* const scene = dynamic_cast<lussetBase::LTSceneBaseScene*>(top.get());
     if (auto* const screen = scene ? dynamic_cast<RZSceneBase*>(scene->getSceneLayer()) : nullptr) {
         SoundManager::unbindAllWithBlock();
-        screen->topScene(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN));
+        screen->topScene(BootEntry::create(fault == litesql::Fault::Damaged
+                                               ? BootEntry::LAUNCH_DATA_DAMAGED
+                                               : BootEntry::LAUNCH_TITLE_SHOWN));
     }
 }
 
 // What a screen couldn't read or write for a moment ends that screen, not the game: the start looks
-// at the tables again, and tells the player when it can't either.
+// at the tables again. What is damaged would fail there each time, so the player is offered to have
+// his data fetched anew.
 void guard(const std::function<void()>& work) {
-    static bool hasFailed = false;
+    static std::optional<litesql::Fault> last;
     try {
-        if (std::exchange(hasFailed, false)) {
-            leaveFailedScreen();
+        if (const auto fault = std::exchange(last, std::nullopt)) {
+            leaveFailedScreen(*fault);
         }
         work();
     } catch (const litesql::Except& fault) {
         logMessage(LogLevel::Error, "GameRenderer", "A screen can't go on: %s", fault.what());
-        hasFailed = true;
+        last = fault.fault();
     }
 }
 
@@ -101,6 +108,10 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeTouchCancelled(JNIEnv*, jclass,
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeBackKey(JNIEnv*, jclass) {
     guard([] { engine::Director::instance().keyBackClicked(); });
+}
+
+void Java_jp_co_wenara_engine_TextDialog_nativeTextEntered(JNIEnv* env, jclass, jstring text) {
+    guard([&] { engine::TextDialog::takeText(fromJavaText(env, text)); });
 }
 
 void Java_jp_co_wenara_engine_GameRenderer_nativePause(JNIEnv*, jclass) {

@@ -56,6 +56,12 @@ void SlicedWork::wait(FastDelegate0 done) {
     }
 }
 
+// Whoever catches the fault changes the screen, which never came if each frame failed anew.
+bool SlicedWork::doNextPart() try { return m_part(); } catch (...) {
+    endTicks();
+    throw;
+}
+
 void SlicedWork::tick() {
     if (m_isPaused) {
         return;
@@ -63,7 +69,7 @@ void SlicedWork::tick() {
     const int64_t end =
         Clock::runningMicroseconds() + (m_waiting.empty() ? kMicroseconds : kHurriedMicroseconds);
     do {
-        if (!m_part()) {
+        if (!doNextPart()) {
             endTicks();
             m_isDone = true;
             // Who is told may wait for the next end.

@@ -9,7 +9,8 @@
 // and faster while somebody waits for its end.
 class SlicedWork {
 public:
-    // Does the next part, which takes a millisecond or so. False when that was the last one.
+    // Does the next part, which takes a millisecond or so. False when that was the last one. What
+    // it throws ends the work until somebody asks for it again.
     using Part = std::function<bool()>;
 
     explicit SlicedWork(Part part);
@@ -30,6 +31,7 @@ private:
     struct Ticker;
 
     void tick();
+    bool doNextPart();
     void endTicks();
 
     Part m_part;

@@ -8,7 +8,7 @@
 std::string Faq::getURL() {
     return formatNamedValues(
         KorvelCommon::m_faq_redirect_url,
-        {{"USER_CODE", UserModel::getSelf().code}, {"HTTP_APP_HOST", KorvelCommon::m_host_app}});
+        {{"USER_CODE", UserModel::getCode()}, {"HTTP_APP_HOST", KorvelCommon::m_host_app}});
 }
 
 void Faq::openURL() {

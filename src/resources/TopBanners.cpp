@@ -62,7 +62,7 @@ void TopBanners::clearBannerResouces() {
 }
 
 void TopBanners::receiveList(const RZHttpResponse& response) {
-    const std::string friendCode = UserModel::getSelf().code;
+    const std::string friendCode = UserModel::getCode();
     for (const yajl_val item : ServerObject(response.json()).items("top_banners")) {
         const ServerObject banner(item);
         const std::string resource = banner.text("resource");

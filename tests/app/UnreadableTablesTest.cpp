@@ -1,7 +1,12 @@
 #include "app/boot/InitializeScene.h"
+#include "data/SlicedWork.h"
 #include "db/models/user/SettingAchievementModel.h"
+#include "engine/controls/TextDialog.h"
+#include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/UnreadableTable.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/initialize.h"
 #include "ui/animation/After.h"
 #include "ui/scene/AskServer.h"
 
@@ -19,6 +24,10 @@ struct UnreadableTablesTest : FrameTest {
             SettingAchievementModel::getSetting();
             Screen::onEnter();
         }
+    };
+
+    struct TextReader {
+        void take(const std::string&) { SettingAchievementModel::getSetting(); }
     };
 
     bool asksForTheStart(double seconds) {
@@ -49,21 +58,49 @@ TEST_F(UnreadableTablesTest, LeadToTheTitleInPlaceOfEndingTheGame) {
                  },
                  [](ASYNC_RESULT) { SettingAchievementModel::getSetting(); });
          }},
+        {"after the player has written something",
+         [](Screen*) {
+             static TextReader reader;
+             engine::TextDialog::open({}, {&reader, &TextReader::take});
+             testPhone().enterText("name");
+         }},
+        {"in work that goes on over several frames",
+         [](Screen*) {
+             static SlicedWork work([] {
+                 SettingAchievementModel::getSetting();
+                 return true;
+             });
+             work.start();
+         }},
     };
     const ExpectedErrors errors("SettingAchievement_");
     for (const auto& [name, read] : cases) {
         SCOPED_TRACE(name);
         Screen* const screen = show(new Screen);
-        auto& database = *korveldb::KorvelDatabase::current;
-        database.execute("ALTER TABLE SettingAchievement_ RENAME TO away");
+        const UnreadableTable table("SettingAchievement_");
         after(screen, 0, [screen, read] { read(screen); });
         ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
         // What fails on the home screen each time would lead there and back for ever.
         EXPECT_FALSE(asksForTheStart(2));
         phone.tap(160, 200);
         EXPECT_TRUE(asksForTheStart(5));
-        database.execute("ALTER TABLE away RENAME TO SettingAchievement_");
     }
+}
+
+// Some screen would lead to the title for ever.
+TEST_F(UnreadableTablesTest, AreFetchedAnewOnceTheyAreDamaged) {
+    using namespace rzresource::initialize;
+    const ExpectedErrors errors;
+    Screen* const screen = show(new Screen);
+    damageTable("SettingAchievement_");
+    after(screen, 0, [screen] { screen->pushScene(new OpeningReader); });
+    ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
+    phone.run(1);
+    phone.tap(160, 200);
+    ASSERT_TRUE(comesToShow(BUTTON_CAPTION_RECOVER));
+    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
+    EXPECT_TRUE(asksForTheStart(5));
+    SettingAchievementModel::getSetting();
 }
 
 }  // namespace

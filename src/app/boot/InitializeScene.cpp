@@ -56,6 +56,7 @@ void InitializeScene::initScene() {
     resources.forGood.loadNow();
     resources.startBuildCRCCache();
     Login::logout();
+    m_areDataBroken = m_launchType == BootEntry::LAUNCH_DATA_DAMAGED;
     if (m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION || DataMigration::isNoted()) {
         m_areDataBroken = !DataMigration::beginMigrationMode();
     }
@@ -83,7 +84,7 @@ void InitializeScene::showTitle() {
     m_title = TitleLayer::create(m_characterName, {.startGame = [this] { prepareToStartGame(); },
                                                    .openMenu = [this] { prepareToTitleMenu(); }});
     addChild(m_title);
-    m_launchType == BootEntry::LAUNCH_TITLE_SHOWN ? m_title->playShown() : m_title->play();
+    m_launchType == BootEntry::LAUNCH_TITLE ? m_title->play() : m_title->playShown();
     // The tap that has brought the player here is over by then.
     after(this, kTouchDelay, [this] { enableTouch(); });
 }

@@ -41,7 +41,7 @@ private:
     const std::string m_characterName;
     // Children.
     TitleLayer* m_title = nullptr;
-    // Still those of another account, or none.
+    // Still those of another account, or none, or damaged ones.
     bool m_areDataBroken = false;
 
     BootLogin m_login{*this};

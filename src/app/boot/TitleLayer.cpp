@@ -4,7 +4,7 @@
 
 #include "app/boot/GameServiceIcon.h"
 #include "app/boot/TitleBanners.h"
-#include "data/user/UserDataObject.h"
+#include "db/models/user/UserModel.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "framework/core/KorvelCommon.h"
@@ -158,7 +158,7 @@ void TitleLayer::addVersion() {
 }
 
 void TitleLayer::addUserId() {
-    const std::string code = UserDataObject::create(UserModel::getSelf()).getFriendCode();
+    const std::string code = UserModel::getCode();
     if (code.empty()) {
         return;
     }

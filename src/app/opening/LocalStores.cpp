@@ -41,7 +41,7 @@ State openDeviceData() {
     }
 }
 
-State openPlayerData(bool isFirstStart) {
+State openPlayerData(bool isFirstStart) try {
     const std::optional<std::string> key = DeviceUniqueKey::get();
     if (!key) {
         return State::Unreachable;
@@ -65,6 +65,11 @@ State openPlayerData(bool isFirstStart) {
         return mayBeEmptied ? created(LocalDatabases::reCreateDatabase()) : State::PlayerDataBroken;
     default: return State::Unreachable;
     }
+} catch (const litesql::Except& fault) {
+    logMessage(LogLevel::Error, "LocalStores", "%s", fault.what());
+    // Only a device without an account reads here what lies there, and has nothing to lose.
+    return fault.fault() == litesql::Fault::Passing ? State::Unreachable
+                                                    : created(LocalDatabases::reCreateDatabase());
 }
 
 }  // namespace

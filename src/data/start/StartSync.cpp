@@ -20,6 +20,14 @@ bool hasOrders(const UserModel& user) {
            user.scenarioSync;
 }
 
+SyncNeeds readNeeds() {
+    const UserModel user = UserModel::getSelf();
+    // The tables of a player who moved here may still be those of the one before.
+    const bool isMigrating = DataMigration::isMigrationMode();
+    return {user.fullSync != 0 || isMigrating, user.characterSync != 0, user.questSync != 0,
+            user.mapGameSync != 0, isMigrating};
+}
+
 void clearOrders() {
     UserModel user = UserModel::read();
     user.fullSync = 0;
@@ -145,15 +153,10 @@ void StartSync::syncUserData(RZHttpAgent& agent, AsyncCallback done, bool isFull
         UserModel::setFullSync(true);
     }
     FriendModel::setSyncState(FriendModel::SYNC_STATE::NotSynced);
-    const UserModel user = UserModel::getSelf();
-    // The tables of a player who moved here may still be those of the one before.
-    const bool isMigrating = DataMigration::isMigrationMode();
-    const SyncNeeds needs{user.fullSync != 0 || isMigrating, user.characterSync != 0,
-                          user.questSync != 0, user.mapGameSync != 0, isMigrating};
-
     const AsyncCallback end = inOneBracket(agent, std::move(done));
     const int batch = agent.createBatchTag();
     try {
+        const SyncNeeds needs = readNeeds();
         for (const SyncMember& member : syncMembers()) {
             if (member.isWanted(needs)) {
                 // A part that fails fails the batch.

@@ -5,6 +5,7 @@
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserFellowRankModel.h"
 #include "framework/core/Clock.h"
+#include "framework/core/Log.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -124,6 +125,10 @@ void Login::logout() {
     AccountCache::emptyAll();
     RZAppConfig::dispose();
     UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_NOT_SYNCED);
-    // The phone's side asks for the player's id at the title too.
-    UserDataManager::getInstance().createUserData();
+    try {
+        // The phone's side asks for the player's id at the title too.
+        UserDataManager::getInstance().createUserData();
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "Login", "%s", fault.what());
+    }
 }

@@ -3,7 +3,6 @@
 #include <utility>
 
 #include "engine/JavaClass.h"
-#include "jni/jp_co_wenara_engine_TextDialog.h"
 
 namespace engine {
 namespace {
@@ -29,9 +28,8 @@ void TextDialog::close() {
     g_dialog.call("closeEditTextDialog");
 }
 
-}  // namespace engine
-
-// Java queues it for the thread that draws.
-void Java_jp_co_wenara_engine_TextDialog_nativeTextEntered(JNIEnv* env, jclass, jstring text) {
-    std::exchange(engine::g_result, {})(fromJavaText(env, text));
+void TextDialog::takeText(const std::string& text) {
+    std::exchange(g_result, {})(text);
 }
+
+}  // namespace engine

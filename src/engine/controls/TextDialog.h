@@ -38,6 +38,8 @@ public:
 
     static void open(const TextDialogSettings& settings, const Result& result);
     static void close();
+    // What the player has written, as the phone tells it.
+    static void takeText(const std::string& text);
 };
 
 }  // namespace engine

@@ -59,11 +59,14 @@ void storeOn(RZHttpAgent& agent, int tag, const std::function<bool()>& store,
 }
 
 // An account can move here while the reply to that gets lost.
-bool isOfOtherPlayer(const JsonTree& reply) {
+ASYNC_RESULT checkPlayer(const JsonTree& reply, const std::string& path) try {
     const yajl_val player = ServerObject(reply).member("current_user");
     const int64_t id = YAJL_IS_OBJECT(player) ? ServerObject(player).integer("id") : 0;
     const int64_t own = id > 0 ? int64_t{UserModel::getSelf().userId} : 0;
-    return own > 0 && own != id;
+    return own > 0 && own != id ? ASYNC_RESULT_OTHER_PLAYER : ASYNC_RESULT_SUCCESS;
+} catch (const litesql::Except& fault) {
+    logFault(path, fault);
+    return resultOf(fault);
 }
 
 int createRequest(RZHttpAgent& agent, const ServerCall& call) {
@@ -135,7 +138,8 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
                           readRefusal = std::move(readRefusal), settle,
                           end](const RZHttpResponse& response) {
         const JsonTree& reply = response.json();
-        if (reply && isOfOtherPlayer(reply)) {
+        const ASYNC_RESULT player = reply ? checkPlayer(reply, call.path) : ASYNC_RESULT_SUCCESS;
+        if (player == ASYNC_RESULT_OTHER_PLAYER) {
             if (call.isLogin || !agent.goInitializeScene()) {
                 end(ASYNC_RESULT_OTHER_PLAYER);
             }
@@ -149,7 +153,8 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
         }
         const bool isReadable =
             reply || !call.needsReply || (call.mayBeEmpty && response.getResponseBody().empty());
-        const ASYNC_RESULT result = isReadable
+        const ASYNC_RESULT result = player != ASYNC_RESULT_SUCCESS ? player
+                                    : isReadable
                                         ? storeTogether([&] { return read(reply); }, call.path)
                                         : ASYNC_RESULT_FAILURE;
         if (result == ASYNC_RESULT_SUCCESS && call.store) {

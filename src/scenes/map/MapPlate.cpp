@@ -181,7 +181,7 @@ void addState(Plate& plate, const MapEntry& entry, const Layout& newMark, const 
 // Only the game's own server may learn the session.
 void openLink(const std::string& link) {
     const bool isOwnServer = link.starts_with("[HTTP_APP_HOST]/");
-    execUrlScheme(formatNamedValues(link, {{"USER_CODE", UserModel::getSelf().code},
+    execUrlScheme(formatNamedValues(link, {{"USER_CODE", UserModel::getCode()},
                                            {"HTTP_APP_HOST", KorvelCommon::m_host_app},
                                            {"SESSION_ID", isOwnServer ? Session::instance().id()
                                                                       : std::string()}})

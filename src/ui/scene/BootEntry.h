@@ -8,8 +8,9 @@ class RZSceneBase;
 class BootEntry {
 public:
     enum LAUNCH_TYPE : int {
-        LAUNCH_TITLE,        // from the title's first picture on
-        LAUNCH_TITLE_SHOWN,  // with the title complete
+        LAUNCH_TITLE,         // from the title's first picture on
+        LAUNCH_TITLE_SHOWN,   // with the title complete
+        LAUNCH_DATA_DAMAGED,  // the same; its start offers to fetch the player's data anew
         LAUNCH_DAY_CHANGED,
         LAUNCH_AFTER_FAILURE,  // a request has failed for good
         LAUNCH_AFTER_MIGRATION,

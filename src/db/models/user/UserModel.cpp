@@ -19,6 +19,13 @@ UserModel UserModel::getSelf() {
     }
 }
 
+std::string UserModel::getCode() try {
+    return getSelf().code;
+} catch (const litesql::Except& error) {
+    logFailure(error);
+    return {};
+}
+
 void UserModel::logFailure(const litesql::Except& error) {
     logMessage(LogLevel::Error, "UserModel", "%s", error.what());
 }

@@ -20,6 +20,8 @@ public:
     static UserModel getSelf();
     // For changes: an error of the database reaches the caller.
     static UserModel read();
+    // The player's code, for what has to open whatever happens; empty when it can't be read.
+    static std::string getCode();
     static void change(auto column, const auto& value) {
         UserModel self = read();
         self.*column = value;
