@@ -13,7 +13,6 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/AttackQueue.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
@@ -27,6 +26,7 @@
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
+#include "battle/taps/AttackQueue.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 

@@ -10,6 +10,7 @@ namespace Quest {
 class Actor;
 class BattleRun;
 struct JudgedTap;
+struct Outcome;
 
 // What a finger asks for, or whoever taps for the player. Each answers whether it was accepted.
 class TapRequests {
@@ -39,14 +40,8 @@ private:
     void tellWhyNot(const Actor& user, bool hasUses, const std::vector<SkillEffect>& effects);
     // False while an earlier tap still keeps the others away.
     bool takeLock();
-    void makeRoom(const Actor& tapped);
-    // Measures a tap by the running attack; all who answer it do. One that nobody has made isn't
-    // counted.
-    JudgedTap judgeTap(Actor* tapped, Actor* attacking, Actor* target, bool isMade = true);
-    // Counts the tap, and lets it be heard and seen.
-    void book(const JudgedTap& tap);
-    // Whether the running attack is about to fell the target anyway.
-    bool isOverkill(const JudgedTap& tap, Actor& target) const;
+    // What the tap has done, and how it was judged.
+    void show(const JudgedTap& tap, const Outcome& outcome);
 
     BattleRun& m_run;
 };

@@ -1,7 +1,10 @@
+#include <algorithm>
 #include <functional>
 
 #include "battle/rules/Kills.h"
+#include "battle/taps/AttackQueue.h"
 #include "battle/taps/Chain.h"
+#include "battle/taps/TapAttack.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 #include "tests/kit/TwoParties.h"
@@ -18,6 +21,16 @@ struct TapsTest : TwoParties {
         }
     }
     const Actor* target() { return battle.taps.targetActor.get(); }
+    // What the ally was told to do by the latest tap.
+    const orders::Attack* attackOf(const Actor& ally) {
+        for (const Outcome::Entry& entry : outcome.entries) {
+            const auto* const order = std::get_if<Order>(&entry);
+            if (order && order->actor.get() == &ally) {
+                return std::get_if<orders::Attack>(&order->order);
+            }
+        }
+        return nullptr;
+    }
 };
 
 TEST_F(TapsTest, AreJudgedByTheHitsOfWhoeverStrikes) {
@@ -126,6 +139,37 @@ TEST_F(TapsTest, TheChainIsWorthWhatTimingAndStatesMakeOfIt) {
         }
         EXPECT_FLOAT_EQ(shownChain(battle), each.worth) << each.name;
     }
+}
+
+TEST_F(TapsTest, ATapEndsTheAttackBeforeItAndIsJudgedByThat) {
+    moveCursor(battle, &enemy(1));
+    EXPECT_FALSE(tapAlly(battle, ally(0), nullptr, outcome).hasRaisedChain);
+    ASSERT_TRUE(attackOf(ally(0)));
+    EXPECT_EQ(attackOf(ally(0))->tap.target.get(), &enemy(1));
+    EXPECT_EQ(attackOf(ally(0))->tap.timing, Timing::None);
+    releaseNextAttack(battle);
+    ally(0).motion = Motion::Attack;
+    ally(0).attackHitFrames.frames = {10, 20, 30, 40};
+    ally(0).motionFrame = 35;
+    enemy(1).status.pulled = true;
+
+    outcome = {};
+    const JudgedTap tap = tapAlly(battle, ally(1), &enemy(0), outcome);
+    EXPECT_EQ(tap.attacker, &ally(0));
+    EXPECT_EQ(tap.timing, Timing::Perfect);
+    EXPECT_EQ(tap.hasRaisedChain, true);
+    EXPECT_EQ(battle.progress.perfectTaps, 1);
+    EXPECT_TRUE(ally(0).status.attackRequested);
+    EXPECT_FALSE(ally(1).status.attackRequested);
+    const auto letsGo = [&](const Outcome::Entry& entry) {
+        const auto* const order = std::get_if<Order>(&entry);
+        return order && order->actor.get() == &enemy(1) &&
+               std::holds_alternative<orders::LetGo>(order->order);
+    };
+    EXPECT_EQ(std::ranges::count_if(outcome.entries, letsGo), 1);
+    ASSERT_TRUE(attackOf(ally(1)));
+    EXPECT_EQ(attackOf(ally(1))->tap.target.get(), &enemy(0));
+    EXPECT_FLOAT_EQ(attackOf(ally(1))->tap.chainValue, 1.3f);
 }
 
 TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {

@@ -5,7 +5,6 @@
 #include "battle/characters/CharacterScElm.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/AttackQueue.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
@@ -31,6 +30,7 @@
 #include "battle/special/ExceedSkills.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/Toys.h"
+#include "battle/taps/AttackQueue.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
 

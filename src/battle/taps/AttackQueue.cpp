@@ -1,4 +1,4 @@
-#include "battle/flow/AttackQueue.h"
+#include "battle/taps/AttackQueue.h"
 
 #include "battle/actors/Battle.h"
 
