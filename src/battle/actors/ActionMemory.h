@@ -95,9 +95,12 @@ struct ActionMemory : LastingMemory {
     std::vector<SkillEffect> actedEffects;
     // Of the party's skill that enemies answer now.
     std::vector<SkillEffect> answeredEffects;
-    // A skill takes effect that is no versus skill; it is a character's usual one.
-    bool isInSkill = false;
-    bool isInOwnSkill = false;
+    // That takes effect now.
+    SkillKind skill = SkillKind::None;
+    // Captains make more of what a skill gives than of what comes otherwise. Versus skills are none
+    // to them; some heed only a character's usual one.
+    bool isInSkill() const { return skill != SkillKind::None && skill != SkillKind::Versus; }
+    bool isInOwnSkill() const { return skill == SkillKind::Skill; }
     // An effect is asked for or takes hold that no such skill brings.
     bool isWithoutSkill = false;
     EffectType lastSkillEffectType = EffectType::None;

@@ -64,7 +64,8 @@ void JointStrike::takeEffect(Outcome& outcome) {
     const Cooperation& cooperation = battle.quest.cooperations[static_cast<size_t>(m_cooperation)];
     SkillEngine(battle).use(
         character().actor(),
-        {.kind = SkillKind::None, .effects = cooperation.effects, .countsDamage = true}, outcome);
+        {.kind = SkillKind::Cooperation, .effects = cooperation.effects, .countsDamage = true},
+        outcome);
     showCooperationHit(character().run(), locationOf(cooperation));
 }
 

@@ -144,6 +144,26 @@ enum class SupportTerm : int32_t { None = 0, Once, Turn, Round };
 
 enum class CoopActionStatus : int32_t { None = 0, Ready, Used };
 
+enum class SkillKind {
+    None,
+    Skill,
+    Exceed,
+    Versus,
+    Ship,
+    Captain,
+    Member,
+    Potential,
+    Support,
+    LastTap,
+    SuperCooperation,
+    Cooperation,
+    Rush,
+    Initial,
+    CoopAction,
+    // Into another form, by a skill of its own.
+    Change,
+};
+
 // What hurts somebody. Figures recoil by it, and some states and skills answer certain kinds only.
 enum class DamageKind : int32_t {
     None = 0,

@@ -3,11 +3,11 @@
 #include <algorithm>
 #include <utility>
 
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/CrewSkills.h"
 #include "battle/passives/Guts.h"
-#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveConditions.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Health.h"
@@ -156,7 +156,7 @@ void answerEnemiesAttacks(Battle& battle, Outcome& outcome) {
                    }
                    due.emplace_back(skill.owner.get(), std::move(answer));
                });
-    const OwnAccord quiet(battle);
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
     for (const auto& [captain, effect] : due) {
         if (applyEffects(battle, *captain, {effect}, outcome)) {
             noteActed(&outcome, captain.get(), SkillKind::Captain);

@@ -4,11 +4,11 @@
 #include <utility>
 
 #include "battle/data/Contains.h"
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/AwaitedStates.h"
 #include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
-#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
@@ -332,9 +332,9 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     const PassiveSkill& skill = battle.evaluators.captains[place];
     const engine::Ref<Actor> captain = skill.owner.get();
     // Two captains who answer each other's states would do so for ever.
-    const OwnAccord quiet(battle, trigger == Trigger::OnState
-                                      ? ActionMemory::Answered::Nothing
-                                      : ActionMemory::Answered::Territories);
+    const Meanwhile quiet(battle.memory.answered, trigger == Trigger::OnState
+                                                      ? ActionMemory::Answered::Nothing
+                                                      : ActionMemory::Answered::Territories);
     const Together together(battle);
     if (!captain || skill.effects.empty() ||
         (isOfWave(trigger) && hasAnswered(battle, trigger, *captain)) ||
@@ -500,7 +500,7 @@ void noteState(Battle& battle, StateKind state) {
 }
 
 void answerHealth(Battle& battle, HealthCheck check, Outcome& outcome) {
-    const OwnAccord quiet(battle);
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
     for (int place = 0; place < Party::PLACES; ++place) {
         const PassiveSkill& skill = battle.evaluators.captains[place];
         const engine::Ref<Actor> captain = skill.owner.get();

@@ -16,7 +16,6 @@
 #include "battle/passives/Guts.h"
 #include "battle/passives/HealthAnswers.h"
 #include "battle/passives/MemberSkills.h"
-#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/Protection.h"
 #include "battle/passives/StateSkills.h"

@@ -4,8 +4,8 @@
 #include <array>
 #include <utility>
 
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/CaptainValues.h"
-#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/LaterEffects.h"
@@ -221,7 +221,7 @@ void giveFirstSlots(Battle& battle, Outcome& outcome) {
 }
 
 void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
-    const OwnAccord quiet(battle);
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
     const auto answer = [&](auto type, SkillKind kind) {
         // An effect may change all that is asked here, so all are asked first.
         std::vector<std::pair<engine::Ref<Actor>, std::vector<SkillEffect>>> due;

@@ -172,7 +172,7 @@ bool strengthensState(const Battle& battle, const Actor& user, StateKind kind) {
 
 bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
     Actor* captain = nullptr;
-    const PassiveEffect* const found = user.team == Team::Allies && battle.memory.isInOwnSkill
+    const PassiveEffect* const found = user.team == Team::Allies && battle.memory.isInOwnSkill()
                                            ? whoDoubles(battle, user, kind, &captain)
                                            : nullptr;
     if (!found) {
@@ -197,7 +197,7 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
                      Outcome& outcome) {
     // Once in each use of a skill.
     std::vector<int>& done = battle.memory.enhanceAppendSkills;
-    if (!battle.memory.isInOwnSkill || !strengthensState(battle, user, kind) ||
+    if (!battle.memory.isInOwnSkill() || !strengthensState(battle, user, kind) ||
         contains(done, kind)) {
         return false;
     }
@@ -287,7 +287,7 @@ void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer)
 void noteEnemysState(Battle& battle, StateKind kind) {
     ActionMemory& memory = battle.memory;
     // What he has from the start isn't answered.
-    if (!memory.isInSkill || memory.isInOwnSkill) {
+    if (!memory.isInSkill() || memory.isInOwnSkill()) {
         memory.enemiesStates.push_back(kind);
     }
 }
@@ -300,7 +300,7 @@ void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) 
         } else {
             noteEnemysState(battle, kind);
         }
-    } else if (battle.memory.isInSkill) {
+    } else if (battle.memory.isInSkill()) {
         raise(battle, user, kind);
         lengthen(battle, kind, outcome);
     }

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/MemberSkills.h"
 #include "battle/passives/MemberValues.h"
-#include "battle/passives/OwnAccord.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/SupportSkills.h"
@@ -99,7 +99,7 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
                            endsStates ? std::vector{effect.source} : effect.effects, endsStates});
         }
     });
-    const OwnAccord quiet(battle);
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
     for (const Due& each : due) {
         if (each.endsStates ? endStatesOf(battle, attacking, each.effects.front(), enemy, outcome)
                             : applyEffects(battle, attacking, each.effects, outcome, &enemy)) {
@@ -122,7 +122,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
                 }
             }
         });
-    const OwnAccord quiet(battle);
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
     const Together together(battle);
     for (const Due& each : due) {
         if (applyQuietly(battle, ally, each.effects, outcome)) {

@@ -195,15 +195,8 @@ bool refusesAdvantages(const Battle& battle) {
 }
 
 Together::Together(Battle& battle, bool countsAnew)
-    : m_foundFull(battle.memory.foundFull), m_before(m_foundFull) {
-    if (countsAnew) {
-        m_foundFull.reset();
-    }
-    m_foundFull = hasAllAdvantages(battle);
-}
-
-Together::~Together() {
-    m_foundFull = m_before;
+    : m_foundFull(battle.memory.foundFull, countsAnew ? std::nullopt : battle.memory.foundFull) {
+    battle.memory.foundFull = hasAllAdvantages(battle);
 }
 
 bool changesBonuses(StateKind state) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "battle/data/Meanwhile.h"
 #include "battle/data/StateKind.h"
 
 namespace Quest {
@@ -24,13 +25,9 @@ class Together {
 public:
     // A skill counts anew what there is, also where it comes with something else.
     explicit Together(Battle& battle, bool countsAnew = false);
-    ~Together();
-    Together(const Together&) = delete;
-    Together& operator=(const Together&) = delete;
 
 private:
-    std::optional<bool>& m_foundFull;
-    std::optional<bool> m_before;
+    Meanwhile<std::optional<bool>> m_foundFull;
 };
 
 // Which state an effect gives now: none where somebody is immune or no more good ones may come.

@@ -11,25 +11,6 @@ namespace Quest {
 
 enum class Hindrance;
 
-enum class SkillKind {
-    None,
-    Skill,
-    Exceed,
-    Versus,
-    Ship,
-    Captain,
-    Member,
-    Potential,
-    Support,
-    LastTap,
-    SuperCooperation,
-    Rush,
-    Initial,
-    CoopAction,
-    // Into another form, by a skill of its own.
-    Change,
-};
-
 enum class NumberPlace { Default, Middle, High, Low, OnTarget };
 
 // Somebody was hurt; the health has fallen already.

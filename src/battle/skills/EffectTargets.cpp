@@ -117,21 +117,15 @@ bool isOutOfReach(const SkillEffect& effect, const Actor& ally) {
 
 AimWithoutSkill::AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
                                  Actor* struck)
-    : m_battle(battle),
-      m_user(&user),
-      m_before(user.target),
-      m_wasWithoutSkill(std::exchange(battle.memory.isWithoutSkill, !battle.memory.isInOwnSkill)) {
+    : m_user(&user),
+      m_target(user.target, user.target),
+      m_isWithoutSkill(battle.memory.isWithoutSkill, !battle.memory.isInOwnSkill()) {
     if (user.team == Team::Allies) {
         keepCursor(battle);
         user.target = struck ? struck : battle.taps.targetActor.get();
     } else if (!user.target) {
         aimSkill(battle, user, static_cast<EffectType>(effect.type));
     }
-}
-
-AimWithoutSkill::~AimWithoutSkill() {
-    m_user->target = m_before;
-    m_battle.memory.isWithoutSkill = m_wasWithoutSkill;
 }
 
 Came cameOf(Battle& battle, Actor& user, const SkillEffect& effect, Came::Look look) {

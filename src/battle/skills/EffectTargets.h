@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "battle/data/Meanwhile.h"
 #include "battle/rules/Outcome.h"
 #include "framework/core/WeakPointer.h"
 
@@ -27,16 +28,12 @@ class AimWithoutSkill {
 public:
     AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
                     Actor* struck = nullptr);
-    ~AimWithoutSkill();
-    AimWithoutSkill(const AimWithoutSkill&) = delete;
-    AimWithoutSkill& operator=(const AimWithoutSkill&) = delete;
 
 private:
-    Battle& m_battle;
     engine::Ref<Actor> m_user;
     // An attack of his may be under way.
-    WeakPointer<Actor> m_before;
-    bool m_wasWithoutSkill;
+    Meanwhile<WeakPointer<Actor>> m_target;
+    Meanwhile<bool> m_isWithoutSkill;
 };
 
 // How an effect is seen that is about to come without a skill.

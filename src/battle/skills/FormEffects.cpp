@@ -27,7 +27,7 @@ void forgetAfterEffects(CharacterForm& form) {
 bool ask(EffectRun& run, ChoiceKind kind, bool isAny = true) {
     if (run.isAllys() && isAny && !run.isAsked) {
         run.outcome.entries.push_back(
-            Choice{kind, &run.user, {run.effect}, run.battle.memory.isInOwnSkill});
+            Choice{kind, &run.user, {run.effect}, run.battle.memory.isInOwnSkill()});
     }
     return run.isAllys() && isAny;
 }

@@ -7,6 +7,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/EffectTypes.h"
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/StateSkills.h"
@@ -110,27 +111,6 @@ void noteSlots(Battle& battle) {
     });
 }
 
-// Captains make more of what a skill gives than of what comes otherwise.
-class InSkill {
-public:
-    InSkill(ActionMemory& memory, SkillKind kind)
-        : m_memory(memory), m_wasInSkill(memory.isInSkill), m_wasInOwnSkill(memory.isInOwnSkill) {
-        memory.isInSkill = kind != SkillKind::Versus;
-        memory.isInOwnSkill = kind == SkillKind::Skill;
-    }
-    ~InSkill() {
-        m_memory.isInSkill = m_wasInSkill;
-        m_memory.isInOwnSkill = m_wasInOwnSkill;
-    }
-    InSkill(const InSkill&) = delete;
-    InSkill& operator=(const InSkill&) = delete;
-
-private:
-    ActionMemory& m_memory;
-    bool m_wasInSkill;
-    bool m_wasInOwnSkill;
-};
-
 // Exceed skills wait for what enemies do to the party, also if it is resisted.
 void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
     const StateKind state =
@@ -143,7 +123,7 @@ void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
 }  // namespace
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
-    const InSkill inSkill(m_battle.memory, skill.kind);
+    const Meanwhile now(m_battle.memory.skill, skill.kind);
     const Together together(m_battle, true);
     const bool isFirst = skill.hit == 0;
     // Supporters answer what such a skill has brought.
@@ -258,7 +238,7 @@ bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outc
 
 void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
                          const std::vector<int>& chosen, Outcome& outcome) {
-    const InSkill inSkill(m_battle.memory, SkillKind::Skill);
+    const Meanwhile now(m_battle.memory.skill, SkillKind::Skill);
     const Together together(m_battle);
     for (SkillEffect effect : effects) {
         // The chosen ones by their places, as any effect names its targets.
@@ -280,7 +260,7 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
 
 bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome, bool countsDamage,
                         const Actor* only) {
-    if (!m_battle.memory.isInSkill) {
+    if (!m_battle.memory.isInSkill()) {
         noteSlots(m_battle);
     }
     noteAttempt(m_battle, user, effect);

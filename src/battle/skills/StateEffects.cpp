@@ -245,7 +245,7 @@ bool takesAll(const EffectRun& run) {
 int turnsTaken(const EffectRun& run, StateKind kind, int turns, Outcome* outcome) {
     const bool isForEnemies =
         !takesAll(run) && run.arguments.integer("target_team") == static_cast<int>(Team::Enemies);
-    return run.isAllys() && run.battle.memory.isInOwnSkill && !isForEnemies
+    return run.isAllys() && run.battle.memory.isInOwnSkill() && !isForEnemies
                ? turnsCured(run.battle, run.user, kind, turns, outcome)
                : turns;
 }
