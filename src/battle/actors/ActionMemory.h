@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <optional>
 #include <utility>
 #include <vector>
@@ -76,6 +75,24 @@ struct LastingMemory : KeptMemory {
     }
 };
 
+struct StateCounts {
+    // Those that are good for the party.
+    int good = 0;
+    int allies = 0;
+    int enemies = 0;
+};
+
+// What a skill has done, for those who answer it and for the partner.
+struct SkillTrace {
+    std::vector<SkillEffect> effects;
+    // With those that captains have replaced, and that would act in any case: the partner sees all.
+    std::vector<SkillEffect> actedEffects;
+    // States that have begun since.
+    std::vector<StateKind> begunStates;
+    // As they were before it changed or used them up.
+    std::vector<Slot> slots;
+};
+
 // What rules remember between their steps.
 struct ActionMemory : LastingMemory {
     // All anew, but for what is kept.
@@ -85,17 +102,8 @@ struct ActionMemory : LastingMemory {
         *this = std::move(next);
     }
 
-    WeakPointer<Actor> lastUsedSkillAlly;
-    // Who struck the blow that ended an enemy or the party.
-    WeakPointer<Actor> finishingActor;
+    // ---- what rules ask while something takes effect ----
 
-    // Of the skill that takes effect now.
-    std::vector<SkillEffect> currentSkillEffects;
-    // With those that captains have replaced, and that would act in any case: the partner sees all.
-    std::vector<SkillEffect> actedEffects;
-    // Of the party's skill that enemies answer now.
-    std::vector<SkillEffect> answeredEffects;
-    // That takes effect now.
     SkillKind skill = SkillKind::None;
     // Captains make more of what a skill gives than of what comes otherwise. Versus skills are none
     // to them; some heed only a character's usual one.
@@ -103,18 +111,23 @@ struct ActionMemory : LastingMemory {
     bool isInOwnSkill() const { return skill == SkillKind::Skill; }
     // An effect is asked for or takes hold that no such skill brings.
     bool isWithoutSkill = false;
-    EffectType lastSkillEffectType = EffectType::None;
-    std::vector<Slot> slotConsumeBackup;
-    std::vector<int> enhanceAppendSkills;
-    // Good states of the party, then all of each side.
-    std::optional<std::array<int, 3>> stateCountsBeforeSkill;
-
     // Of what takes effect together: the party had no room for more good states as it began.
     std::optional<bool> foundFull;
-    // States that have begun since the last skill has.
-    std::vector<StateKind> begunStates;
-    // What captains answer of all that takes effect now.
+    std::optional<StateCounts> stateCountsBeforeSkill;
+    // What captains answer of it.
     enum class Answered { All, Territories, Nothing } answered = Answered::All;
+
+    // ---- what the latest one has left, until the next comes ----
+
+    SkillTrace latestSkill;
+    EffectType lastSkillEffectType = EffectType::None;
+    std::vector<int> enhanceAppendSkills;
+    WeakPointer<Actor> lastUsedSkillAlly;
+    // Of the party's skill that enemies answer now.
+    std::vector<SkillEffect> answeredEffects;
+
+    // Who struck the blow that ended an enemy or the party.
+    WeakPointer<Actor> finishingActor;
     // Who uses his skill for an occasion.
     WeakPointer<Actor> answeringCaptain;
     // An attack is strengthened as the turn's last one; others that were cut short share in that.

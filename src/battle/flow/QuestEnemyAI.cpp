@@ -401,7 +401,7 @@ void QuestEnemyAI::reactToSkill(const FinishSkill& event) {
     callFor({.trigger = event.kind == SkillKind::Exceed ? BehaviorTrigger::OnExceed
                         : bringsOnlyStates              ? BehaviorTrigger::OnState
                                                         : BehaviorTrigger::OnSkill,
-             .effects = m_run.battle->memory.currentSkillEffects,
+             .effects = m_run.battle->memory.latestSkill.effects,
              .source = event.kind == SkillKind::Ship ? -1 : event.user->originalSlotIndex});
 }
 

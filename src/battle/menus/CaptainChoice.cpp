@@ -104,7 +104,7 @@ void CaptainChoice::exchange() {
         giveCaptaincy(m_run, *m_choice.user, m_choice.effects.front());
     }
     // Only now his skill has had this effect, for which a supporter may wait.
-    m_run.battle->memory.currentSkillEffects.push_back(m_choice.effects.front());
+    m_run.battle->memory.latestSkill.effects.push_back(m_choice.effects.front());
     noteSkillOfSupported(*m_run.battle, *m_choice.user);
     m_run.logic->apply(refreshReadiness);
 }

@@ -460,13 +460,14 @@ void LogRecorder::tellRest(const Actor& user, bool areHitsSkipped) {
     entry.overLimitDamage = raisedLimit(*m_run.battle);
     if (!areHitsSkipped) {
         const ActionMemory& memory = m_run.battle->memory;
-        for (const SkillEffect& effect : memory.actedEffects) {
+        for (const SkillEffect& effect : memory.latestSkill.actedEffects) {
             if (const HitKind kind = hitKindOf(user, effect); kind != HitKind::None) {
                 entry.hitKinds.push_back(static_cast<int>(kind));
             }
         }
         arrange(entry.hitKinds);
-        const std::set<StateKind> begun(memory.begunStates.begin(), memory.begunStates.end());
+        const std::set<StateKind> begun(memory.latestSkill.begunStates.begin(),
+                                        memory.latestSkill.begunStates.end());
         std::ranges::transform(begun, std::back_inserter(entry.stateIds),
                                [](StateKind kind) { return static_cast<int>(kind); });
     }

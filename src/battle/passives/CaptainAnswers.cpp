@@ -495,7 +495,7 @@ void noteState(Battle& battle, StateKind state) {
         awaitState(battle, state);
     }
     battle.memory.abnormalTypesForSpecificConditionLS.push_back(state);
-    battle.memory.begunStates.push_back(state);
+    battle.memory.latestSkill.begunStates.push_back(state);
     noteOccasion(battle, Occasion::States);
 }
 

@@ -238,7 +238,7 @@ void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome) {
 void noteSkillOfSupported(Battle& battle, Actor& user) {
     if (Actor* const supporter = supporterOf(battle, user)) {
         supporter->supportSkill.usedSkillTypeConditionResult =
-            awaitsSkill(*supporter, battle.memory.currentSkillEffects);
+            awaitsSkill(*supporter, battle.memory.latestSkill.effects);
     }
 }
 

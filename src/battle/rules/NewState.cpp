@@ -305,7 +305,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
     const int turnsBefore = kind == K::ShipBind ? std::max(0, state.left()) : 0;
     const bool staysBeside = typeOf(effect) != E::PileUpAttack &&
                              // Only what held before the skill moves on.
-                             !contains(battle.memory.begunStates, kind) &&
+                             !contains(battle.memory.latestSkill.begunStates, kind) &&
                              doubleState(battle, user, kind, outcome);
     // One that has moved on to stay beside the new one leaves it no turns.
     const bool isOverwritten = state.isInForce() && state.overwriteable;

@@ -31,7 +31,8 @@ void countUse(Battle& battle, std::span<const SkillCondition> conditions) {
     countLimitedUse(party, conditions);
     party.turnSkillUses += party.isInForce(StateKind::SkillLimit);
     AbnormalState& counted = party.state(StateKind::CountedSkills);
-    if (counted.isInForce() && !contains(battle.memory.begunStates, StateKind::CountedSkills)) {
+    if (counted.isInForce() &&
+        !contains(battle.memory.latestSkill.begunStates, StateKind::CountedSkills)) {
         counted.stockCount = std::max(0, counted.stockCount - 1);
     }
 }

@@ -71,7 +71,7 @@ int64_t ofCounter(EffectRun& run) {
 int64_t ofSlots(const EffectRun& run) {
     const std::vector<int> from = run.arguments.integers("from");
     // The slots as they were before the same skill used them up.
-    const std::vector<Slot>& slots = run.battle.memory.slotConsumeBackup;
+    const std::vector<Slot>& slots = run.battle.memory.latestSkill.slots;
     const Attribute attribute = run.user.attributeInForce();
     size_t count = 0;
     for (size_t i = 0; i < slots.size(); ++i) {

@@ -145,7 +145,7 @@ bool curePoisonWithDamage(EffectRun& run) {
                           StateKind::EnemyDamageUpPoison, StateKind::DeadlyPoison};
     const ActionMemory& memory = run.battle.memory;
     const auto isOld = [&memory](StateKind kind) {
-        return !memory.isInSkill() || !contains(memory.begunStates, kind);
+        return !memory.isInSkill() || !contains(memory.latestSkill.begunStates, kind);
     };
     std::vector<StateKind> poisons;
     std::ranges::copy_if(meant, std::back_inserter(poisons),

@@ -102,7 +102,7 @@ int turnsOfForm(Battle& battle, Actor& user, std::span<const SkillCondition> con
 
 // As they are before the skill changes or uses them up.
 void noteSlots(Battle& battle) {
-    std::vector<Slot>& slots = battle.memory.slotConsumeBackup;
+    std::vector<Slot>& slots = battle.memory.latestSkill.slots;
     slots.assign(Party::PLACES, Slot::Blank);
     battle.field.allies.each([&slots](const Actor& ally) {
         if (!ally.isBlownAway() && ally.abnormalState.slotDisabledTurns <= 0) {
@@ -126,20 +126,20 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     const Meanwhile now(m_battle.memory.skill, skill.kind);
     const Together together(m_battle, true);
     const bool isFirst = skill.hit == 0;
+    SkillTrace& trace = m_battle.memory.latestSkill;
     // Supporters answer what such a skill has brought.
     const bool isOfEnemy = skill.kind == SkillKind::Skill && user.team == Team::Enemies;
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
-        m_battle.memory.currentSkillEffects.clear();
-        m_battle.memory.actedEffects.clear();
-        m_battle.memory.begunStates.clear();
+        trace = {};
         noteSlots(m_battle);
         if (isOfEnemy) {
             m_battle.memory.appliedEnemyEffects.clear();
         }
     }
     m_battle.memory.enhanceAppendSkills.clear();
-    noteStateCounts(m_battle);
+    const Meanwhile counted(m_battle.memory.stateCountsBeforeSkill,
+                            countStates(m_battle.field.status));
     const ConditionMoment moment{.isInSkill = user.team == Team::Allies,
                                  .movieCombo = skill.movieCombo};
     std::vector<SkillEffect> effects(skill.effects.begin(), skill.effects.end());
@@ -163,8 +163,8 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         const bool countsUse =
             skill.kind == SkillKind::Skill && user.team == Team::Allies && !skill.only;
         if (skill.hasDoneBarrages && isBarrage(static_cast<EffectType>(effect.type))) {
-            m_battle.memory.currentSkillEffects.push_back(effect);
-            m_battle.memory.actedEffects.push_back(effect);
+            trace.effects.push_back(effect);
+            trace.actedEffects.push_back(effect);
             if (countsUse) {
                 countUseByGroup(m_battle, user, skill.conditions, i);
             }
@@ -174,8 +174,8 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         if (user.team == Team::Allies && asksPlayer(effect)) {
             if (findsAnybodyToPick(m_battle, user, effect)) {
                 outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
-                m_battle.memory.currentSkillEffects.push_back(effect);
-                m_battle.memory.actedEffects.push_back(effect);
+                trace.effects.push_back(effect);
+                trace.actedEffects.push_back(effect);
             }
             continue;
         }
@@ -194,7 +194,7 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
         const bool hasActed =
             applyOne(user, effect, outcome, condition, skill.hit, skill.countsDamage);
         if (isFirst && hasActed) {
-            m_battle.memory.actedEffects.push_back(effect);
+            trace.actedEffects.push_back(effect);
         }
         if (!isWorthIt || !hasActed) {
             continue;
@@ -203,13 +203,12 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
             m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
         }
         if (isFirst && !effect.args.has("is_replace_effect")) {
-            m_battle.memory.currentSkillEffects.push_back(effect);
+            trace.effects.push_back(effect);
         }
         if (countsUse) {
             countUseByGroup(m_battle, user, skill.conditions, i);
         }
     }
-    forgetStateCounts(m_battle);
 }
 
 void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {

@@ -206,18 +206,6 @@ Result askAsGiven(const Battle& battle, const StateQuery& query, StateKind kind)
     }
 }
 
-StateCounts countStates(const TeamStatus& status) {
-    StateCounts counts{.good = countAdvantages(status)};
-    for (const AbnormalState& state : status.states) {
-        const StateInfo& info = infoOf(state.abnormalState);
-        if (state.isInForce() && info.kind != StateKind::None) {
-            counts.allies += info.side == StateSide::Party;
-            counts.enemies += info.side == StateSide::Enemies;
-        }
-    }
-    return counts;
-}
-
 }  // namespace
 
 bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll) {
@@ -258,19 +246,21 @@ bool isStrengthened(const Battle& battle) {
            isThere(StateKind::SecondAttributeInfluence);
 }
 
+StateCounts countStates(const TeamStatus& status) {
+    StateCounts counts{.good = countAdvantages(status)};
+    for (const AbnormalState& state : status.states) {
+        const StateInfo& info = infoOf(state.abnormalState);
+        if (state.isInForce() && info.kind != StateKind::None) {
+            counts.allies += info.side == StateSide::Party;
+            counts.enemies += info.side == StateSide::Enemies;
+        }
+    }
+    return counts;
+}
+
 StateCounts stateCounts(const Battle& battle) {
     const auto& noted = battle.memory.stateCountsBeforeSkill;
-    return noted ? StateCounts{(*noted)[0], (*noted)[1], (*noted)[2]}
-                 : countStates(battle.field.status);
-}
-
-void noteStateCounts(Battle& battle) {
-    const StateCounts now = countStates(battle.field.status);
-    battle.memory.stateCountsBeforeSkill = {now.good, now.allies, now.enemies};
-}
-
-void forgetStateCounts(Battle& battle) {
-    battle.memory.stateCountsBeforeSkill.reset();
+    return noted ? *noted : countStates(battle.field.status);
 }
 
 }  // namespace Quest

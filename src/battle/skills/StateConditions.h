@@ -8,7 +8,9 @@ namespace Quest {
 class Actor;
 class Arguments;
 struct Battle;
+struct StateCounts;
 struct StateQuery;
+struct TeamStatus;
 
 // Whether one or all of the listed states are in force, also those that characters keep themselves.
 bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll);
@@ -20,15 +22,9 @@ bool hasStrongState(const Battle& battle, const Actor& ally, const Arguments& ar
 // Whether any state makes the party strike harder.
 bool isStrengthened(const Battle& battle);
 
-struct StateCounts {
-    // Those that are good for the party.
-    int good = 0;
-    int allies = 0;
-    int enemies = 0;
-};
+// Those in force now.
+StateCounts countStates(const TeamStatus& status);
 // While a skill takes effect, as they were before it.
 StateCounts stateCounts(const Battle& battle);
-void noteStateCounts(Battle& battle);
-void forgetStateCounts(Battle& battle);
 
 }  // namespace Quest

@@ -14,7 +14,7 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
     EnemyBehavior behaviour;
     behaviour.trigger.type = BehaviorTrigger::OnSkill;
     behaviour.trigger.triggerSkillTypes = {1};
-    battle().memory.currentSkillEffects = {{1, "", {}}};
+    battle().memory.latestSkill.effects = {{1, "", {}}};
     enemy(0).enemyAI.behaviors = {behaviour};
     enemy(0).enemyAI.behaviorCounts = {1};
     const struct {

@@ -295,7 +295,7 @@ TEST_F(TurnsTest, EachSkillUsesUpOneOfSoMany) {
     }
     // The one that has just set it doesn't count.
     limit.stockCount = 2;
-    battle.memory.begunStates = {StateKind::CountedSkills};
+    battle.memory.latestSkill.begunStates = {StateKind::CountedSkills};
     bookSkill(battle, ally(0), SkillKind::Skill, outcome);
     EXPECT_EQ(limit.stockCount, 2);
 }
