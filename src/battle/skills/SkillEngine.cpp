@@ -123,9 +123,10 @@ void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
 }  // namespace
 
 void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
+    // Whoever it calls may begin with a skill of his own, which is part of it.
+    const bool isFirst = skill.hit == 0 && !m_battle.memory.isInSkill();
     const Meanwhile now(m_battle.memory.skill, skill.kind);
     const Together together(m_battle, true);
-    const bool isFirst = skill.hit == 0;
     SkillTrace& trace = m_battle.memory.latestSkill;
     // Supporters answer what such a skill has brought.
     const bool isOfEnemy = skill.kind == SkillKind::Skill && user.team == Team::Enemies;

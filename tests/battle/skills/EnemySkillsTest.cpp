@@ -1,3 +1,4 @@
+#include "battle/data/ConditionTypes.h"
 #include "battle/passives/CaptainValues.h"
 #include "battle/rules/NewState.h"
 #include "battle/skills/EffectTargets.h"
@@ -116,6 +117,38 @@ TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
         EXPECT_EQ(called->enemyAI.attackTurns, each.turns) << each.way;
         EXPECT_FALSE(findsTarget(crew.battle, *crew.enemy, call)) << "he stands there";
     }
+}
+
+// What comes after the helper goes by what held before the skill, and the partner is told of all.
+TEST(EnemySkills, GoOnWhereAHelperBeginsWithOneOfHisOwn) {
+    Crew crew;
+    CharacterRecord helper;
+    helper.userCharacterId = 77;
+    helper.health = 500;
+    helper.initialAbility.isEmpty = false;
+    helper.initialAbility.effects = {
+        effect(EffectType::DefenseUp, {{"turn", "3"}, {"coefficient", "2"}})};
+    crew.battle.quest.enemyHelpers.characters = {helper};
+    const std::vector effects{
+        effect(EffectType::Poison, {{"turn", "3"}, {"value", "10"}}),
+        effect(EffectType::CallHelp, {{"help_id", "[77]"}, {"positions", "[2,1]"}}),
+        effect(EffectType::Blind, {{"turn", "3"}})};
+    const std::vector conditions{SkillCondition(), SkillCondition(),
+                                 condition(static_cast<int>(SkillConditionType::StateCount),
+                                           {{"is_ally", "1"}, {"value_less_than", "1"}})};
+    Outcome outcome;
+    SkillEngine(crew.battle)
+        .use(*crew.enemy, {.conditions = conditions, .effects = effects}, outcome);
+
+    const TeamStatus& status = crew.battle.field.status;
+    EXPECT_TRUE(status.isInForce(StateKind::Poison) && status.isInForce(StateKind::DefenseUp));
+    EXPECT_TRUE(status.isInForce(StateKind::Blind));
+    const SkillTrace& left = crew.battle.memory.latestSkill;
+    EXPECT_EQ(left.begunStates,
+              (std::vector{StateKind::Poison, StateKind::DefenseUp, StateKind::Blind}));
+    std::vector<int> acted;
+    std::ranges::transform(left.actedEffects, std::back_inserter(acted), &SkillEffect::type);
+    EXPECT_EQ(acted, (std::vector{effects[0].type, effects[1].type, effects[2].type}));
 }
 
 // Some exceed skills wait for what enemies do to the party, also if it is resisted.
