@@ -214,6 +214,7 @@ struct AbnormalState : AbnormalStateExtras {
     // Turns or uses left, whichever count.
     int left() const { return remainingCount != -1 ? remainingCount : turn; }
     bool isInForce() const { return left() > 0; }
+    bool isByMatch() const { return !conditionCoefficients.empty(); }
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

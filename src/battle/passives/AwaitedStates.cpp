@@ -20,9 +20,8 @@ bool fitsState(const PassiveEffect& effect, const AbnormalState& state) {
     if (!effect.health.isEmpty()) {
         const auto fits = [&effect](double number) { return effect.health.holds(number); };
         return !state.coefficients.empty() ? std::ranges::any_of(state.coefficients, fits)
-               : state.conditionCoefficients.size() >= 4
-                   ? std::ranges::any_of(state.conditionCoefficients, fits)
-                   : fits(state.coefficient);
+               : state.isByMatch()         ? std::ranges::any_of(state.conditionCoefficients, fits)
+                                           : fits(state.coefficient);
     }
     if (!numbers.isEmpty()) {
         return numbers.holds(static_cast<double>(state.value));

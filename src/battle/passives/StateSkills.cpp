@@ -92,7 +92,7 @@ void raise(Battle& battle, const Actor& user, K kind) {
                        return;
                    }
                    const double plus = effect.coefficient.value_or(0);
-                   if (state.conditionCoefficients.size() >= 4) {
+                   if (state.isByMatch()) {
                        for (double& each : state.conditionCoefficients) {
                            each += each != 0 ? plus : 0;
                        }

@@ -41,7 +41,7 @@ bool hasCombo(const View& view) {
 }
 
 double byMatch(const View& view) {
-    return view.state.conditionCoefficients.size() >= 4 || hasCombo(view)
+    return view.state.isByMatch() || hasCombo(view)
                ? coefficientFor(view.field, view.state, view.actor)
                : 0;
 }

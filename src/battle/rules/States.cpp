@@ -66,7 +66,7 @@ bool hasFourStrengths(const AbnormalState& state) {
     case StateKind::AttributeInfluence:
     case StateKind::SecondAttackUp:
     case StateKind::SecondAttributeInfluence:
-    case StateKind::SecondSlotFactorUp: return state.conditionCoefficients.size() >= 4;
+    case StateKind::SecondSlotFactorUp: return state.isByMatch();
     default: return false;
     }
 }

@@ -121,7 +121,7 @@ std::string worthLines(const AbnormalState& state, const TeamStatus& status) {
     if (!state.coefficients.empty()) {
         return {};
     }
-    if (state.conditionCoefficients.size() < 4) {
+    if (!state.isByMatch()) {
         return formatText(ADDITIONAL_COEFFICIENT_VALUE_HELP_DESCRIPTION.get(),
                           strengthOf(state, status));
     }

@@ -192,7 +192,7 @@ SignFile whomMark(const AbnormalState& state) {
     const std::vector<int>& attributes = whom.trademarks;
     const std::vector<int>& types = whom.characterTypes;
     Cycle cycle;
-    if (!state.conditionCoefficients.empty()) {
+    if (state.isByMatch()) {
         if ((attributes.size() == kAllAttributes || types.size() == kAllTypes) &&
             state.abnormalState != K::AttributeAndTypePlus) {
             return {"sub_icon_all.ssd"};

@@ -48,7 +48,7 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
             lower(each, pressure.coefficient, least);
         }
     }
-    if (state.conditionCoefficients.size() < 4) {
+    if (!state.isByMatch()) {
         const bool isWorthNothing =
             state.coefficient > least && state.coefficient - pressure.coefficient <= least;
         state.coefficientsEnabled &= !(isBySlot && isWorthNothing && !state.coefficients.empty());

@@ -94,20 +94,19 @@ double greatest(const std::vector<double>& values, double start) {
 }
 
 double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
-    const bool hasFour = state.conditionCoefficients.size() >= 4;
     switch (state.abnormalState) {
     case StateKind::AttackUp:
     case StateKind::AttributeInfluence:
     case StateKind::SecondAttackUp:
     case StateKind::SecondAttributeInfluence:
-        return hasFour ? greatest(state.conditionCoefficients, 0) : state.coefficient;
+        return state.isByMatch() ? greatest(state.conditionCoefficients, 0) : state.coefficient;
     case StateKind::SlotFactorUp:
     case StateKind::SecondSlotFactorUp:
         if (!state.coefficients.empty()) {
             return std::max<double>(state.coefficient,
                                     *std::ranges::max_element(state.coefficients));
         }
-        return hasFour ? greatest(state.conditionCoefficients, 0) : state.coefficient;
+        return state.isByMatch() ? greatest(state.conditionCoefficients, 0) : state.coefficient;
     case StateKind::EnemyDamageCutToAttack: {
         const AbnormalState& cut = status.state(StateKind::EnemyDamageCut);
         return cut.turn > 0 ? state.coefficient + cut.coefficient + 1 : 1;

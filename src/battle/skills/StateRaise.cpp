@@ -40,7 +40,7 @@ bool raiseNumbers(AbnormalState& state, const Raise& raise) {
     if (raise.isOfValue) {
         return state.value > 0 && raiseOne(state.value, raise);
     }
-    if (state.conditionCoefficients.size() >= 4) {
+    if (state.isByMatch()) {
         return raiseAll(state.conditionCoefficients, raise);
     }
     const bool isByTiming = state.abnormalState == StateKind::ChainByTiming;
