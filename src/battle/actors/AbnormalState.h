@@ -13,199 +13,187 @@
 
 namespace Quest {
 
-struct AbnormalState;
-
-// The younger half of a state's fields; saves hold it as a record of its own.
-struct AbnormalStateExtras {
-    Criteria whom;
-    // Of states that add up: each part with turns of its own.
-    std::vector<AbnormalState> subStates;
-
-    bool obliterateLinkTransform = false;
-    bool versus = false;
-    // It lasts until the next wave.
-    bool isBattle = false;
-    bool isShift = false;
-    bool armorPenetration = false;
-    // Skills that end all states leave it alone.
-    bool isRelatedToCharacter = false;
-
-    // Animations of a map that hurts.
-    std::string startFileName;
-    std::string loopFileName;
-    std::string endFileName;
-
-    bool pileUpFirst = false;
-    // 1: its cut of damage was lowered.
-    int reductionDecreaseState = 0;
-
-    std::vector<float> coefficients;
-
-    // One step after another.
-    std::vector<std::vector<SkillEffect>> countDownEffects;
-    std::vector<SkillEffect> obliterateEffects;
-    std::vector<SkillEffect> disadvantageEffects;
-    float consumeHpRate = 0;
-
-    // Ends after so much damage, whatever the turns.
-    int64_t hpCondition = 0;
-    bool untilGiveDamageUsed = false;
-    bool damageReductionUsed = false;
-
-    // Uses left.
-    int stockCount = 0;
-
-    bool overwriteable = false;
-    bool ignoreObliterate = false;
-
-    int64_t plusValue = 0;
-    int64_t fixedValue = 0;
-    // The coefficient for all other slots; a pressure can leave nothing of it.
-    bool coefficientsEnabled = true;
-    double maxCoefficient = 0;
-
-    bool turnFrozen = false;
-
-    // Come with a certain icon, or with well timed taps.
-    std::vector<SkillEffect> specificIconEffects;
-    int specificIconOwner = -1;
-
-    // Types that it changes.
-    std::vector<int> mainFrom;
-    std::vector<int> subFrom;
-    int mainTo = 0;
-    int subTo = 0;
-
-    std::vector<int> chainTiming;
-    std::vector<SkillEffect> streakTapTimingEffects;
-    int streakTapOwner = -1;
-
-    // Of a state that doubles others; rate 0 adds the coefficient.
-    double doubleStateCoefficient = 0;
-    double doubleStateRate = 0;
-    bool pileupExpand = false;
-
-    // For three kinds of attack.
-    std::vector<float> plusAttribute;
-    std::vector<float> plusType;
-
-    // By whether type and attribute match: both, the attribute, the type, none.
-    std::vector<double> conditionCoefficients;
-
-    // Whom the partner sees under it, by originalSlotIndex.
-    std::vector<int> affectIndexesForMultiDisplay;
-    std::vector<int> characterWeakTypes;
-
-    template <class Self, class Field>
-    static void fields(Self& self, Field&& field) {
-        listFields(field, self.subStates, self.obliterateLinkTransform, self.versus, self.isBattle,
-                   self.armorPenetration, self.isRelatedToCharacter, self.startFileName,
-                   self.loopFileName, self.endFileName, self.pileUpFirst,
-                   self.reductionDecreaseState, self.coefficients, self.countDownEffects,
-                   self.obliterateEffects, self.disadvantageEffects, self.consumeHpRate,
-                   self.hpCondition, self.untilGiveDamageUsed, self.stockCount, self.plusValue,
-                   self.fixedValue, self.overwriteable, self.ignoreObliterate, self.plusAttribute,
-                   self.plusType, self.conditionCoefficients, self.coefficientsEnabled,
-                   self.maxCoefficient, self.turnFrozen, self.specificIconEffects,
-                   self.specificIconOwner, self.mainFrom, self.subFrom, self.mainTo, self.subTo,
-                   unused<bool>, self.doubleStateCoefficient, self.doubleStateRate,
-                   self.pileupExpand, self.damageReductionUsed, self.affectIndexesForMultiDisplay,
-                   self.chainTiming, self.streakTapTimingEffects, self.streakTapOwner, self.isShift,
-                   self.characterWeakTypes, self.whom.characterTags);
-    }
-};
-
 // A good or bad state of a party or its enemies. The table of a TeamStatus has one for each kind.
-struct AbnormalState : AbnormalStateExtras {
+struct AbnormalState {
+    // ---- of all kinds ----
+
     StateKind abnormalState = StateKind::None;
     // Set, and not ended yet.
     bool isActive = false;
     int turn = 0;
     // Uses or turns that count in place of the turns unless it is -1.
     int remainingCount = -1;
+    // Ends after so much damage, whatever the turns.
+    int64_t hpCondition = 0;
     // Since it was set.
     int elapsedTurns = 0;
 
     // What has set it.
     EffectType effectType = EffectType::None;
-    // Of a delay: the turns that it began with.
-    int turnAtSet = 0;
-    int64_t value = 0;
-    double coefficient = 0;
-    double minCoefficient = 0;
-
-    std::vector<int> range;
-    // The attribute that it gives.
-    int altTrademark = 0;
-    int count = 0;
-    std::string location;
-    std::vector<int> badStates;
-
-    // Who is delayed, by originalSlotIndex.
-    std::vector<int> delayTargets;
-    std::vector<int> delayExtendTargets;
-    std::vector<int> slots;
-    std::vector<int> rates;
-
-    // Comes later.
-    SkillEffect storedEffect;
-    // The least share of health at which guts hold.
-    float gutsCondition = 0;
-
+    std::string effectFileName;
     Team casterTeam = Team::None;
+    // By originalSlotIndex.
+    int casterIndex = -1;
     // The skill that it came from.
     int casterSkillId = -1;
+
+    // Whom it is for, and what the skill says about that.
+    Criteria whom;
+    std::string location;
+
+    // It lasts until the next wave.
+    bool isBattle = false;
+    bool versus = false;
+    // A new one takes its place, whatever it is worth.
+    bool overwriteable = false;
+    // Skills that end states leave it alone.
+    bool ignoreObliterate = false;
+    // It and the form that it came with end together.
+    bool obliterateLinkTransform = false;
+    // It goes with whom it is for when captains change places.
+    bool isRelatedToCharacter = false;
+
+    // ---- what it is worth ----
+
+    int64_t value = 0;
+    int64_t maxValue = 0;
+    double coefficient = 0;
+    double minCoefficient = 0;
+    double maxCoefficient = 0;
+    // By whether type and attribute match: both, the attribute, the type, none. Otherwise empty.
+    std::vector<double> conditionCoefficients;
+    // For each way to be meant: types, attributes, positions, groups.
+    std::vector<int64_t> valuesAt = std::vector<int64_t>(4, 0);
+    std::vector<double> coefficientsAt = std::vector<double>(4, 0);
 
     // How often it was piled up.
     int pileUpCount = 0;
     bool pileUpThisTurn = false;
-    Attribute attribute = Attribute::None;
-    std::string effectFileName;
+    bool pileUpFirst = false;
+    bool pileupExpand = false;
 
-    double turnCoefficient = 0;
-    // What it is limited to.
-    int64_t maxDamage = 0;
-    double percentCoefficient = 0;
+    // ---- only of some kinds ----
 
+    // Those that go by slots, each with its part. The common coefficient is for all others; a
+    // pressure can leave nothing of it.
+    std::vector<int> slots;
+    std::vector<int> rates;
+    std::vector<float> coefficients;
+    bool coefficientsEnabled = true;
+
+    // Those that go by other states or change them, and by how much.
+    std::vector<int> badStates;
+    std::vector<int> targetAbnormalTypes;
+    double plusCoefficient = 0;
+    double fixedCoefficient = 0;
+    int64_t plusValue = 0;
+    int64_t fixedValue = 0;
+
+    // SecondAttackUp and its like, which double another state; rate 0 adds the coefficient.
+    double doubleStateCoefficient = 0;
+    double doubleStateRate = 0;
+
+    // Hunger: what it takes off an attack.
     int64_t attackValue = 0;
     double attackCoefficient = 0;
+    // RushAttackUp: its share for each tap of the rush.
+    std::vector<double> countRates;
 
-    std::vector<int> from;
-    std::vector<int> to;
-    // What a state has put by.
-    double storedAmount = 0;
-
-    bool isDebuff = false;
+    // Poison, TurnDamage and their like: what the harm is limited to, how it grows with the turns,
+    // which share of the health it takes, and whom it strikes.
+    Attribute attribute = Attribute::None;
+    int64_t maxDamage = 0;
+    double turnCoefficient = 0;
+    double percentCoefficient = 0;
     bool isHigh = false;
     bool isUseValueKey = false;
     bool isDuplication = false;
 
-    double chainRateLimit = 0;
-    // By originalSlotIndex.
-    int casterIndex = -1;
-    std::vector<int> targetAbnormalTypes;
-    double plusCoefficient = 0;
-    double fixedCoefficient = 0;
+    // TurnDamageMap: its animations.
+    std::string startFileName;
+    std::string loopFileName;
+    std::string endFileName;
 
-    // What it is worth for each way to be meant: types, attributes, positions, groups.
-    std::vector<int64_t> valuesAt = std::vector<int64_t>(4, 0);
-    std::vector<double> coefficientsAt = std::vector<double>(4, 0);
-    std::vector<double> countRates;
-    // It holds several effects.
+    // Resistances that add up: each part with turns of its own.
+    std::vector<AbnormalState> subStates;
+
+    // Delay: the turns that it began with, and who is delayed, by originalSlotIndex.
+    int turnAtSet = 0;
+    std::vector<int> delayTargets;
+    std::vector<int> delayExtendTargets;
+
+    // Comes later.
+    SkillEffect storedEffect;
+    // SpecifiedTurn: another one of its kind follows.
     bool isContinued = false;
+    // StockedHealing: what it has put by.
+    double storedAmount = 0;
 
-    // What its icon still has to show.
+    // CountDown: one step after another, and what comes where it ends or can't be paid.
+    std::vector<std::vector<SkillEffect>> countDownEffects;
+    std::vector<SkillEffect> obliterateEffects;
+    std::vector<SkillEffect> disadvantageEffects;
+    float consumeHpRate = 0;
+
+    // Guts: the least share of health at which they hold.
+    float gutsCondition = 0;
+    // CountedSkills: uses left.
+    int stockCount = 0;
+    // CountedEvasion, CountedDamageCut: it has held against something.
+    bool untilGiveDamageUsed = false;
+    bool damageReductionUsed = false;
+    // DamageCut and its like; 1: it was lowered.
+    int reductionDecreaseState = 0;
+    // StoredLastTap: it has grown in this turn.
+    bool turnFrozen = false;
+    // CaptainExchange: the captaincy was handed over.
+    bool isShift = false;
+    // AttackPenetration: it passes armour, too.
+    bool armorPenetration = false;
+    // LowChainAttackDown, HighChainAttackDown.
+    double chainRateLimit = 0;
+    // BlankSlots, SlotFactorChange: it is for the worse.
+    bool isDebuff = false;
+
+    // SpecificIcon: comes with a certain icon.
+    std::vector<SkillEffect> specificIconEffects;
+    int specificIconOwner = -1;
+
+    // TimingStreak: comes with taps that are timed so.
+    std::vector<int> chainTiming;
+    std::vector<SkillEffect> streakTapTimingEffects;
+    int streakTapOwner = -1;
+
+    // GainedTypes and its like: types that it changes.
+    std::vector<int> mainFrom;
+    std::vector<int> subFrom;
+    int mainTo = 0;
+    int subTo = 0;
+    // AttributeAndTypePlus: for three kinds of attack.
+    std::vector<float> plusAttribute;
+    std::vector<float> plusType;
+    std::vector<int> characterWeakTypes;
+
+    // The attribute that it gives.
+    int altTrademark = 0;
+    std::vector<int> from;
+    std::vector<int> to;
+    std::vector<int> range;
+    int count = 0;
+
+    // SecondAilmentDamageUp: it outlives the state that stands for it.
+    bool keptByAilmentDamageUp = false;
+    // Whom the partner sees under it, by originalSlotIndex.
+    std::vector<int> affectIndexesForMultiDisplay;
+
+    // ---- what its icon still has to show ----
+
     bool obliterateRequested = false;
     bool pileUpRequested = false;
     bool extendTurnRequested = false;
     bool keepRequested = false;
     bool specifiedTurnBuffEnded = false;
-
-    int64_t maxValue = 0;
     bool countDownRequested = false;
-
-    // It outlives the state that stands for it.
-    bool keptByAilmentDamageUp = false;
     bool overwriteRequested = false;
     bool pressureRequested = false;
     bool multiLastTapEnhanceRequested = false;
@@ -216,8 +204,35 @@ struct AbnormalState : AbnormalStateExtras {
     bool isInForce() const { return left() > 0; }
     bool isByMatch() const { return !conditionCoefficients.empty(); }
 
+    // Saves hold the younger half of the fields as a record of its own.
+    template <class State>
+    struct Younger {
+        State& state;
+
+        template <class Self, class Field>
+        static void fields(Self& self, Field&& field) {
+            State& state = self.state;
+            listFields(field, state.subStates, state.obliterateLinkTransform, state.versus,
+                       state.isBattle, state.armorPenetration, state.isRelatedToCharacter,
+                       state.startFileName, state.loopFileName, state.endFileName,
+                       state.pileUpFirst, state.reductionDecreaseState, state.coefficients,
+                       state.countDownEffects, state.obliterateEffects, state.disadvantageEffects,
+                       state.consumeHpRate, state.hpCondition, state.untilGiveDamageUsed,
+                       state.stockCount, state.plusValue, state.fixedValue, state.overwriteable,
+                       state.ignoreObliterate, state.plusAttribute, state.plusType,
+                       state.conditionCoefficients, state.coefficientsEnabled, state.maxCoefficient,
+                       state.turnFrozen, state.specificIconEffects, state.specificIconOwner,
+                       state.mainFrom, state.subFrom, state.mainTo, state.subTo, unused<bool>,
+                       state.doubleStateCoefficient, state.doubleStateRate, state.pileupExpand,
+                       state.damageReductionUsed, state.affectIndexesForMultiDisplay,
+                       state.chainTiming, state.streakTapTimingEffects, state.streakTapOwner,
+                       state.isShift, state.characterWeakTypes, state.whom.characterTags);
+        }
+    };
+
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {
+        Younger<Self> younger{self};
         listFields(field, self.effectType, self.turn, self.turnAtSet, self.value, self.coefficient,
                    self.minCoefficient, self.range, self.altTrademark, self.count, self.location,
                    self.whom.characterTypes, self.whom.trademarks, self.badStates,
@@ -232,7 +247,7 @@ struct AbnormalState : AbnormalStateExtras {
                    self.isHigh, self.isDuplication, self.isUseValueKey, self.rates,
                    self.chainRateLimit, self.targetAbnormalTypes, self.plusCoefficient,
                    self.fixedCoefficient, self.valuesAt, self.coefficientsAt, self.countRates,
-                   self.isContinued, part<AbnormalStateExtras>(self));
+                   self.isContinued, younger);
     }
 };
 

@@ -423,15 +423,15 @@ void countDownByDamage(Battle& battle, int64_t damage, Outcome& outcome) {
 }
 
 void countDownByHits(Battle& battle, Outcome& outcome) {
-    const auto count = [&](K kind, bool AbnormalStateExtras::*wasUsed) {
+    const auto count = [&](K kind, bool AbnormalState::*wasUsed) {
         AbnormalState& state = battle.field.status.state(kind);
         if (state.isInForce() && std::exchange(state.*wasUsed, false)) {
             elapse(state);
             endIfOver(battle, state, outcome, true);
         }
     };
-    count(K::CountedEvasion, &AbnormalStateExtras::untilGiveDamageUsed);
-    count(K::CountedDamageCut, &AbnormalStateExtras::damageReductionUsed);
+    count(K::CountedEvasion, &AbnormalState::untilGiveDamageUsed);
+    count(K::CountedDamageCut, &AbnormalState::damageReductionUsed);
 }
 
 void clearEnemyStates(Battle& battle) {

@@ -7,8 +7,7 @@ using namespace Quest;
 namespace {
 
 template <class Record>
-int places() {
-    Record record;
+int places(Record record = {}) {
     int count = 0;
     Record::fields(record, [&count](auto&&...) { ++count; });
     return count;
@@ -33,7 +32,8 @@ TEST(SavedPlaces, AreAsManyAsInOlderSaves) {
     EXPECT_EQ(places<ExceedEffects>(), 4);
     EXPECT_EQ(places<Territory>(), 7);
     EXPECT_EQ(places<AbnormalState>(), 56);
-    EXPECT_EQ(places<AbnormalStateExtras>(), 47);
+    AbnormalState state;
+    EXPECT_EQ(places(AbnormalState::Younger<AbnormalState>{state}), 47);
     EXPECT_EQ(places<CharacterParameter>(), 49);
     EXPECT_EQ(places<CharacterUniqueParameter>(), 19);
     EXPECT_EQ(places<CharacterStatus>(), 56);
