@@ -1,6 +1,6 @@
 #include <gmock/gmock.h>
 
-#include "data/arena/ArenaPlayer.h"
+#include "data/user/HeldTickets.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "scenes/arena/ArenaHomeScene.h"
@@ -80,7 +80,7 @@ TEST(Arena, TellsWhatHasHappenedMeanwhile) {
         player.look("arena-defence-tickets");
         ASSERT_TRUE(player.press(rzresource::common::OK_STR));
         ASSERT_TRUE(player.press(top::DEFENSE_SUCCESS_POPUP_BUTTON));
-        const auto getTickets = [] { return ArenaPlayer::getInstance().getTickets(); };
+        const auto getTickets = [] { return HeldTickets::arenaTickets().count(); };
         EXPECT_TRUE(player.waitFor([&] { return getTickets() == 12 + 2 + 1; }));
         // Each was settled by itself, and is told once.
         EXPECT_THAT(

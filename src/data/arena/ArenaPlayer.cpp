@@ -1,12 +1,12 @@
 #include "data/arena/ArenaPlayer.h"
 
 #include <algorithm>
-#include <climits>
 #include <cstdint>
 #include <utility>
 
 #include "data/arena/ArenaSeason.h"
 #include "data/user/ConfirmAndExecute.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/Login.h"
 #include "db/models/StoredValue.h"
 #include "db/models/user/UserModel.h"
@@ -43,11 +43,6 @@ ArenaPlayer& ArenaPlayer::getInstance() {
 void ArenaPlayer::empty() {
     m_standing = {};
     m_battlesCountedAt = 0;
-    m_tickets = 0;
-}
-
-void ArenaPlayer::addTickets(int tickets) {
-    m_tickets = static_cast<int>(std::clamp<int64_t>(int64_t{m_tickets} + tickets, 0, INT_MAX));
 }
 
 void ArenaPlayer::fetch(RZHttpAgent& agent, AsyncCallback done) {
@@ -73,7 +68,8 @@ void ArenaPlayer::collectDefences(RZHttpAgent& agent, AsyncCallback done) {
                                      {"added_ranking_point", won.points},
                                      {"add_pirates_ticket", won.tickets}});
     const auto read = [this](const JsonTree& reply) {
-        m_tickets = static_cast<int>(ServerObject(reply).integer("pirates_ticket", m_tickets));
+        HeldTickets& tickets = HeldTickets::arenaTickets();
+        tickets.set(ServerObject(reply).integer("pirates_ticket", tickets.count()));
         m_standing.defences = {};
         ArenaDefences::forgetTold();
     };
@@ -146,7 +142,7 @@ void ArenaPlayer::take(const JsonTree& reply) {
                      .tickets = number(defences, "add_pirates_ticket"),
                      .isOutOfPeriod = defences.flag("out_battle_period")},
     };
-    m_tickets = number(root, "pirates_ticket");
+    HeldTickets::arenaTickets().set(root.integer("pirates_ticket"));
     Login::takeServerTime(root);
     m_battlesCountedAt = Login::getServerTime();
     if (!m_standing.defences.hasWon()) {

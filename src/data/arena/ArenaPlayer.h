@@ -70,16 +70,10 @@ public:
     Standing& change() { return m_standing; }
     void setHighestGrade(int grade) { m_standing.highestGrade = grade; }
 
-    int getTickets() const { return m_tickets; }
-    void setTickets(int tickets) { m_tickets = tickets; }
-    // For gifts outside of the arena, whose replies don't tell the total.
-    void addTickets(int tickets);
-
 private:
     void empty() override;
     void take(const JsonTree& reply);
 
     Standing m_standing;
     int64_t m_battlesCountedAt = 0;
-    int m_tickets = 0;
 };

@@ -12,6 +12,7 @@
 #include "data/deck/ArenaDeck.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -101,11 +102,10 @@ FightOutcome readOutcome(const JsonTree& reply, const ArenaFightRecord& fight) {
 // A trail counts for itself.
 void credit(const JsonTree& reply, const FightOutcome& outcome) {
     const ServerObject root(reply);
-    ArenaPlayer& player = ArenaPlayer::getInstance();
     if (root.has("pirates_ticket")) {
-        player.setTickets(outcome.tickets);
+        HeldTickets::arenaTickets().set(outcome.tickets);
     }
-    ArenaPlayer::Standing& standing = player.change();
+    ArenaPlayer::Standing& standing = ArenaPlayer::getInstance().change();
     standing.points = outcome.points;
     standing.ranking = outcome.own.rankingAfter;
     standing.winsInARow = outcome.winsInARow;

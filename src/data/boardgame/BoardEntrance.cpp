@@ -6,7 +6,6 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterGroups.h"
-#include "data/start/StartSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstMapGameBoss.h"
 #include "db/models/PhoneNote.h"
@@ -302,6 +301,7 @@ void BoardEntrance::gone() {
     m_table.record.end();
     // It may have been sailed to its end, and the reply was lost.
     UserMapGameLibraryModel::beginUpdate();
-    m_table.ask([](RZHttpAgent& agent, AsyncCallback done) { StartSync::fetchMarked(agent, done); },
+    // What is marked is fetched behind any question.
+    m_table.ask([](RZHttpAgent& agent, AsyncCallback done) { done(agent, ASYNC_RESULT_SUCCESS); },
                 [this](ASYNC_RESULT) { m_table.leave(BoardStep::Exit::WorldMap); });
 }

@@ -1,7 +1,6 @@
 #include "data/character/CharacterLogbook.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "data/growth/Evolution.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstCharacterModel.h"
 #include "db/models/master/character/MstEvolutionModel.h"
@@ -11,6 +10,12 @@ using masterdb::MstCharacter;
 
 static litesql::Expr isListed() {
     return MstCharacter::Enable > 0 && MstCharacter::LogbookId >= 0;
+}
+
+static bool evolves(int characterId) {
+    return MstEvolutionModel::checkEvolutionable(characterId, {}).hasMaterials &&
+           MstEvolutionModel::checkEvolutionType(characterId) ==
+               MstEvolutionModel::EVOLUTION_TYPE_NOMAL;
 }
 
 LiteCharacterList getCharacterLogbook() {
@@ -31,7 +36,7 @@ LiteCharacterList getCharacterCollection(int64_t now) {
         if (getCharacterDataType(row.groupId) == CHARACTER_DATA_NORMAL &&
             std::ranges::count(categories, kChoVantra) &&
             !std::ranges::count(categories, kSpecial) &&
-            !canEvolution(row.serverId, MstEvolutionModel::EVOLUTION_TYPE_NOMAL)) {
+            !evolves(row.serverId)) {
             ids.push_back(row.serverId);
         }
     }

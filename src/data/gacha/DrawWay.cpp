@@ -33,7 +33,7 @@ DrawWay forJewels(int count, int64_t price, const UserDataObject& user) {
 
 std::vector<DrawWay> forFriendPoints(const OfferedGasha& gasha, const UserDataObject& user) {
     const int64_t price = gasha.gasha.requiredPoint;
-    const int64_t most = countDraws(user, price);
+    const int64_t most = user.countFriendDraws(price);
     std::vector<int64_t> counts{1};
     if (most > 1) {
         counts.push_back(std::min<int64_t>(most, kFewForPoints));
@@ -87,10 +87,6 @@ std::vector<DrawWay> findWays(const OfferedGasha& gasha, const UserDataObject& u
 }
 
 }  // namespace
-
-int countDraws(const UserDataObject& user, int64_t price) {
-    return price > 0 ? static_cast<int>(std::max(user.getFriendPoint(), 0) / price) : 0;
-}
 
 std::vector<DrawWay> getDrawWays(const OfferedGasha& gasha, const UserDataObject& user) {
     std::vector<DrawWay> ways = findWays(gasha, user);

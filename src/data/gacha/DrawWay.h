@@ -27,8 +27,5 @@ struct DrawWay {
 // The smallest first.
 std::vector<DrawWay> getDrawWays(const OfferedGasha& gasha, const UserDataObject& user);
 
-// Draws that the player's friend points pay for at a price.
-int countDraws(const UserDataObject& user, int64_t price);
-
 // How often the player may still draw at this price; nothing where that has no limit.
 std::optional<int> getDrawsLeft(const OfferedGasha& gasha, const UserDataObject& user);

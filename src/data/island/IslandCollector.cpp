@@ -7,6 +7,7 @@
 #include "data/island/MiningIslandDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/user/Goods.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
@@ -235,10 +236,9 @@ void IslandCollector::collect(RZHttpAgent& agent, Plan plan,
 }
 
 bool IslandCollector::canLevelUp(const FacilityData& facility) {
-    const ArenaPlayer& player = ArenaPlayer::getInstance();
     return !facility.isMaxLevel() && facility.requiredZurovezEraroTicket >= 0 &&
-           player.getTickets() >= facility.requiredZurovezEraroTicket &&
-           player.get().highestGrade >= facility.requiredPiratesGradeId;
+           HeldTickets::arenaTickets().count() >= facility.requiredZurovezEraroTicket &&
+           ArenaPlayer::getInstance().get().highestGrade >= facility.requiredPiratesGradeId;
 }
 
 void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallback done) {
@@ -264,8 +264,7 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
         // Before the total, which counts them, too.
         island().keepGifts(reply);
         if (root.has("pirates_ticket_count")) {
-            ArenaPlayer::getInstance().setTickets(
-                static_cast<int>(root.integer("pirates_ticket_count")));
+            HeldTickets::arenaTickets().set(root.integer("pirates_ticket_count"));
         }
         if (const yajl_val most = root.member("max_plus_value"); YAJL_IS_OBJECT(most)) {
             UserCurrencies::saveMaxPlusValue(most);

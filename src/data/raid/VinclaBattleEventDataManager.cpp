@@ -1,6 +1,8 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 
 #include "data/raid/RaidTimes.h"
+#include "data/user/Login.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/json/ServerObject.h"
 
 namespace {
@@ -68,4 +70,9 @@ void VinclaBattleEventDataManager::empty() {
     displayableEvents.clear();
     m_answered.clear();
     m_unseenCalls.clear();
+}
+
+bool isAllianceEventRunning() {
+    return VinclaBattleEventDataManager::getInstance().isAnyEventActive() ||
+           MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
 }

@@ -39,3 +39,7 @@ private:
     std::set<int64_t> m_answered;
     std::set<int64_t> m_unseenCalls;
 };
+
+// Nobody may found, leave or end an alliance, or remove a member, while one of the events runs in
+// which alliances take part.
+bool isAllianceEventRunning();

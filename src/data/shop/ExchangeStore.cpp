@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <set>
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/gacha/UserGashaCoinManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/user/HeldTickets.h"
@@ -38,7 +37,7 @@ int64_t countCoins(const Prize& prize) {
 }
 
 int64_t countArenaTickets(const Prize&) {
-    return ArenaPlayer::getInstance().getTickets();
+    return HeldTickets::arenaTickets().count();
 }
 
 int64_t countRaidProofs(const Prize&) {
@@ -76,9 +75,8 @@ void takeCoins(const ServerObject& reply, int64_t missing) {
 }
 
 void takeArenaTickets(const ServerObject& reply, int64_t missing) {
-    takeCount(reply, "current_pirates_ticket", missing, [](int64_t count) {
-        ArenaPlayer::getInstance().setTickets(static_cast<int>(count));
-    });
+    takeCount(reply, "current_pirates_ticket", missing,
+              [](int64_t count) { HeldTickets::arenaTickets().set(count); });
 }
 
 void takeRaidProofs(const ServerObject& reply, int64_t missing) {

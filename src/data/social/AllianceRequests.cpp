@@ -3,12 +3,10 @@
 #include <algorithm>
 #include <memory>
 
-#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/StatusCall.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "data/user/Login.h"
 #include "db/models/StoredValue.h"
-#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UrlEncode.h"
 #include "framework/json/JsonText.h"
@@ -250,9 +248,4 @@ std::optional<int> AllianceRequests::getMinutesToChange() {
         return std::nullopt;
     }
     return static_cast<int>(kMinutes - 1 - passed / 60);
-}
-
-bool isAllianceEventRunning() {
-    return VinclaBattleEventDataManager::getInstance().isAnyEventActive() ||
-           MstAssaultRumbleEventModel::getAssaultRumbleEventId(Login::getServerTime()) != 0;
 }

@@ -70,7 +70,3 @@ void change(const Texts& texts, RZHttpAgent& agent, AsyncCallback done);
 std::optional<int> getMinutesToChange();
 
 }  // namespace AllianceRequests
-
-// Nobody may found, leave or end an alliance, or remove a member, while one of the events runs in
-// which alliances take part.
-bool isAllianceEventRunning();

@@ -13,6 +13,7 @@
 #include "data/social/Invitations.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "data/start/EventResults.h"
+#include "data/trail/TrailTop.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserDataSync.h"
@@ -142,6 +143,27 @@ Sync download(const char* path, const char* listName) {
     };
 }
 
+void syncLoginBonus(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        AppInformationDataManager::getInstance().saveLoginBonus(reply);
+        const int64_t stamina =
+            ServerObject(reply).integer("trail_event_stamina_after_recovery", -1);
+        if (stamina != -1) {
+            TrailTop::getInstance().stamina = static_cast<int>(stamina);
+        }
+    };
+    callServer(agent, {.path = "/users/total_login_bonus.json", .batchTag = batchTag}, read,
+               std::move(done));
+}
+
+void syncHelpersPoints(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const auto read = [](yajl_val reply) {
+        AppInformationDataManager::getInstance().saveQuestSupportInfo(reply);
+    };
+    callServer(agent, {.path = "/users/quest_support_info.json", .batchTag = batchTag}, read,
+               std::move(done));
+}
+
 void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserCharacterModel>(agent, {"/user_characters.json", "user_characters", batchTag},
                                       std::move(done),
@@ -261,11 +283,10 @@ void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 
 std::span<const SyncMember> syncMembers() {
     static const SyncMember members[] = {
-        {always, inTurn(inTurn(UserDataSync::syncLoginBonusData, UserDataSync::syncUserErrands),
-                        syncItemLists)},
+        {always, inTurn(inTurn(syncLoginBonus, UserDataSync::syncUserErrands), syncItemLists)},
         {wantsMerge, UserDataSync::syncMergeCharacter},
         {always, inTurn(syncArena, ArenaChange::sync)},
-        {always, UserDataSync::syncQuestSupportInfoData},
+        {always, syncHelpersPoints},
         {wantsCharacters, syncCharacters, isMarked<UserCharacterModel>},
         {wantsArenaCrews, syncArenaCrews},
         {wantsLogbook,

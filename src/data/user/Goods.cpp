@@ -5,7 +5,6 @@
 #include <limits>
 #include <string_view>
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/user/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
@@ -84,14 +83,6 @@ int64_t roomForItems(int64_t id) {
 
 // ---- tickets ------------------------------------------------------------------------------------
 
-void addArenaTickets(int64_t, int64_t quantity) {
-    ArenaPlayer::getInstance().addTickets(static_cast<int>(quantity));
-}
-
-void saveArenaTickets(int64_t, int64_t total) {
-    ArenaPlayer::getInstance().setTickets(static_cast<int>(total));
-}
-
 template <HeldTickets& (*held)()>
 void addTickets(int64_t, int64_t quantity) {
     held().add(quantity);
@@ -154,7 +145,8 @@ const Kind* find(const std::string& name) {
         {"CoopBook", addItems, roomForItems},
         {"VinclaBossLevelUp", addTickets<HeldTickets::raidLevelUps>,
          roomForTickets<HeldTickets::raidLevelUps>},
-        {"PiratesTicket", addArenaTickets, nullptr, saveArenaTickets},
+        {"PiratesTicket", addTickets<HeldTickets::arenaTickets>, nullptr,
+         saveTickets<HeldTickets::arenaTickets>},
         {"TrailTicket", addTickets<HeldTickets::trailTickets>, nullptr,
          saveTickets<HeldTickets::trailTickets>},
     };

@@ -1,6 +1,12 @@
 #include "data/user/HeldTickets.h"
 
 #include <algorithm>
+#include <limits>
+
+HeldTickets& HeldTickets::arenaTickets() {
+    static HeldTickets tickets(std::numeric_limits<int>::max());
+    return tickets;
+}
 
 HeldTickets& HeldTickets::raidProofs() {
     static HeldTickets proofs(99'999'999);

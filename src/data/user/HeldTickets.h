@@ -7,6 +7,8 @@
 // How much the player has of something that only an event gives, as the server told last.
 class HeldTickets final : private AccountCache {
 public:
+    // Spent in the exchanges and on the mining island.
+    static HeldTickets& arenaTickets();
     // Spent in the exchange of the raids, and what raises the level of their enemies.
     static HeldTickets& raidProofs();
     static HeldTickets& raidLevelUps();

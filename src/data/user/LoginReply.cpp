@@ -1,6 +1,5 @@
 #include "data/user/LoginReply.h"
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
@@ -13,12 +12,13 @@
 #include "data/shop/RecommendedGoods.h"
 #include "data/trail/TrailTop.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/HeldTickets.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
 void takeLoginReply(const ServerObject& root, bool isAfterLogin) {
     const ServerObject user(root.member("current_user"));
-    ArenaPlayer::getInstance().setTickets(static_cast<int>(root.integer("pirates_ticket")));
+    HeldTickets::arenaTickets().set(root.integer("pirates_ticket"));
     EventOpenDataManager::getInstance().setOpenDatas(root);
     ItemExchangeManager::getInstance().setExchangedItemRemainCount(
         root.member("exchanged_limited_prizes"));

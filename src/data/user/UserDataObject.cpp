@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/gacha/DrawWay.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/Login.h"
 #include "db/models/Rows.h"
@@ -109,9 +108,13 @@ int UserDataObject::getFriendNum() const {
     return findRows<FriendModel>().count();
 }
 
+int UserDataObject::countFriendDraws(int64_t price) const {
+    return price > 0 ? static_cast<int>(std::max(getFriendPoint(), 0) / price) : 0;
+}
+
 int UserDataObject::getCanFriendGashaNum() const {
     const auto gacha = MstGashaModel::createCurrentFriendGasha(true, Login::getServerTime());
-    return gacha ? countDraws(*this, gacha->requiredPoint) : 0;
+    return gacha ? countFriendDraws(gacha->requiredPoint) : 0;
 }
 
 int64_t UserDataObject::getFreeGachaRemainCount(int64_t scheduleId) const {

@@ -77,7 +77,8 @@ public:
     int getMaxFriendNum() const { return m_user.maxFellow; }
     int getFriendNum() const;
     bool isMaxFriend() const { return getFriendNum() >= getMaxFriendNum(); }
-    // Draws that the friend points pay for.
+    // Draws that the friend points pay for, at a price or in the gacha that is open for them.
+    int countFriendDraws(int64_t price) const;
     int getCanFriendGashaNum() const;
 
     bool isTutorialCleared() const { return !m_user.tutee; }

@@ -3,8 +3,6 @@
 #include <algorithm>
 
 #include "data/errand/UserErrandDataManager.h"
-#include "data/news/AppInformationDataManager.h"
-#include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -60,29 +58,6 @@ void markGivenThings(Result (SyncState::*mark)() const) {
 }
 
 }  // namespace
-
-void UserDataSync::syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    callServer(
-        agent, {.path = "/users/total_login_bonus.json", .batchTag = batchTag},
-        [](yajl_val reply) {
-            AppInformationDataManager::getInstance().saveLoginBonus(reply);
-            const int stamina = static_cast<int>(
-                ServerObject(reply).integer("trail_event_stamina_after_recovery", -1));
-            if (stamina != -1) {
-                TrailTop::getInstance().stamina = stamina;
-            }
-        },
-        std::move(done));
-}
-
-void UserDataSync::syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
-    callServer(
-        agent, {.path = "/users/quest_support_info.json", .batchTag = batchTag},
-        [](yajl_val reply) {
-            AppInformationDataManager::getInstance().saveQuestSupportInfo(reply);
-        },
-        std::move(done));
-}
 
 void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const bool checksChallenge = batchTag > 0 && !UserErrandDataManager::isChallengeDone();

@@ -9,8 +9,6 @@
 // batch.
 class UserDataSync {
 public:
-    static void syncLoginBonusData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
-    static void syncQuestSupportInfoData(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     static void syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
     // The lists that were fetched beside the errands may lack what those have given: they are
     // fetched again before the next question.

@@ -10,6 +10,7 @@
 #include "data/arena/Settlement.h"
 #include "data/deck/ArenaDecks.h"
 #include "data/errand/UserErrandDataManager.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/Rows.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "engine/Actions.h"
@@ -84,7 +85,7 @@ int ArenaAnnouncements::getTicketsToShow() const {
     const int unseen = (settled.hasFight ? settled.tickets : 0) +
                        ArenaRewards::countTickets(settled.rewardIds) +
                        ArenaRewards::countTickets(settled.gifts);
-    return std::max(0, ArenaPlayer::getInstance().getTickets() - unseen);
+    return std::max(0, static_cast<int>(HeldTickets::arenaTickets().count()) - unseen);
 }
 
 // ---- the season goes on ----

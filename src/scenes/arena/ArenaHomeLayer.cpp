@@ -7,6 +7,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ArenaShopLesson.h"
 #include "data/shop/ExchangeStore.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/Login.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
@@ -84,7 +85,7 @@ bool ArenaHomeLayer::init(Listener listener, bool isHurried) {
     const ArenaPlayer::Standing& player = ArenaPlayer::getInstance().get();
     m_isJustUnlocked = player.isRivalMatchNew;
     m_isLocked = !m_isJustUnlocked && !player.isRivalMatchUnlocked;
-    m_tickets = ArenaPlayer::getInstance().getTickets();
+    m_tickets = static_cast<int>(HeldTickets::arenaTickets().count());
 
     addBackground();
     Sprite* const board = UtilityForLayout::createSpriteFromRZLayout(BOTTOM_BOARD);

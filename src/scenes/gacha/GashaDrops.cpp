@@ -153,7 +153,7 @@ void GashaDrops::addPoints() {
                                                        : place::TEXT_FRIEND_POINT_TITLE));
     add(std::to_string(user.getFriendPoint()),
         isList ? place::TEXT_FRIEND_POINT_MAX_EXECUTE : place::TEXT_FRIEND_POINT);
-    if (const int draws = countDraws(user, m_pointPrice); draws > 0) {
+    if (const int draws = user.countFriendDraws(m_pointPrice); draws > 0) {
         UIAnimation::slidIn(
             add(formatText(text::CAN_DO_TIMES.get(), draws),
                 isList ? place::TEXT_MORE_COUNT_MAX_EXECUTE : place::TEXT_MORE_COUNT));

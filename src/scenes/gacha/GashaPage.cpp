@@ -314,7 +314,7 @@ void GashaPage::addFriendPoints() {
             FontCodes::FONT_PATTERN_13, place::SELECTABLE_GASHA_SCROLL_CONSUME_FRIEND_POINT_NUMBER);
     addChild(panel, kGround);
 
-    const int draws = countDraws(user(), m_gasha.gasha.requiredPoint);
+    const int draws = user().countFriendDraws(m_gasha.gasha.requiredPoint);
     if (RZAttentionBadge* badge = draws > 0 ? RZAttentionBadge::create(draws) : nullptr) {
         badge->setPosition(place::SELECTABLE_GASHA_FRIEND_BADGE.getCenterPoint());
         addChild(badge, kBand + 1);

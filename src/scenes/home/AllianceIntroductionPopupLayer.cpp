@@ -1,6 +1,6 @@
 #include "scenes/home/AllianceIntroductionPopupLayer.h"
 
-#include "data/social/AllianceRequests.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"

@@ -5,6 +5,7 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/IslandCollector.h"
 #include "data/island/MiningIslandDataManager.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
@@ -321,9 +322,8 @@ RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const 
 RZPopupWindow* FacilityPopups::createRaiseQuestion(const FacilityData& facility, bool isPossible,
                                                    const Action& yes, const Action& no,
                                                    const Action& levels) {
-    const ArenaPlayer& player = ArenaPlayer::getInstance();
-    const int tickets = player.getTickets();
-    const int grade = player.get().highestGrade;
+    const int tickets = static_cast<int>(HeldTickets::arenaTickets().count());
+    const int grade = ArenaPlayer::getInstance().get().highestGrade;
     RZPopupWindow* const window = IslandWindow::create(IslandWindow::Kind::Higher);
     IslandWindow::addTitle(*window,
                            isPossible ? text::REINFORCE_AVAILABLE : text::REINFORCE_UNAVAILABLE,

@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "data/arena/ArenaLessons.h"
-#include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
+#include "data/user/HeldTickets.h"
 #include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserConditionModel.h"
@@ -150,8 +150,7 @@ void MiningIslandScene::showIsland() {
     m_tickets->setAnchorPoint({1, 0.5F});
     m_tickets->setPosition(layout::TICKET_COUNT_LABEL.getPoint());
     plate->addChild(m_tickets);
-    LiveText::keep(m_tickets,
-                   [] { return std::to_string(ArenaPlayer::getInstance().getTickets()); });
+    LiveText::keep(m_tickets, [] { return std::to_string(HeldTickets::arenaTickets().count()); });
 }
 
 RZMenuItemSprite* MiningIslandScene::addButton(const rzlayout::Layout& look,

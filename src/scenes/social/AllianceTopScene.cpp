@@ -4,6 +4,7 @@
 
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/VersusForms.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/AllianceRequests.h"
 #include "data/social/UserAllianceDataManager.h"

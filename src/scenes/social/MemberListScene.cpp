@@ -2,6 +2,7 @@
 
 #include "data/arena/RumbleEvent.h"
 #include "data/character/CharacterDataDetail.h"
+#include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"

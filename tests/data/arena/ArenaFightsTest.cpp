@@ -7,6 +7,7 @@
 #include "data/arena/GrandParty.h"
 #include "data/arena/OpenFight.h"
 #include "data/deck/ArenaDecks.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/KorvelCommon.h"
@@ -239,7 +240,7 @@ TEST_F(ArenaFightsTest, CountAnErrandsTicketsOnce) {
     const auto [result, outcome] = report({.number = 7, .type = 2, .report = "{}"});
     EXPECT_EQ(result, ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(outcome.gifts.size(), 1u);
-    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 30);
+    EXPECT_EQ(HeldTickets::arenaTickets().count(), 30);
 }
 
 TEST_F(ArenaFightsTest, ChooseTheCrewForGood) {

@@ -1,6 +1,5 @@
 #include "data/errand/BonusResults.h"
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/user/HeldTickets.h"
 #include "framework/json/JsonTree.h"
 #include "tests/kit/NewPlayer.h"
@@ -16,7 +15,7 @@ TEST_F(BonusResultsTest, BringTicketsOnce) {
         R"({"user_asset_type":"item_trail_ticket","sync_data":[{"quantity":1,"total":3}]}])");
     for (int time = 0; time < 2; ++time) {
         creditBonusResults(results);
-        EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 14);
+        EXPECT_EQ(HeldTickets::arenaTickets().count(), 14);
         EXPECT_EQ(HeldTickets::trailTickets().count(), 3);
     }
 }

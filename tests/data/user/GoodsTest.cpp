@@ -1,6 +1,5 @@
 #include "data/user/Goods.h"
 
-#include "data/arena/ArenaPlayer.h"
 #include "data/errand/BonusResults.h"
 #include "data/shop/PrizePurchase.h"
 #include "data/user/HeldTickets.h"
@@ -23,7 +22,7 @@ struct GoodsTest : NewPlayer {
                : kind == "QuestKey"      ? user.adventureKey.value()
                : kind == "CoopMedal"     ? user.coopMedalQuantity.value()
                : kind == "ShipEnhance"   ? user.shipParts.value()
-               : kind == "PiratesTicket" ? ArenaPlayer::getInstance().getTickets()
+               : kind == "PiratesTicket" ? HeldTickets::arenaTickets().count()
                : kind == "TrailTicket"   ? HeldTickets::trailTickets().count()
                : kind == "LimitBreak"
                    ? UserLimitBreakItemManager::getInstance().getLimitBreakItemQuantity(kItem)

@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/arena/ArenaPlayer.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/MasterTable.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -84,7 +85,7 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
     EXPECT_TRUE(press(rzresource::common::OK_STR));
     look("arena-home-after");
     EXPECT_EQ(getTickets(), 14);
-    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 14);
+    EXPECT_EQ(HeldTickets::arenaTickets().count(), 14);
 }
 
 TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {

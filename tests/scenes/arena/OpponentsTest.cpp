@@ -3,6 +3,7 @@
 #include "data/arena/ArenaFightRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/user/HeldBack.h"
+#include "data/user/HeldTickets.h"
 #include "db/master/MstAssaultRumbleEnemyDeck.h"
 #include "db/master/MstAssaultRumbleEventEnemyLevel.h"
 #include "db/master/MstPiratesNpcUserCharacter.h"
@@ -141,7 +142,7 @@ TEST_F(OpponentsTest, countARivalsFightOnceThoughLinesBreak) {
     look("arena-rival-result");
     EXPECT_EQ(arena().at("used"), 1);
     EXPECT_EQ(arena().at("wins"), 5);
-    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), arena().at("tickets").get<int>());
+    EXPECT_EQ(HeldTickets::arenaTickets().count(), arena().at("tickets").get<int>());
     EXPECT_TRUE(goesOnTo<ArenaHomeScene>());
 }
 

@@ -5,6 +5,7 @@
 #include "data/arena/ArenaPlayer.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/start/StartSync.h"
+#include "data/user/HeldTickets.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
@@ -24,7 +25,7 @@ protected:
     MiningIslandSceneTest() {
         addSampleRows();
         ScreenEntries::home.leadTo<MyPageScene>();
-        ArenaPlayer::getInstance().setTickets(12);
+        HeldTickets::arenaTickets().set(12);
         ArenaPlayer::getInstance().change().highestGrade = 6;
     }
 
@@ -122,7 +123,7 @@ TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
 
 TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
     server.answer("/pirates_tutorial", {200, R"({"progress":"2","facility_progress":"2"})"});
-    ArenaPlayer::getInstance().setTickets(0);
+    HeldTickets::arenaTickets().set(0);
     scene = show(new MiningIslandScene);
     ASSERT_TRUE(phone.runUntil([] { return isShown("これが採集島ね！"); }, 20));
     look("island-lesson");
@@ -152,7 +153,7 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
 // Whoever comes back for the second lesson finds his facility full.
 TEST_F(MiningIslandSceneTest, TheLessonCollectsWhatIsRipeBeforeItRaises) {
     server.answer("/pirates_tutorial", {200, R"({"progress":"3-1","facility_progress":"3-1"})"});
-    ArenaPlayer::getInstance().setTickets(0);
+    HeldTickets::arenaTickets().set(0);
     scene = show(new MiningIslandScene);
     const auto question = [] { return isShown("全て受け取って強化しますか？"); };
     for (int taps = 0; taps < 20; ++taps) {
@@ -303,7 +304,7 @@ TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
     phone.run(1);
     look("island-raised");
     EXPECT_EQ(server.userValue("current_money"), money + 3500);
-    EXPECT_EQ(ArenaPlayer::getInstance().getTickets(), 8);
+    EXPECT_EQ(HeldTickets::arenaTickets().count(), 8);
     EXPECT_EQ(asked("/facilities/level_up"), 1);
 }
 
