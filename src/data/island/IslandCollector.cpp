@@ -6,6 +6,7 @@
 #include "data/errand/GiftCall.h"
 #include "data/island/MiningIslandDataManager.h"
 #include "data/notification/UtilityForLocalPush.h"
+#include "data/user/BoxRules.h"
 #include "data/user/Goods.h"
 #include "data/user/HeldTickets.h"
 #include "data/user/UserCurrencies.h"
@@ -190,8 +191,7 @@ std::vector<IslandCollector::Warning> IslandCollector::warnings(const Plan& plan
                         : plan.daily.empty() ? plan.together
                                              : plan.daily;
     const bool givesCharacters = std::ranges::any_of(asked, MstFacilityModel::containsCharacter);
-    const int over = user.getOverCapacity();
-    if (givesCharacters && over >= user.getAllowableMaxCharacterNumUpperLimit()) {
+    if (givesCharacters && !BoxRules::island.allows(user)) {
         return {Warning::FullBox};
     }
     std::vector<Warning> warnings;
@@ -205,7 +205,7 @@ std::vector<IslandCollector::Warning> IslandCollector::warnings(const Plan& plan
         }
         warnings.push_back(Warning::Meat);
     }
-    if (givesCharacters && over > 0) {
+    if (givesCharacters && !BoxRules::anything.allows(user)) {
         warnings.push_back(Warning::Box);
     }
     if (aim == Aim::BeforeLevelUp && warnings.empty()) {

@@ -166,6 +166,12 @@ int QuestDataManager::getStaminaOfNextPlay(const QuestInfo& quest, int rate) {
     return isFree ? 0 : quest.getStamina(rate);
 }
 
+bool QuestDataManager::hasKeysFor(const QuestInfo& quest) {
+    return !quest.conditionQuest ||
+           UserDataManager::getInstance().createUserData().getAdventureKey() >=
+               MstQuestConditionModel::getNumberOfAdventureKey(quest.questId);
+}
+
 int QuestDataManager::getRemainingClearCount(const QuestInfo& quest) {
     if (quest.eventClearLimit > 0) {
         return std::max(quest.eventClearLimit - getEventClearLimitCount(quest.eventId), 0);

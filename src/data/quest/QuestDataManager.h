@@ -40,6 +40,8 @@ public:
     // Most quests are free until they are cleared. At a rate they take and give so many times as
     // much, where that is offered.
     static int getStaminaOfNextPlay(const QuestInfo& quest, int rate = 1);
+    // Only quests with conditions take keys.
+    static bool hasKeysFor(const QuestInfo& quest);
     // -1 for no limit.
     static int getRemainingClearCount(const QuestInfo& quest);
 

@@ -25,7 +25,6 @@
 #include "scenes/ranking/Rankings.h"
 #include "scenes/shop/ExchangeStoreScene.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/common.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/arena/ArenaPeriod.h"
@@ -161,8 +160,7 @@ void ArenaHomeScene::goToFights(bool isAgainstRivals) {
     }
     whenBoxAllows(
         *this, {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::CHARACTER_MAX_LINE_2},
-        {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
-         .comeBack = [] { return new ArenaHomeScene; }},
+        {BoxRules::arena, [] { return new ArenaHomeScene; }},
         [this, isAgainstRivals] { openFights(isAgainstRivals); });
 }
 

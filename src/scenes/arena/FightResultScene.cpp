@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "data/arena/ArenaLessons.h"
+#include "data/user/BoxRules.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Actions.h"
 #include "engine/MenuItem.h"
@@ -351,7 +352,7 @@ void FightResultScene::goOn() {
     const ArenaRewards::ComputerWin win{.rewardIds = m_outcome.computerRewardIds,
                                         .opensRivalMatches = m_outcome.isRivalMatchUnlocked};
     const FightType type = m_fight.getType();
-    const bool isFull = UserDataManager::getInstance().createUserData().getOverCapacity() > 0;
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
     RZSceneBase* next = nullptr;
     if (type == FightType::Trail || type == FightType::Event) {
         next = MatchKind::of(type).createNext();
@@ -361,8 +362,8 @@ void FightResultScene::goOn() {
         next = WaysOut::entry(WayOut::MiningIsland).create();
     }
     if (!next) {
-        next = isFull ? static_cast<RZSceneBase*>(new ArenaHomeScene)
-                      : new OpponentsScene(FightType::Computer, true);
+        next = BoxRules::anything.allows(user) ? new OpponentsScene(FightType::Computer, true)
+                                               : static_cast<RZSceneBase*>(new ArenaHomeScene);
     }
     topScene(next);
 }

@@ -21,7 +21,6 @@
 #include "scenes/deck/CrewEditor.h"
 #include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
@@ -500,9 +499,7 @@ void GrandPartyScene::goToMatch() {
     whenBoxAllows(
         *this,
         {text::GP_CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::GP_CHARACTER_MAX_LINE_2},
-        {.blocked = rzresource::chara_box_max::LINE_4_ZUROVEZ_ERARO,
-         .comeBack = [] { return new GrandPartyScene; }},
-        [this] { openMatch(); });
+        {BoxRules::arena, [] { return new GrandPartyScene; }}, [this] { openMatch(); });
 }
 
 void GrandPartyScene::openMatch() {

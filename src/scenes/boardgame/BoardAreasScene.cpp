@@ -7,7 +7,6 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/BoardVisits.h"
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/user/MapGameSettings.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -21,7 +20,6 @@
 #include "scenes/boardgame/BoardOpeningScene.h"
 #include "scenes/boardgame/BoardScene.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/mapgame_areaselect.h"
 #include "ui/animation/After.h"
 #include "ui/animation/TapTalk.h"
@@ -33,7 +31,6 @@
 #include "ui/scene/FullBox.h"
 #include "ui/scene/LastPlace.h"
 #include "ui/scene/NewsFirst.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZTouchStopLayer.h"
@@ -333,12 +330,11 @@ void BoardAreasScene::chooseArea(size_t index) {
     SoundManager::playTapSE();
     if (!BoardAreas::isOpen(area.id())) {
         popups().showNotice(LOCK_ATTENTION);
-    } else if (UserDataManager::getInstance().createUserData().getOverCapacity() > 0) {
-        m_isLeaving = true;
-        replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_MAPGAME,
-             .comeBack = [] { return new BoardAreasScene(Entrance::AfterOpening); }}));
-    } else {
+        return;
+    }
+    const auto comeBack = [] { return new BoardAreasScene(Entrance::AfterOpening); };
+    m_isLeaving = leaveForRoom(*this, {BoxRules::voyage, comeBack});
+    if (!m_isLeaving) {
         BoardAreaPopups::showWhatAwaits(*this, area, [this, area] { setSail(area); });
     }
 }

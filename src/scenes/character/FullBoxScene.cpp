@@ -19,7 +19,7 @@ void FullBoxScene::initAppearance() {
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const int over = user.getOverCapacity();
     const int allowance = user.getAllowableMaxCharacterNumUpperLimit();
-    const bool mayDraw = m_full.draw && over < allowance;
+    const bool mayDraw = m_full.draw && BoxRules::nextDraw.allows(user);
 
     using Buttons = std::vector<PopupButton>;
     constexpr auto kSmall = RZCommonButton::BUTTON_SMALL;
@@ -44,8 +44,8 @@ void FullBoxScene::initAppearance() {
     if (over > 0) {
         popup.add({formatText(text::LINE_2.get(), over)});
     }
-    if (!mayDraw && !m_full.blocked.empty()) {
-        popup.add({lines({text::LINE_3, m_full.blocked}), 8});
+    if (!mayDraw && m_full.rule.line) {
+        popup.add({lines({text::LINE_3, *m_full.rule.line}), 8});
     }
     popup.add({lines({text::LINE_5, text::LINE_6})});
     if (mayDraw) {

@@ -8,7 +8,6 @@
 #include "data/coop/CoopEvent.h"
 #include "data/deck/DeckManager.h"
 #include "data/user/Login.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
@@ -20,7 +19,6 @@
 #include "scenes/gacha/BarLook.h"
 #include "scenes/ranking/RewardPages.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
 #include "text/multi_quest_event_help_popup.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -201,15 +199,8 @@ engine::Node* CoopTopScene::addDeparture() {
 }
 
 bool CoopTopScene::mayDepart() {
-    if (!isEventRunning()) {
-        return false;
-    }
-    if (UserDataManager::getInstance().createUserData().getOverCapacity() > 0) {
-        replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_QUEST, .comeBack = getWayBack()}));
-        return false;
-    }
-    return areCrewsReady();
+    return isEventRunning() && !leaveForRoom(*this, {BoxRules::quest, getWayBack()}) &&
+           areCrewsReady();
 }
 
 // ---- the gacha festival of the season ----

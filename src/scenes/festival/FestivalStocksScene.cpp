@@ -5,7 +5,6 @@
 #include "data/festival/FestivalGacha.h"
 #include "data/festival/FestivalStocks.h"
 #include "data/user/Login.h"
-#include "data/user/UserDataManager.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "engine/Director.h"
 #include "engine/Sprite.h"
@@ -15,7 +14,6 @@
 #include "scenes/gacha/BarLook.h"
 #include "scenes/ranking/Rankings.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/character/CharacterVisit.h"
@@ -250,14 +248,10 @@ void FestivalStocksScene::submit() {
         }
         return;
     }
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    if (user.getOverCapacity() > 0) {
-        // Within the allowance he may still look for companions there.
-        const bool isBlocked =
-            user.getOverCapacity() >= user.getAllowableMaxCharacterNumUpperLimit();
-        replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = isBlocked ? rzresource::chara_box_max::LINE_4_GASHA.get() : "",
-             .comeBack = [] { return new FestivalStocksScene(StockUse::Receive); }}));
+    const auto comeBack = [] { return new FestivalStocksScene(StockUse::Receive); };
+    // Within the allowance he may still look for companions there.
+    if (leaveForRoom(*this, {BoxRules::festivalStocks, comeBack}) ||
+        leaveForRoom(*this, {BoxRules::anything, comeBack})) {
         return;
     }
     m_isSubmitting = true;

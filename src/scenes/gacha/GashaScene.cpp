@@ -82,12 +82,11 @@ void GashaScene::initAppearance() {
                                     }
                                 }),
             RESULT);
-        if (!m_gasha.isFestival() &&
-            player.getOverCapacity() >= player.getAllowableMaxCharacterNumUpperLimit()) {
+        if (!m_gasha.isFestival() && !BoxRules::nextDraw.allows(player)) {
             tellEnd(std::string(box::LINE_3) + "\n" + box::LINE_4_GASHA.get());
             return;
         }
-    } else if (!m_gasha.isFestival() && m_checksBox && player.getOverCapacity() >= 0) {
+    } else if (!m_gasha.isFestival() && m_checksBox && !BoxRules::gacha.allows(player)) {
         scheduleOnce(&GashaScene::leadToFullBox, 0);
         return;
     }
@@ -105,9 +104,8 @@ void GashaScene::leadToFullBox(float) {
     const OfferedGasha gasha = m_gasha;
     m_isLeaving = true;
     replaceScene(ScreenEntries::fullBox.create(
-        {.blocked = box::LINE_4_GASHA,
-         .comeBack = [gasha] { return BarLook::of(gasha).createBar(); },
-         .draw = [gasha] { return GashaScene::createInSpite(gasha); }}));
+        {BoxRules::gacha, [gasha] { return BarLook::of(gasha).createBar(); },
+         [gasha] { return GashaScene::createInSpite(gasha); }}));
 }
 
 // ---- the question -------------------------------------------------------------------------------
@@ -212,7 +210,7 @@ void GashaScene::offerMore(const DrawWay& way) {
 
 void GashaScene::confirm(const DrawWay& way) {
     Popup popup{.buttons = {Popup::yes([this, way] { warn(way); }), Popup::no()}};
-    if (const UserDataObject player = user(); m_drawn && player.getOverCapacity() >= 0) {
+    if (const UserDataObject player = user(); m_drawn && !BoxRules::gacha.allows(player)) {
         popup.add(
             {lines({box::LINE_1, formatText(box::GASHA_ALLOWABLE.get(),
                                             player.getAllowableMaxCharacterNumUpperLimit())})});

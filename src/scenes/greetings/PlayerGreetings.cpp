@@ -15,7 +15,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
-#include "text/chara_box_max.h"
 #include "text/great_feast_stocklist.h"
 #include "text/trail_tutorial.h"
 #include "text/worldmap.h"
@@ -85,14 +84,9 @@ void showLoginStamps(Greetings& queue) {
 }
 
 void leadToFullBox(Greetings& queue) {
-    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
-        return;
-    }
-    if (RZSceneBase* box = ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
-             .comeBack = [] { return ScreenEntries::worldMap.create(); }})) {
+    const auto comeBack = [] { return ScreenEntries::worldMap.create(); };
+    if (leaveForRoom(queue.getScreen(), {BoxRules::quest, comeBack})) {
         queue.hold();  // for good
-        queue.getScreen().replaceScene(box);
     }
 }
 

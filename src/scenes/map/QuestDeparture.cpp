@@ -3,10 +3,8 @@
 #include "data/deck/DeckManager.h"
 #include "data/deck/TrialDecks.h"
 #include "data/quest/QuestDataManager.h"
-#include "data/user/UserDataManager.h"
 #include "data/user/UserStaminaChecker.h"
 #include "db/models/master/event/MstEventScheduleModel.h"
-#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/TextFormat.h"
@@ -14,25 +12,20 @@
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/quest/QuestKind.h"
 #include "text/areamap.h"
-#include "text/chara_box_max.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/FullBox.h"
 #include "ui/scene/RZNormalScene.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/stamina/StaminaOffer.h"
 
 namespace text = rzresource::areamap;
 
 RZSceneBase* QuestDeparture::createFullBox(const Quest::QuestChoice& choice) {
-    if (UserDataManager::getInstance().createUserData().getOverCapacity() <= 0) {
-        return nullptr;
-    }
-    return ScreenEntries::fullBox.create(
-        {.blocked = rzresource::chara_box_max::LINE_4_QUEST, .comeBack = [choice] {
-             return Quest::kindOf(choice.areaId)
-                 .createNext({.quest = choice, .way = Quest::BattleEnd::NotBegun});
-         }});
+    const auto comeBack = [choice] {
+        return Quest::kindOf(choice.areaId)
+            .createNext({.quest = choice, .way = Quest::BattleEnd::NotBegun});
+    };
+    return ::createFullBox({BoxRules::quest, comeBack});
 }
 
 std::optional<FriendData> QuestDeparture::getLentHelper() {
@@ -78,13 +71,11 @@ void QuestDeparture::explainLentCrew() {
 }
 
 void QuestDeparture::checkKeys() {
-    if (m_quest.conditionQuest &&
-        UserDataManager::getInstance().createUserData().getAdventureKey() <
-            MstQuestConditionModel::getNumberOfAdventureKey(m_quest.questId)) {
+    if (QuestDataManager::hasKeysFor(m_quest)) {
+        checkTimeLimit();
+    } else {
         m_screen.popups().showNotice(text::ADVENTURE_KEY_NOT_ENOUGH_POPUP_LABEL_3,
                                      m_outcomes.cancelled);
-    } else {
-        checkTimeLimit();
     }
 }
 

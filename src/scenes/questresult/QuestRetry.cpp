@@ -1,9 +1,9 @@
 #include "scenes/questresult/QuestRetry.h"
 
 #include "data/quest/QuestDataManager.h"
+#include "data/user/BoxRules.h"
 #include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/quest/MstQuestConditionModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/quest/QuestKind.h"
@@ -23,7 +23,6 @@ QuestInfo questInfo() {
 std::string QuestRetry::findObstacle(bool isResumed) {
     using namespace rzresource::helper_result;
     const QuestResultParameter& parameter = QuestResultParameter::getInstance();
-    const FinishedQuest& quest = parameter.quest();
     const QuestInfo info = questInfo();
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const int clearsLeft = QuestDataManager::getRemainingClearCount(info);
@@ -34,11 +33,9 @@ std::string QuestRetry::findObstacle(bool isResumed) {
         {!parameter.kind().isRetryable, NOT_RETRY},
         {isResumed, GAME_CLOSED_QUEST_RETRY},
         {parameter.result().isQuestInitialClear, QUEST_FIRST_TIME},
-        {user.getOverCapacity() > 0, BOX_FULL},
+        {!BoxRules::quest.allows(user), BOX_FULL},
         {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate, MAX_TRIES_QUEST},
-        {info.conditionQuest && user.getAdventureKey() <
-                                    MstQuestConditionModel::getNumberOfAdventureKey(quest.questId),
-         NO_ADVENTURE_KEY},
+        {!QuestDataManager::hasKeysFor(info), NO_ADVENTURE_KEY},
         {UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds()),
          NOT_RETRY},
     };

@@ -17,7 +17,6 @@
 #include "scenes/raid/RaidRequests.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
-#include "text/chara_box_max.h"
 #include "text/vinclabattle_gasha.h"
 #include "text/vinclabattle_rescue_list.h"
 #include "ui/character/CharacterVisit.h"
@@ -72,7 +71,7 @@ void BoxGachaScene::findGacha() {
     }
     m_state.gacha = found.front();
     RaidMemory::getInstance().lastGacha = m_state.gacha.serverId;
-    if (!needsRoom(0)) {
+    if (!needsRoom(BoxRules::raidBox)) {
         ask();
     }
 }
@@ -175,19 +174,9 @@ void BoxGachaScene::leaveForWorldMap() {
     topScene(ScreenEntries::worldMap.create());
 }
 
-// How many characters too many don't keep him from going on.
-int BoxGachaScene::getAllowance() {
-    return std::max(user().getAllowableMaxCharacterNumUpperLimit() - 1, 0);
-}
-
-bool BoxGachaScene::needsRoom(int allowance) {
-    if (user().getOverCapacity() <= allowance) {
-        return false;
-    }
-    const auto create = [eventId = m_eventId] { return new BoxGachaScene(eventId); };
-    replaceScene(ScreenEntries::fullBox.create(
-        {.blocked = rzresource::chara_box_max::LINE_4_EXCHANGE, .comeBack = create}));
-    return true;
+bool BoxGachaScene::needsRoom(const BoxRule& rule) {
+    return leaveForRoom(*this,
+                        {rule, [eventId = m_eventId] { return new BoxGachaScene(eventId); }});
 }
 
 // Here nothing takes the raid's stamina.
@@ -302,7 +291,7 @@ void BoxGachaScene::presentNew() {
         if (m_draw.gains.jewels > 0) {
             getCommonMenu()->getHeader().playMagicStoneAnimation();
         }
-        if (user().getOverCapacity() > getAllowance()) {
+        if (!BoxRules::nextOfRaidBox.allows(user())) {
             showClosed();
             return;
         }
@@ -328,7 +317,7 @@ void BoxGachaScene::showClosed() {
     }
     build();
     rest();
-    if (needsRoom(getAllowance())) {
+    if (needsRoom(BoxRules::nextOfRaidBox)) {
         return;
     }
     const BoxRest left = judgeRest(m_state);
@@ -360,7 +349,7 @@ void BoxGachaScene::askForReset(bool isLate) {
     };
     popups().show(BoxPopups::createReset(m_state, isLate,
                                          {.yes = [this] { reset(); },
-                                          .no = [this] { needsRoom(getAllowance()); },
+                                          .no = [this] { needsRoom(BoxRules::nextOfRaidBox); },
                                           .list = popups().closing(list)}));
 }
 

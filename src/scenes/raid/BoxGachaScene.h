@@ -7,6 +7,7 @@
 #include "scenes/raid/RaidScreen.h"
 
 class BoxShow;
+struct BoxRule;
 
 // The boxes that a raid's tickets open. Who comes from a raid sees its own, else the last ones that
 // he has looked at.
@@ -30,9 +31,7 @@ private:
     void build();
 
     void leaveForWorldMap();
-    static int getAllowance();
-    // Whoever has more than so many characters too many is led there.
-    bool needsRoom(int allowance);
+    bool needsRoom(const BoxRule& rule);
     void readNews();
     void newsRead();
 

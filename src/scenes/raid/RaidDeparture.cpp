@@ -8,7 +8,6 @@
 #include "scenes/raid/RaidRules.h"
 #include "scenes/raid/RaidScene.h"
 #include "scenes/raid/SkipShow.h"
-#include "text/chara_box_max.h"
 #include "text/vinclabattle_areaselect.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/FullBox.h"
@@ -47,14 +46,13 @@ void RaidDeparture::choose(const RaidCall& call) {
 }
 
 bool RaidDeparture::needsRoom() {
-    if (user().getOverCapacity() <= 0) {
+    if (BoxRules::quest.allows(user())) {
         return false;
     }
     const int eventId = m_screen.getState().getEventId();
     m_screen.leave([eventId] {
         return ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_QUEST,
-             .comeBack = [eventId] { return new RaidScene({.eventId = eventId}); }});
+            {BoxRules::quest, [eventId] { return new RaidScene({.eventId = eventId}); }});
     });
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/user/BoxRules.h"
 #include "framework/core/TextFormat.h"
 
 using Quest::RaidBoss;
@@ -21,7 +22,7 @@ const RaidBoss* findBoss(const RaidState& state, int eventQuestId) {
 
 Departure judgeDeparture(const RaidEntry& entry, const RaidState& state,
                          const UserDataObject& user) {
-    if (user.getOverCapacity() > 0) {
+    if (!BoxRules::quest.allows(user)) {
         return Departure::FullBox;
     }
     if (entry.boss && entry.isSuperBoss()) {

@@ -9,7 +9,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/shop/PrizeRow.h"
-#include "text/chara_box_max.h"
 #include "text/coin_exchange.h"
 #include "text/common.h"
 #include "text/itemexchange.h"
@@ -197,7 +196,7 @@ PopupRow PrizeDeal::createPriceOfOne() const {
 
 bool PrizeDeal::hasRoom() const {
     if (!PrizeContent::isCharacter(prize()) ||
-        UserDataManager::getInstance().createUserData().getOverCapacity() < 0) {
+        BoxRules::exchange.allows(UserDataManager::getInstance().createUserData())) {
         return true;
     }
     // One more of a stack takes no place.
@@ -208,8 +207,8 @@ bool PrizeDeal::hasRoom() const {
 
 void PrizeDeal::decide() {
     if (!hasRoom()) {
-        m_use.screen.replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_EXCHANGE, .comeBack = m_use.comeBack}));
+        m_use.screen.replaceScene(
+            ScreenEntries::fullBox.create({BoxRules::exchange, m_use.comeBack}));
     } else if (m_use.choosesNumber) {
         confirm();
     } else {

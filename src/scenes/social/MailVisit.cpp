@@ -1,10 +1,8 @@
 #include "scenes/social/MailVisit.h"
 
-#include "data/user/UserDataManager.h"
 #include "scenes/gacha/GashaScene.h"
 #include "scenes/social/MailPopup.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/message_list.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/popup/Popup.h"
@@ -18,19 +16,14 @@ namespace text = rzresource::message_list;
 
 namespace {
 
-int placesOver() {
-    return UserDataManager::getInstance().createUserData().getOverCapacity();
-}
-
 std::optional<OfferedGasha> gachaOf(uint64_t id) {
     const auto ticket = MessageModel::find(id);
     return ticket ? GashaOffers::findForTicket(ticket->giftItemTargetId, ticket->giftId)
                   : std::nullopt;
 }
 
-void leaveForBox(RZNormalScene& screen, FullBox box) {
-    box.comeBack = [] { return ScreenEntries::messages.create(); };
-    screen.replaceScene(ScreenEntries::fullBox.create(box));
+RZSceneBase* createList() {
+    return ScreenEntries::messages.create();
 }
 
 }  // namespace
@@ -42,9 +35,11 @@ void MailVisit::open() const {
         return;
     }
     const bool waits = !message->isRead && message->giftId != uint64_t{0};
-    if (waits && message->getGiftCharacterCount() > 0 && placesOver() >= 0) {
-        leaveForBox(screen, {.blocked = rzresource::chara_box_max::LINE_4_GIFT});
-    } else if (message->isGashaTicket()) {
+    if (waits && message->getGiftCharacterCount() > 0 &&
+        leaveForRoom(screen, {BoxRules::gift, createList})) {
+        return;
+    }
+    if (message->isGashaTicket()) {
         showTicket();
     } else if (message->isSerial()) {
         showCampaign();
@@ -91,16 +86,15 @@ void MailVisit::showCampaign() const {
 
 void MailVisit::tapped(int button) const {
     SoundManager::playTapSE();
-    if (placesOver() > 0) {
-        FullBox box;
-        if (button == MailPopup::SEARCH) {
-            box.blocked = rzresource::chara_box_max::LINE_4_GASHA;
-            // With a few too many he may draw all the same.
-            if (const auto gacha = gachaOf(id)) {
-                box.draw = [gacha] { return new TicketGashaScene(*gacha); };
-            }
+    FullBox box{BoxRules::anything, createList};
+    if (button == MailPopup::SEARCH) {
+        box.rule = BoxRules::ticket;
+        // With a few too many he may draw all the same.
+        if (const auto gacha = gachaOf(id)) {
+            box.draw = [gacha] { return new TicketGashaScene(*gacha); };
         }
-        leaveForBox(screen, std::move(box));
+    }
+    if (leaveForRoom(screen, box)) {
         return;
     }
     switch (button) {

@@ -16,7 +16,6 @@
 #include "scenes/trail/TrailHelp.h"
 #include "scenes/trail/TrailMapScene.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/common.h"
 #include "text/trail_top.h"
 #include "text/trail_tutorial.h"
@@ -334,9 +333,7 @@ void TrailTopScene::start() {
     }
     whenBoxAllows(
         *this, {text::CHARACTER_MAX_TITLE, text::CHARACTER_MAX_LINE_1, text::CHARACTER_MAX_LINE_2},
-        {.blocked = rzresource::chara_box_max::LINE_4_START_TRAIL_TOP,
-         .comeBack = []() -> RZSceneBase* { return new TrailTopScene; }},
-        [this] { enterMap(); });
+        {BoxRules::trail, [] { return new TrailTopScene; }}, [this] { enterMap(); });
 }
 
 void TrailTopScene::offerStamina() {

@@ -8,7 +8,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
-#include "text/chara_box_max.h"
 #include "text/mining_island.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/elements/Parts.h"
@@ -231,8 +230,7 @@ void IslandHarvest::warn(Aim aim, std::vector<Warning> warnings, const std::func
     case Warning::None:
     case Warning::NothingThere: return;
     case Warning::FullBox:
-        m_screen.replaceScene(ScreenEntries::fullBox.create(
-            {.blocked = rzresource::chara_box_max::LINE_4_MININGISLAND, .comeBack = m_comeBack}));
+        m_screen.replaceScene(ScreenEntries::fullBox.create({BoxRules::island, m_comeBack}));
         return;
     case Warning::TooMuchMeat:
         m_screen.popups().show(

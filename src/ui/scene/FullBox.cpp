@@ -7,19 +7,30 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZPopupWindow.h"
 
-void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, FullBox full,
+RZSceneBase* createFullBox(const FullBox& full) {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
+    return full.rule.allows(user) ? nullptr : ScreenEntries::fullBox.create(full);
+}
+
+bool leaveForRoom(RZNormalScene& screen, const FullBox& full) {
+    RZSceneBase* const next = createFullBox(full);
+    if (next) {
+        screen.replaceScene(next);
+    }
+    return next;
+}
+
+void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, const FullBox& full,
                    const std::function<void()>& go) {
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const int over = user.getOverCapacity();
-    const int most = user.getAllowableMaxCharacterNumUpperLimit();
-    if (over <= 0) {
+    if (BoxRules::anything.allows(user)) {
         go();
-    } else if (over >= most) {
-        screen.replaceScene(ScreenEntries::fullBox.create(full));
-    } else {
-        screen.popups().show({.title = question.title,
-                              .rows = {16, lines({formatText(question.over, over),
-                                                  formatText(question.most, most)})},
-                              .buttons = {Popup::yes(go), Popup::no()}});
+    } else if (!leaveForRoom(screen, full)) {
+        screen.popups().show(
+            {.title = question.title,
+             .rows = {16, lines({formatText(question.over, user.getOverCapacity()),
+                                 formatText(question.most,
+                                            user.getAllowableMaxCharacterNumUpperLimit())})},
+             .buttons = {Popup::yes(go), Popup::no()}});
     }
 }

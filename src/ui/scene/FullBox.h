@@ -3,18 +3,24 @@
 #include <functional>
 #include <string>
 
+#include "data/user/BoxRules.h"
+
 class RZNormalScene;
 class RZSceneBase;
 
-// What stops a player who holds more characters than he has room for: for ScreenEntries::fullBox.
+// What stops a player who holds more characters than he has room for.
 struct FullBox {
-    // The line that says what he can't do: rzresource::chara_box_max::LINE_4_QUEST and the like.
-    std::string blocked;
+    BoxRule rule;
     // Makes the screen anew to which he comes back with a larger box.
     std::function<RZSceneBase*()> comeBack;
     // Of a gacha, which he may use all the same while he is over by only a little.
     std::function<RZSceneBase*()> draw = {};
 };
+
+// The screen where he makes room; null for a player who has it.
+RZSceneBase* createFullBox(const FullBox& full);
+// Leads him there.
+bool leaveForRoom(RZNormalScene& screen, const FullBox& full);
 
 // Whoever holds a few characters too many is asked whether he goes on all the same; with more he
 // has to make room first.
@@ -23,5 +29,5 @@ struct RoomQuestion {
     std::string over;  // with "%d" for how many he has beyond his box
     std::string most;  // and how many it may be
 };
-void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, FullBox full,
+void whenBoxAllows(RZNormalScene& screen, const RoomQuestion& question, const FullBox& full,
                    const std::function<void()>& go);

@@ -36,16 +36,17 @@ struct FullBoxTest : BoxTest {
 
 TEST_F(FullBoxTest, SaysWhatIsBlockedAndLetsGachasDraw) {
     const std::string blocked = rzresource::chara_box_max::LINE_4_GASHA;
-    lookTidy(show(new FullBoxScene({.blocked = blocked, .comeBack = comeBack})), "full-box");
+    lookTidy(show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack})), "full-box");
     EXPECT_TRUE(comesToShow(blocked));
     EXPECT_FALSE(isShown("仲間を探す"));
-    lookTidy(show(new FullBoxScene({.blocked = blocked, .comeBack = comeBack, .draw = comeBack})),
-             "full-box-gacha");
+    lookTidy(
+        show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack, .draw = comeBack})),
+        "full-box-gacha");
     EXPECT_FALSE(isShown(blocked));
     EXPECT_TRUE(comesToShow("仲間を探す"));
     addCharacters(10);
     synchronise();
-    show(new FullBoxScene({.blocked = blocked, .comeBack = comeBack, .draw = comeBack}));
+    show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack, .draw = comeBack}));
     EXPECT_TRUE(comesToShow(blocked)) << "over by too many";
     tapText(phone, "拡張する");
     EXPECT_TRUE(phone.runUntil([] { return isShown("キャラ一覧を拡張しますか？"); }, 20));
