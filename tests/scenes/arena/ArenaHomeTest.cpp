@@ -58,16 +58,14 @@ struct ArenaHomeTest : CrewTest {
     // Another day begins with another start of the game.
     void moveTo(int64_t time) {
         bool hasBegun = !UtilityForDateTime::isDayChanged(Clock::wallSeconds(), time);
-        Clock::hold(time * 1'000'000);
         BootEntry::setMaker([&hasBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
             hasBegun = true;
             return new Screen;
         });
-        show(new Screen);
-        // A new day may have begun meanwhile and taken the screen away.
-        if (Screen* const screen = RZScene<Screen>::current(); screen && !hasBegun) {
-            screen->getCommonMenu()->setDayChangeChecked(true);
-        }
+        // Only a screen that has seen the old day notices the new one.
+        show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
+        phone.run(2);
+        Clock::hold(time * 1'000'000);
         EXPECT_TRUE(phone.runUntil([&hasBegun] { return hasBegun; }, 5));
         BootEntry::setMaker({});
         phone.run(2);
