@@ -407,6 +407,7 @@ void ArenaConfirmScene::edit() {
         leave([this] {
             m_isEditing = true;
             pushScene(new CrewEditor({.kind = &ArenaCrews::kind(MatchKind::of(m_type).crews),
+                                      .page = getPage(),
                                       .hasFooter = false,
                                       .isOnTrail = m_type == FightType::Trail}));
         });
