@@ -225,6 +225,7 @@ void ReinforceManager::reinforceStart(const Context& context, RZHttpAgent& agent
     const ServerCall call{.path = "/compositions/start.json",
                           .body = isAutomatic ? jsonObject({{"category", 1}}) : "",
                           .checksWebStoreSession = true,
+                          .offersRetry = true,
                           .judge = judgeNews};
     const auto read = [context, isAutomatic](const JsonTree& reply) {
         const int64_t id =

@@ -96,11 +96,14 @@ void ShipModification::start(uint64_t shipId, bool isFree, RZHttpAgent& agent, D
         return begun->transactionId && kKept.keepForPayment(*begun) ? ASYNC_RESULT_SUCCESS
                                                                     : ASYNC_RESULT_FAILURE;
     };
-    callServer(
-        agent, {.path = "/ships/start_mod_transaction", .body = jsonObject({{"id", shipId}})},
-        ReplyReader(read), [begun, end](RZHttpAgent& same, ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? goOn(*begun, same, end) : end(same, result, *begun);
-        });
+    callServer(agent,
+               {.path = "/ships/start_mod_transaction",
+                .body = jsonObject({{"id", shipId}}),
+                .offersRetry = true},
+               ReplyReader(read), [begun, end](RZHttpAgent& same, ASYNC_RESULT result) {
+                   result == ASYNC_RESULT_SUCCESS ? goOn(*begun, same, end)
+                                                  : end(same, result, *begun);
+               });
 }
 
 void ShipModification::goOn(const ShipModification& kept, RZHttpAgent& agent, Done done) {

@@ -30,7 +30,8 @@ void ShipRaise::start(uint64_t shipId, int afterLevel, int levels, RZHttpAgent& 
     };
     callServer(agent,
                {.path = "/ships/confirm",
-                .body = jsonObject({{"id", shipId}, {"after_level", afterLevel}})},
+                .body = jsonObject({{"id", shipId}, {"after_level", afterLevel}}),
+                .offersRetry = true},
                ReplyReader(read), [raise, end](RZHttpAgent& same, ASYNC_RESULT result) {
                    result == ASYNC_RESULT_SUCCESS ? goOn(*raise, same, end)
                                                   : end(same, result, *raise);

@@ -106,7 +106,8 @@ TEST_F(DockyardSceneTest, leadsOnAfterARaiseThatFailsAtOnce) {
     phone.tap(kButton.x, kButton.y);
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "はい"));
-    phone.run(3);
+    ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "諦める"); }, 20));
+    phone.run(1);
     look("dockyard-failed");
     EXPECT_TRUE(scene->getCommonMenu()->getHeader().isVisible());
     EXPECT_EQ(scene->getCommonMenu()->getFooter().getPosition().y, 0);
