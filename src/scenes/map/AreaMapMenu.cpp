@@ -50,12 +50,9 @@ void addPictures(engine::Node& parent, std::initializer_list<const rzlayout::Lay
 }  // namespace
 
 void AreaMapMenu::arrive(const MapGoal& goal) {
-    const bool wasFight =
-        goal.type == MapGoal::TRANSITION_CLEARED || goal.type == MapGoal::TRANSITION_LOST;
-    if (wasFight && MstAreaModel::isColosseumArea(goal.areaId)) {
-        // Only an open champion has fights; the game may have started anew since.
-        s_open.folder = true;
-    } else if (!goal.isWayBack()) {
+    if (goal.isWayBack()) {
+        s_open.folder |= goal.isQuestFolderOpen;
+    } else {
         // An event that a text names is looked for in its group.
         s_open = {
             .folder = goal.isQuestFolderOpen,

@@ -40,7 +40,9 @@ RZSceneBase* createMap(const QuestEnd& end, int areaId, int questId) {
         {.type = type,
          .areaId = areaId,
          .questId = questId,
-         .isColosseumOpened = end.quest.colosseumData.isEventOpenColosseum});
+         .isColosseumOpened = end.quest.colosseumData.isEventOpenColosseum,
+         // Only an open champion has fights; the game may have started anew since.
+         .isQuestFolderOpen = MstAreaModel::isColosseumArea(areaId)});
     return map ? map : createHome();
 }
 

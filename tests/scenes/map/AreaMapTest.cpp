@@ -312,7 +312,8 @@ TEST_F(ColosseumTest, aWonFightLeadsToTheNextOne) {
     ASSERT_TRUE(QuestResultParameter::getInstance().restoreBackup());
     const auto* hall = show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED,
                                               .areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID,
-                                              .questId = 1}));
+                                              .questId = 1,
+                                              .isQuestFolderOpen = true}));
     ASSERT_TRUE(phone.runUntil([&] { return hall->getMenu() != nullptr; }, 30));
     phone.run(1.5);
     look("map-fights-next");

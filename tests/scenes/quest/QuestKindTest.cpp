@@ -45,6 +45,8 @@ TEST(QuestKindTest, LeadsBackToWhereTheQuestWasChosen) {
         {"refused", 3, -1, -1, BattleEnd::Outdated, 3, 7, MapGoal::TRANSITION_CANCELED},
         {"won in a hall", kHall, -1, -1, BattleEnd::Won, kHall, 7, MapGoal::TRANSITION_CLEARED},
         {"fallen in a hall", kHall, -1, -1, BattleEnd::Fallen, kHall, 7, MapGoal::TRANSITION_LOST},
+        {"given up in a hall", kHall, -1, -1, BattleEnd::GivenUp, kHall, 7,
+         MapGoal::TRANSITION_CANCELED},
         {"ambushed in a hall", kHall, -1, 90, BattleEnd::Won, kIsland, 7,
          MapGoal::TRANSITION_CLEARED},
         {"ambush won", kExtra, 3, -1, BattleEnd::Won, kIsland, 2, MapGoal::TRANSITION_CLEARED},
@@ -66,6 +68,7 @@ TEST(QuestKindTest, LeadsBackToWhereTheQuestWasChosen) {
         EXPECT_EQ(map->goal.questId, row.mapQuest);
         EXPECT_EQ(map->goal.type, row.type);
         EXPECT_EQ(map->goal.isColosseumOpened, row.area == kHall);
+        EXPECT_EQ(map->goal.isQuestFolderOpen, row.mapArea == kHall) << "its champion";
     }
 }
 
