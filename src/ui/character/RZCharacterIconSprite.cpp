@@ -42,6 +42,13 @@ std::string immersiveFile(const CharacterDataLite& character) {
                : immersiveFile(character, character.immersiveIllustCharacterIds);
 }
 
+// A chosen illustration may not be there yet.
+std::string fileThatIsThere(const std::string& chosen, const CharacterDataLite& character) {
+    return engine::TextureCache::instance().add(chosen)
+               ? chosen
+               : UtilityForCharacter::getCharacterIconFilename(character.characterId);
+}
+
 // How bright two pictures in one place are that take turns: a second each, with fades between them.
 std::pair<float, float> takeTurns(float time) {
     constexpr float kRound = 4;
@@ -71,11 +78,7 @@ RZCharacterIconSprite* RZCharacterIconSprite::create(const std::string& fileName
 
 RZCharacterIconSprite* RZCharacterIconSprite::createFromFile(const std::string& fileName,
                                                              const CharacterDataLite& character) {
-    // A chosen illustration may not be there yet.
-    RZCharacterIconSprite* icon =
-        create(engine::TextureCache::instance().add(fileName)
-                   ? fileName
-                   : UtilityForCharacter::getCharacterIconFilename(character.characterId));
+    RZCharacterIconSprite* icon = create(fileThatIsThere(fileName, character));
     icon->m_character = std::make_shared<const CharacterDataLite>(character);
     icon->addVersusIcon();
     return icon;
@@ -102,7 +105,7 @@ RZCharacterIconSprite* RZCharacterIconSprite::createAsChosen(const CharacterData
 
 std::string RZCharacterIconSprite::getFileAsChosen(const CharacterDataLite& character) {
     return character.hasImmersiveIllust
-               ? immersiveFile(character)
+               ? fileThatIsThere(immersiveFile(character), character)
                : UtilityForCharacter::getCharacterIconFilename(character.characterId);
 }
 
@@ -140,7 +143,7 @@ void RZCharacterIconSprite::addPlaceholder() {
 std::string RZCharacterIconSprite::getPictureFile() const {
     return m_character->hasImmersiveIllust &&
                    !m_character->immersiveIllustCharacterIconFileName.empty()
-               ? m_character->immersiveIllustCharacterIconFileName
+               ? fileThatIsThere(m_character->immersiveIllustCharacterIconFileName, *m_character)
                : UtilityForCharacter::getCharacterIconFilename(m_character->characterId);
 }
 
