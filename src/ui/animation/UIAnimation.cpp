@@ -13,6 +13,7 @@ namespace UIAnimation {
 namespace {
 
 constexpr float kPopupDuration = 0.1f;
+constexpr int kClosing = 0x706f70;
 constexpr float kPushDuration = 0.07f;
 constexpr float kRiseDuration = 0.5f;
 constexpr float kFlashDuration = 0.7f;
@@ -59,8 +60,14 @@ void showPopup(Node* node, IntervalAction* then) {
 void closePopup(Node* node, IntervalAction* then) {
     constexpr float kPause = 0.02f;
     UtilityForKorvel::setOpacityRecursive(node, 255);
-    run(node,
+    Sequence* const closing = sequence(
         {RecursiveFade::fadeOut(kPopupDuration), then ? Delay::create(kPause) : nullptr, then});
+    closing->setTag(kClosing);
+    node->runAction(closing);
+}
+
+bool isClosing(const Node* node) {
+    return node->getActionByTag(kClosing);
 }
 
 void addEaseMoveFrom(Node* node, const Point& offset, float duration, float rate,

@@ -22,6 +22,7 @@ enum kVerticalLocation { kLocationTop, kLocationBottom };
 // ---- popups ----
 void showPopup(engine::Node* node, engine::IntervalAction* then = nullptr);
 void closePopup(engine::Node* node, engine::IntervalAction* then = nullptr);
+bool isClosing(const engine::Node* node);
 
 // ---- slides by a window's width or height; rates below 1 start slowly ----
 void slidIn(engine::Node* node, kHorizontalLocation from = kLocationRight,

@@ -12,7 +12,9 @@
 #include "ui/widgets/RZMenuItemSprite.h"
 
 ResultFilm* ResultFilm::create(const Content& content, std::function<void()> done) {
-    return content.button && UtilityForFile::isExistFile(content.file)
+    // A button whose picture is missing can't be pressed.
+    const bool hasButton = content.button && content.button->getContentSize() != engine::Size();
+    return hasButton && UtilityForFile::isExistFile(content.file)
                ? engine::make<ResultFilm>(content, std::move(done))
                : nullptr;
 }

@@ -3,6 +3,7 @@
 #include "engine/MenuItem.h"
 #include "engine/Touch.h"
 #include "framework/ui/scroll/WNScrollView.h"
+#include "ui/animation/UIAnimation.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTapController.h"
 
@@ -14,11 +15,12 @@ T* createMenu(const std::vector<engine::MenuItem*>& items) {
 }
 
 // What a list cuts off lies invisibly over or under its neighbours, and a popup that has just come
-// would get the second tap on the button that has opened it.
+// would get the second tap on the button that has opened it. One that is closing has had its
+// answer.
 bool isOutOfReach(const engine::Node* node, engine::Touch* touch) {
     for (; node; node = node->getParent()) {
         const auto* popup = dynamic_cast<const RZPopupWindow*>(node);
-        if (popup && popup->isArriving()) {
+        if ((popup && popup->isArriving()) || UIAnimation::isClosing(node)) {
             return true;
         }
         const auto* view = dynamic_cast<const lussetApp::ui::WNScrollView*>(node);

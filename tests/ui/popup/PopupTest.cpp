@@ -129,6 +129,21 @@ TEST_F(PopupTest, StaysForAMenu) {
     }
 }
 
+// Its other buttons are still to be seen for a moment.
+TEST_F(PopupTest, HearsNothingMoreOnceItIsClosing) {
+    show({.buttons = {{.label = "Help", .then = telling("help"), .stays = true},
+                      {.label = "Leave", .then = telling("leave"), .isBack = true}}});
+    const auto help = placeOf("Help");
+    const auto leave = placeOf("Leave");
+    ASSERT_TRUE(help && leave);
+    stage.tap(leave->x, leave->y);
+    stage.frames(2);
+    EXPECT_TRUE(isShown("Help"));
+    stage.tap(help->x, help->y);
+    stage.seconds(kArrival);
+    EXPECT_THAT(take(), ElementsAre("leave"));
+}
+
 TEST_F(PopupTest, LetsItsButtonsSleep) {
     bool isReady = false;
     show({.rows = {PopupRow::live([&] { return isReady ? "ready" : "busy"; })},
