@@ -345,12 +345,12 @@ void addEvent(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
                          ? QuestDataManager::getQuestEventRecommendInfo(quest.eventId)
                          : entry.text,
                      map::EVENT_QUESTINFO_DESCRIPTION);
-    const auto labelled = std::ranges::find_if(
-        entry.quests, [](int type) { return type > 0; }, &QuestInfo::eventLabelType);
-    if (labelled != entry.quests.end()) {
-        plate.add(
-            safeCreateForCCSprite(formatText("areamap_ttl_label_%d.png", labelled->eventLabelType)),
-            map::TTL_LABEL_0.getRect().center());
+    const int label = entry.kind == MapEntry::Kind::Group
+                          ? MstEventModel::getGroupLabelType(static_cast<int>(entry.id))
+                          : quest.eventLabelType;
+    if (label > 0) {
+        plate.add(safeCreateForCCSprite(formatText("areamap_ttl_label_%d.png", label)),
+                  map::TTL_LABEL_0.getRect().center());
     }
     if (const int notice = findNotice(entry); notice > 0) {
         plate.addButton(map::TTL_BTN_NEWS)->setCallback([notice, show = taps.showNotice] {

@@ -34,3 +34,8 @@ int Model::getEventGroupId(int eventId) {
     return events.empty() || events.front().eventGroupId == 0 ? -1
                                                               : events.front().eventGroupId.value();
 }
+
+int Model::getGroupLabelType(int eventGroupId) {
+    return findRows<Model>(EventGroupId == eventGroupId && LabelType > 0)
+        .first(&Model::labelType, 0);
+}

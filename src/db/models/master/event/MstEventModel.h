@@ -35,4 +35,6 @@ public:
     static std::string getEventCategory(int eventId);
     // -1 for none.
     static int getEventGroupId(int eventId);
+    // What the events of a group are marked with, whether they run or not; 0 for nothing.
+    static int getGroupLabelType(int eventGroupId);
 };
