@@ -134,7 +134,9 @@ void GashaDrops::opened(size_t index) {
     }
     const auto goOn = [this, next = index + 1] { open(next); };
     if (one.isNew && one.character->isNormalCharacter()) {
-        m_presentNew(index, goOn);
+        // Behind the last one there is nothing to come back for.
+        const bool isLast = index + 1 == m_drawn->characters.size();
+        m_presentNew(index, isLast ? m_finished : goOn);
     } else {
         // A frame later, so that many missing ones don't pile up.
         after(this, 0, goOn);

@@ -352,7 +352,7 @@ void GashaScene::goOn(const Drawn& drawn) {
     }
     const bool isFree = m_gasha.freeSchedule.has_value();
     if (isFree && !drawn.isMany()) {
-        leave();
+        goToBar();
         return;
     }
     m_isLeaving = true;
@@ -364,17 +364,18 @@ void GashaScene::goOn(const Drawn& drawn) {
 
 // ---- leaving ------------------------------------------------------------------------------------
 
+// The beginners' bar has nothing else to offer.
 void GashaScene::leave() {
-    if (m_isLeaving) {
-        return;
+    if (m_gasha.type != GashaType::Beginner) {
+        goToBar();
+    } else if (!std::exchange(m_isLeaving, true)) {
+        BarLook::of(m_gasha).goBack(*this);
     }
-    m_isLeaving = true;
-    const BarLook& look = BarLook::of(m_gasha);
-    // The beginners' bar has nothing else to offer.
-    if (m_gasha.type == GashaType::Beginner && (m_drawn || getDrawsLeft(m_gasha, user()) == 0)) {
-        look.goBack(*this);
-    } else {
-        replaceScene(look.createBar());
+}
+
+void GashaScene::goToBar() {
+    if (!std::exchange(m_isLeaving, true)) {
+        replaceScene(BarLook::of(m_gasha).createBar());
     }
 }
 
@@ -389,7 +390,7 @@ void GashaScene::backButtonPressed() {
     if (m_gasha.isFestival() && FestivalGacha::getInstance().hasTooManyStocks()) {
         chooseStocks();
     } else {
-        leave();
+        m_drawn ? leave() : goToBar();
     }
 }
 

@@ -31,6 +31,7 @@ protected:
     OfferedGasha m_gasha;
 
 private:
+    void goToBar();
     void setTitle();
     void leadToFullBox(float);
     void ask();

@@ -259,21 +259,16 @@ void GashaShow::present() {
     if (isLargeAlone && !m_drawn->isList()) {
         presentOne(0);
     } else if (m_drawn->isList() || m_drawn->isMany()) {
-        m_stage->addChild(GashaDrops::create(
-            {.drawn = m_drawn,
-             .pointPrice = m_pointPrice,
-             .presentNew =
-                 [this](size_t index, std::function<void()> then) {
-                     m_picture = NewCharacterLayer::create(
-                         {.character = *at(index).character, .appearance = at(index).appearance},
-                         [this, index, then] {
-                             takePictureOff();
-                             m_showDetail(*at(index).character, then);
-                         });
-                     m_picture->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
-                     addChild(m_picture, 1);
-                 },
-             .finished = [this] { finish(); }}));
+        const auto presentNew = [this](size_t index, const std::function<void()>& then) {
+            putPictureOn(index, [this, index, then] {
+                takePictureOff();
+                m_showDetail(*at(index).character, then);
+            });
+        };
+        m_stage->addChild(GashaDrops::create({.drawn = m_drawn,
+                                              .pointPrice = m_pointPrice,
+                                              .presentNew = presentNew,
+                                              .finished = [this] { finish(); }}));
     } else {
         // Whoever gets a thing reads what it is for.
         m_showDetail(*at(0).character, [this] { finish(); });
@@ -281,23 +276,27 @@ void GashaShow::present() {
 }
 
 void GashaShow::presentOne(size_t index) {
-    const Drawn::One& one = at(index);
-    auto* layer = NewCharacterLayer::create({.character = *one.character,
-                                             .appearance = one.appearance,
-                                             .isOfMany = isOfTen() && index < countAsked()},
-                                            [this, index] { presented(index); });
-    layer->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
+    putPictureOn(index, [this, index] { presented(index); });
     if (isOfTen() && index < countAsked()) {
-        if (one.appearance.sign.empty() && !one.isNew) {
-            layer->enableSkipGetCharacterAnimation();
+        if (at(index).appearance.sign.empty() && !at(index).isNew) {
+            m_picture->enableSkipGetCharacterAnimation();
         }
-        layer->addNumberOfGotCharacter(static_cast<int>(index) + 1, static_cast<int>(countAsked()));
+        m_picture->addNumberOfGotCharacter(static_cast<int>(index) + 1,
+                                           static_cast<int>(countAsked()));
     }
+}
+
+void GashaShow::putPictureOn(size_t index, std::function<void()> closed) {
+    const Drawn::One& one = at(index);
+    m_picture = NewCharacterLayer::create({.character = *one.character,
+                                           .appearance = one.appearance,
+                                           .isOfMany = isOfTen() && index < countAsked()},
+                                          std::move(closed));
+    m_picture->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
     if (m_drawn->coinsForEach > 0) {
-        layer->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);
+        m_picture->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);
     }
-    m_stage->addChild(layer);
-    m_picture = layer;
+    m_stage->addChild(m_picture, 1);
 }
 
 // His voice mustn't run on into the next one's.

@@ -48,6 +48,7 @@ private:
     void present();
     void presentOne(size_t index);
     void presented(size_t index);
+    void putPictureOn(size_t index, std::function<void()> closed);
     void takePictureOff();
     void finish();
     void finishLater(float) { finish(); }

@@ -13,6 +13,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "tests/scenes/gacha/WatchShow.h"
+#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
@@ -77,6 +78,47 @@ TEST_F(GashaSceneTest, isFreeOnceADay) {
     ASSERT_TRUE(tapText(phone, "1回探す"));
     EXPECT_TRUE(phone.runUntil([this] { return jewels() != 500; }, 20));
     EXPECT_EQ(jewels(), 500 - next->discount->requiredPoint);
+}
+
+// His bar tells when there will be more. What fails may not work there either.
+TEST_F(GashaSceneTest, leadsABeginnerToHisBarUnlessItHasFailed) {
+    struct Home : Screen {
+        explicit Home(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Home>();
+    addRows<MstGashaModel>("uniqueId, gashaType, pointName, enable, startAt, endAt",
+                           "(70, 'Gacha::Emulation::BeginnerFree', 'DPOINT', 1, 1, 253402214400)");
+    addRows<MstFreeGashaScheduleModel>("uniqueId, gashaId, tryCount", "(7, 70, 1)");
+    server.world().requests.addToReply(
+        "POST /users/mydata.json", [](sample::Player&, sample::Json& reply) {
+            reply["beginner_free_gacha_schedules"] =
+                R"({"current_term":{"gacha_free_schedule_id":7,"remain_draw_count":1}})";
+        });
+    synchronise();
+    const auto offers = GashaOffers::getForBeginners(Clock::wallSeconds());
+    ASSERT_EQ(offers.size(), 1u);
+    const auto isAt = [](auto* screen) { return screen != nullptr; };
+    for (const bool isDrawn : {false, true}) {
+        SCOPED_TRACE(isDrawn);
+        show(new GashaScene(offers.front()));
+        phone.run(1);
+        server.answer("/emulation_beginner_free_gachas/execute.json",
+                      isDrawn ? GameServer::Answer{.body = R"({"user_characters":
+                                    [{"id":77,"character_id":5,"quantity":1,"level":1}]})"}
+                              : GameServer::Answer{.status = 500});
+        ASSERT_TRUE(tapText(phone, "探す"));
+        const auto hasLeft = [&] {
+            return isAt(RZScene<SelectableBarScene>::current()) || isAt(RZScene<Home>::current());
+        };
+        ASSERT_TRUE(isDrawn ? watchShow(phone, hasLeft)
+                            : phone.runUntil(
+                                  [&] {
+                                      tapText(phone, "ＯＫ");
+                                      return hasLeft();
+                                  },
+                                  20));
+        EXPECT_EQ(isAt(RZScene<SelectableBarScene>::current()), isDrawn);
+    }
 }
 
 TEST_F(GashaSceneTest, countsManyOfAKindInAList) {
