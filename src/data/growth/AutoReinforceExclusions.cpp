@@ -28,6 +28,20 @@ int lineageOf(const std::vector<int64_t>& ids) {
     return table.getEvolutionaryLineage(static_cast<int>(ids.front()));
 }
 
+bool write(const std::map<int, int64_t>& times) {
+    std::vector<std::string> groups;
+    for (const auto& [lineage, time] : times) {
+        groups.push_back(jsonObject(
+            {{"excluded_at", time},
+             JsonMember::json(
+                 "character_ids",
+                 writeIds(EvolutionaryLineageTable::getInstance().getMembers(lineage)))}));
+    }
+    return writeStore(Store::Main,
+                      {{kKey, jsonObject({JsonMember::json(kList, jsonArray(groups))})}},
+                      Write::Now);
+}
+
 }  // namespace
 
 AutoReinforceExclusions AutoReinforceExclusions::load() {
@@ -75,16 +89,12 @@ bool AutoReinforceExclusions::save(const std::map<int, int64_t>& times) {
     if (!m_isReadable) {
         return false;
     }
-    std::vector<std::string> groups;
-    for (const auto& [lineage, time] : times) {
-        groups.push_back(jsonObject(
-            {{"excluded_at", time},
-             JsonMember::json(
-                 "character_ids",
-                 writeIds(EvolutionaryLineageTable::getInstance().getMembers(lineage)))}));
+    if (!write(times)) {
+        // A full disk's change is remembered until the application ends. Whoever is proposed again
+        // after that may be spent, so it doesn't count at all.
+        write(m_times);
+        return false;
     }
-    writeStore(Store::Main, {{kKey, jsonObject({JsonMember::json(kList, jsonArray(groups))})}},
-               Write::Now);
     m_times = times;
     return true;
 }

@@ -10,6 +10,7 @@
 #include "sound/SoundManager.h"
 #include "text/auto_reinforce.h"
 #include "text/common.h"
+#include "text/deck_edit_log.h"
 #include "text/reinforce_material_select.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/character/CharacterWaitLayer.h"
@@ -193,6 +194,9 @@ void AutoReinforceScene::toggle(size_t group) {
     Manager& manager = Manager::getInstance();
     const bool isInPlan = isOn(*recipe, m_list);
     if (!manager.enableRecipe(recipe, !isInPlan)) {
+        if (!manager.isExcludedRecipeCountMax()) {
+            popups().showNotice(rzresource::deck_edit_log::KEEP_FAILED);
+        }
         return;
     }
     SoundManager::playTapSE();

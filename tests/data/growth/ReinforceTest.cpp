@@ -246,6 +246,19 @@ TEST_F(ReinforceTest, ListsWhatAnyPlanKeepsOut) {
     EXPECT_EQ(manager.getExcludedRecipes().size(), 1u);
 }
 
+// Whoever only looks switched off would be spent after the next start.
+TEST_F(ReinforceTest, KeepsNobodyOutOnAFullDisk) {
+    const ExpectedErrors errors("StoredValue");
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.createAutoReinforceRecipes();
+    ASSERT_EQ(manager.getEnabledRecipes().size(), 1u);
+    const FileSizeLimit full(10);
+    EXPECT_FALSE(manager.enableRecipe(manager.getEnabledRecipes().front(), false));
+    EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
+    manager.createAutoReinforceRecipes();
+    EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
+}
+
 TEST_F(ReinforceTest, KeepsOutALineageWhoseLowestNumberBelongsToAnotherOne) {
     addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId", "(22, 23), (23, 12)");
     const int lineage = EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(22);
