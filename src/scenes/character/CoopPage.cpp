@@ -73,10 +73,11 @@ void CoopPage::addLine(const std::string& text, const Point& corner, int width,
             {.width = width, .height = kHeight, .pattern = pattern});
 }
 
-void CoopPage::addRows(const std::string& text, const engine::Rect& area) {
+void CoopPage::addRows(const std::string& text, const engine::Rect& area,
+                       FontCodes::FONT_PATTERN pattern) {
     auto* rows = RZVerticalSlideAlignmentText::create(
         text, area.size(),
-        {.pattern = FontCodes::FONT_PATTERN_10,
+        {.pattern = pattern,
          .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
          .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER,
          .lineSpace = 5});
@@ -214,7 +215,7 @@ void CoopPage::addSkills(const ShownCharacter& character, const Actions& actions
             addLine(name, row + Point{80, 185}, nameWidth, FontCodes::FONT_PATTERN_10);
             addLine(subName, row + Point{80, 175}, nameWidth, FontCodes::FONT_PATTERN_10);
         }
-        addLine(text, row + Point{57, 163}, 250, FontCodes::FONT_PATTERN_10);
+        addLine(text, row + Point{57, 163}, 250);
         const engine::Rect area{kRaised + row + Point{6, 157}, {310, 46}};
         addPicture("characterdetail_box_button_someturn.png", area.origin(), kCorner);
         addTap(area, [explain = actions.explain, which] { explain(which); });
@@ -237,15 +238,20 @@ void CoopPage::addSkills(const ShownCharacter& character, const Actions& actions
 void CoopPage::addConditions(const ShownCharacter& character, const Actions& actions) {
     const auto book = MstLimitBreakItemModel::getItemModel(
         MstLimitBreakItemModel::ITEM_TYPE_COOP_BOOK, CoopAbilities::getBookId(character));
-    addRows(texts::COOP_STATUS_UNRELEASE_LABEL, {10, 188, 300, 20});
+    addRows(texts::COOP_STATUS_UNRELEASE_LABEL, {10, 188, 300, 20}, FontCodes::FONT_PATTERN_12);
     addRows(texts::COOP_STATUS_UNRELEASE_DESCRIPTION, {10, 140, 300, 45});
     const auto addLock = [this](float y) {
         return addPicture("character_detail_icon_lock_ability.png", kRaised + Point{40, y});
     };
     m_locks = {addLock(105), addLock(77)};
-    addLine(texts::COOP_STATUS_RELEASE_LEVEL_CONDITION_LABEL, {54, 95}, 190);
-    addLine(texts::COOP_STATUS_RELEASE_OR_LABEL, {54, 81}, 190, FontCodes::FONT_PATTERN_10);
-    addLine(formatText(texts::COOP_STATUS_RELEASE_USE_ITEM_LABEL.get(), book.name), {54, 67}, 190);
+    float y = 95;
+    const std::string conditions[] = {
+        texts::COOP_STATUS_RELEASE_LEVEL_CONDITION_LABEL, texts::COOP_STATUS_RELEASE_OR_LABEL,
+        formatText(texts::COOP_STATUS_RELEASE_USE_ITEM_LABEL.get(), book.name)};
+    for (const std::string& condition : conditions) {
+        addLine(condition, {54, y}, 190, FontCodes::FONT_PATTERN_10);
+        y -= 14;
+    }
     addButton("UI_CharacterCommon_btn_fight_together_release.png", RELEASE_BUTTON - kRaised,
               {0.5f, 0}, actions.release);
     addButton("common_btn_item.png", {252, 108}, kCorner, actions.showItems);

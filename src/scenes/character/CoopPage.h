@@ -38,7 +38,8 @@ private:
     void addConditions(const ShownCharacter& character, const Actions& actions);
     void addLine(const std::string& text, const engine::Point& corner, int width,
                  FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12);
-    void addRows(const std::string& text, const engine::Rect& area);
+    void addRows(const std::string& text, const engine::Rect& area,
+                 FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_10);
     void addButton(const std::string& picture, const engine::Point& place,
                    const engine::Point& anchor, const std::function<void()>& action);
 

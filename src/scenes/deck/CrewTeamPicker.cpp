@@ -112,8 +112,10 @@ void CrewTeamPicker::changed() {
     m_members->removeAllChildren();
     for (int place = m_first; place < m_end; ++place) {
         if (const DeckCharacter& member = m_draft->at(place); member && !m_draft->isFixed(place)) {
-            RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
-                *member, m_visit.kind->getStripPlace(place - m_first));
+            const rzlayout::Layout& cell = m_visit.kind->getStripPlace(place - m_first);
+            RZCharacterIconSprite* icon =
+                UtilityForCharacter::createNormalCharacterIconSprite(*member, cell);
+            icon->setPosition(cell.getCenterPoint());
             if (member->hasChildCharacters) {
                 icon->addMultipleCharacterChildIcon();
             }

@@ -92,14 +92,13 @@ void MyPageDeckLayer::addStrip() {
     strip->setPosition({size.width / 2, size.height / 2});
     const float shift = std::max(size.width - 320, 0.0f) / 2;
     Sprite* mask = Sprite::create(HOME_FOTTER_MASK.getFilename());
-    const float height = (mask ? mask : strip)->getContentSize().height;
     for (int place = 0; place < std::ssize(m_figures); ++place) {
         Sprite* figure = UtilityForCharacter::getWorldMapCharacterSprite(
             m_figures[place] ? m_figures[place]->characterId
                              : CharacterDataLite::BLANK_CHARACTER_ID);
         // Heights count from the strip's upper edge.
         const Point middle = layoutOf(place).getCenterPoint();
-        figure->setPosition({middle.x + shift, height - middle.y});
+        figure->setPosition({middle.x + shift, size.height - middle.y});
         strip->addChild(figure, 2);
         const Rect box = layoutOf(place).getRect();
         // The lower part lies under the footer.

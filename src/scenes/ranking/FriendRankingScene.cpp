@@ -199,14 +199,14 @@ void FriendRankingOpeningScene::initAppearance() {
                              2);
     static constexpr engine::Point kMiddle = UtilityForKorvel::getGameWindowCenter();
     const auto showBoard = [this] {
-        const auto add = [this](const char* file) {
+        const auto add = [this](const char* file, int depth) {
             RZSSPlayer* const board = UtilityForLayout::safeCreateForSSPlayer(file);
             board->setPosition(kMiddle);
-            getBaseLayer()->addChild(board);
+            getBaseLayer()->addChild(board, depth);
             return board;
         };
-        add("mirelle_notice_board_anim.ssd")->pause();
-        add("mirelle_notice_board_challenge_anim.ssd");
+        add("mirelle_notice_board_anim.ssd", 0)->pause();
+        add("mirelle_notice_board_challenge_anim.ssd", 1);  // over the notices
         showNext();
     };
     getBaseLayer()->addChild(
@@ -225,7 +225,7 @@ void FriendRankingOpeningScene::showNext() {
         window->setPosition(UtilityForKorvel::getGameWindowCenter());
         notice->addChild(window);
     }
-    getBaseLayer()->addChild(notice, 1);
+    getBaseLayer()->addChild(notice);
     playToEnd(window, whileAlive(notice, [this, notice, &ranking](auto*) {
                   RZLabelTTF* title =
                       RZLabelTTF::createNormalFont(ranking.title, FontCodes::FONT_PATTERN_16);

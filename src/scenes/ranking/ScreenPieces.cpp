@@ -93,6 +93,11 @@ void ScreenPieces::addLeague(RZNormalScene& screen, const Ranking::League& leagu
         league.text, OneLineText::Look::of(rzlayout::mapgame_ranking::RANKING_LASTUPDATE));
     line->startInnerScheduler();
     UtilityForKorvel::addChildAt(bar, line, UtilityForKorvel::getNodeCenter(size));
+    // Where its list ends.
+    const rzlayout::Layout& end = rzlayout::mapgame_ranking::RANKING_LIST_BOTTOM_LINE;
+    UtilityForKorvel::addChildAt(screen.getBaseLayer(),
+                                 UtilityForLayout::safeCreateForCCSprite(end.getFilename()),
+                                 {league.name.place.x, end.getPoint().y});
 
     RZMenuItemSprite* const name =
         addButton(screen, screen.getBaseLayer(), league.name, chooseOther);

@@ -148,7 +148,7 @@ void ConfirmAgeScene::confirm(const Birthdate& birthdate) {
     const std::string date = formatText(rzresource::common::BIRTH_DATE.get(), birthdate.year,
                                         birthdate.month, birthdate.day);
     const Popup popup{
-        .rows = {text::AGE_CONFIRM_TITLE, 48, PopupRow::red(date, FontCodes::FONT_PATTERN_16_B),
+        .rows = {text::AGE_CONFIRM_TITLE, 48, PopupRow::red(date, FontCodes::FONT_PATTERN_21),
                  text::AGE_CONFIRM_WARNING_TEXT},
         .width = kWidth,
         .buttons = {Popup::yes([this, birthdate] { registerBirthdate(birthdate); }),

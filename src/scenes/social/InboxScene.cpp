@@ -139,15 +139,15 @@ void InboxScene::addCounts() {
     getBaseLayer()->addChild(plate, 1);
     const auto add = [plate](const rzlayout::Layout& place, const std::string& caption) {
         const engine::Rect box = place.getRect();
-        RZLabelTTF* label = RZLabelTTF::createNormalFont(caption, FontCodes::FONT_PATTERN_10);
-        label->setAnchorPoint({0, 0});
-        label->setPosition(box.origin());
-        plate->addChild(label);
-        RZLabelTTF* number = RZLabelTTF::createNormalFont("", FontCodes::FONT_PATTERN_10);
-        number->setAnchorPoint({0, 0});
-        number->setPosition(box.origin() + engine::Point{label->getContentSize().width + 3, 0});
-        plate->addChild(number);
-        return number;
+        const auto write = [plate, &box](const std::string& words, float edge) {
+            RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
+            label->setAnchorPoint({edge, 0});
+            label->setPosition(box.origin() + engine::Point{box.width * edge, 0});
+            plate->addChild(label);
+            return label;
+        };
+        write(caption, 0);
+        return write("", 1);
     };
     m_mailCount = add(MESSAGE_MAIL_LABEL, text::MAIL_NUM_CAPTION);
     m_requestCount = add(MESSAGE_FRIEND_LABEL, text::FRIEND_NUM_CAPTION);

@@ -58,7 +58,6 @@ void FooterDeckLayer::addMembers() {
     const Size& size = band->getContentSize();
     band->setPosition(UtilityForKorvel::getNodeCenter(size));
     Sprite* const mask = Sprite::create("background_mask.png");
-    const float height = mask ? mask->getContentSize().height : size.height;
     for (int place = 0; place < PLACES; ++place) {
         Sprite* const figure = createFigure(place);
         const Size& figureSize = figure->getTextureRect().size();
@@ -70,7 +69,7 @@ void FooterDeckLayer::addMembers() {
                  figureSize.height - (isAtSide ? kCutAtSides : kCutInside));
         // Heights count from the band's upper edge.
         figure->setPosition({figure->getPositionX() + std::max(size.width - screenWidth, 0.0f) / 2,
-                             height - figure->getPositionY()});
+                             size.height - figure->getPositionY()});
         band->addChild(figure);
     }
     Sprite* const strip = mask ? CCMask::create(mask, band) : nullptr;
