@@ -125,11 +125,12 @@ void BoardAreasScene::hold() {
 void BoardAreasScene::begin() {
     if (m_entrance == Entrance::Plain) {
         BoardVisits::prepareLessons();
-        if (BoardVisits::isOpeningDue()) {
-            MapGameSettings::setBoostListUpdateFlag(true);
-            replaceScene(new BoardOpeningScene);
-            return;
-        }
+    }
+    // Without a league no event is remembered, and the opening would come again behind itself.
+    if (m_entrance != Entrance::AfterOpening && BoardVisits::isOpeningDue()) {
+        MapGameSettings::setBoostListUpdateFlag(true);
+        replaceScene(new BoardOpeningScene);
+        return;
     }
     BoardVisits::remember();
     build();

@@ -30,9 +30,11 @@ QuestResult::Bonus bonusOf(const BoardReward& gift) {
     const char* const id = isCharacter(gift.kind)     ? "character_id"
                            : gift.kind == REWARD_SHIP ? "ship_id"
                                                       : "content_id";
+    // Nobody's page opens in the middle of a voyage.
+    const uint64_t page = BoardRecord::getInstance().isOnBoard() ? 0 : gift.userCharacterId;
     const std::string one = rizud::alt_json::jsonObject({{"quantity", gift.quantity},
                                                          {id, gift.contentId},
-                                                         {"id", gift.userCharacterId},
+                                                         {"id", page},
                                                          {"new_character", gift.isNew},
                                                          {"content_type", gift.type},
                                                          {"display_image", gift.image}});
@@ -112,6 +114,9 @@ void BoardGifts::showOfGoals(RZNormalScene& screen, const std::vector<BoardRewar
     std::vector<int64_t> goals;
     for (const QuestResult::Bonus& gift : bonuses) {
         contents.push_back(EventRewards::contentOf(gift));
+        if (std::string image = Reward(gift).image; !image.empty()) {
+            contents.back().image = std::move(image);
+        }
         goals.push_back(gift.id);
     }
     int64_t points = 0;

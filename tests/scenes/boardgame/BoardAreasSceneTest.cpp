@@ -5,6 +5,7 @@
 #include "db/models/user/MapGameSettings.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
+#include "scenes/boardgame/BoardOpeningScene.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/mapgame_areaselect.h"
 
@@ -47,6 +48,20 @@ TEST_F(BoardAreasSceneTest, whatAVoyageHasChangedIsSeen) {
     phone.run(3);
     look("board-plate-after");
     EXPECT_EQ(BoardRecord::getInstance().play().bonusCount, -1) << "once";
+}
+
+// Who was still on a voyage of the last one has seen nothing of it.
+TEST_F(BoardAreasSceneTest, aNewEventOpensForWhoeverComesFromTheLast) {
+    for (const auto entrance : {Entrance::AfterGivingUp, Entrance::AfterClear}) {
+        MapGameSettings::setCurrentEvent(kEvent - 1, kLeague);
+        MapGameEventDataManager::getInstance().displayableEvents.setIds({kEvent});
+        server.answer(
+            "/map_game_events/" + std::to_string(kEvent),
+            {.body = R"({"current_map_game_league_id": 8, "current_treasure_point": 0})"});
+        show(new BoardAreasScene(entrance));
+        EXPECT_TRUE(
+            phone.runUntil([] { return RZScene<BoardOpeningScene>::current() != nullptr; }, 20));
+    }
 }
 
 TEST_F(BoardAreasSceneTest, anEventThatIsOverTellsWhoWasBest) {

@@ -2,7 +2,9 @@
 
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/BoardReplies.h"
+#include "db/models/user/UserCharacterModel.h"
 #include "phone/Screen.h"
+#include "scenes/character/CharacterDetailScene.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 
@@ -40,6 +42,33 @@ TEST_F(BoardGiftsTest, thoseWhoComeTogetherAreCounted) {
     auto* const screen = show(new Screen(HEADER_MAP_GAME));
     BoardGifts::showOfSpot(*screen, gifts, [] {});
     EXPECT_TRUE(phone.runUntil([] { return isShown("3体仲間になった！"); }, 10));
+}
+
+// Pages of those who are new open only once the voyage is over.
+TEST_F(BoardGiftsTest, nobodyIsLookedAtOnTheWay) {
+    UserCharacterModel::updateOrInsertFromJson(
+        JsonTree(R"({"id": 7, "character_id": 10, "quantity": 1, "level": 1})"));
+    BoardRecord& record = BoardRecord::getInstance();
+    for (const bool isOnBoard : {true, false}) {
+        SCOPED_TRACE(isOnBoard);
+        auto* const screen = show(new Screen(HEADER_MAP_GAME));
+        record.play().isOnBoard = isOnBoard;
+        bool hasEnded = false;
+        BoardGifts::showOfGoals(*screen,
+                                {{.kind = QuestResult::REWARD_CHARACTER,
+                                  .source = 1,
+                                  .contentId = 10,
+                                  .isNew = true,
+                                  .userCharacterId = 7}},
+                                [&] { hasEnded = true; });
+        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::common::OK_STR); }, 10));
+        phone.run(4);
+        tapText(phone, rzresource::common::OK_STR);
+        phone.run(2);
+        EXPECT_EQ(hasEnded, isOnBoard);
+        EXPECT_EQ(RZScene<CharacterDetailScene>::current() == nullptr, isOnBoard);
+    }
+    record.leaveBoard();
 }
 
 // The voyage keeps back what the player hasn't seen, and so does the popup.
