@@ -75,13 +75,13 @@ void addTimeLeft(Node* plate, const ShopGoods& goods) {
     const Size& size = base->getContentSize();
     RZTextArea* text = createText("", size, FontCodes::FONT_PATTERN_8, FontCodes::FONT_COLOR_AMBER);
     addChildAt(base, text, {size.width - 7, size.height / 2 + 0.5f}, {1, 0.5f});
+    base->setVisible(false);
     LiveText::keep(
         base, [goods] { return saleEndText(goods); },
         [base, text](const std::string& left) {
             text->setString(left);
             base->setVisible(!left.empty());
         });
-    base->setVisible(false);
     addChildAt(plate, base, {whole.width - 1, whole.height - 2}, {1, 1});
 }
 

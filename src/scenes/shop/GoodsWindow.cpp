@@ -75,8 +75,7 @@ public:
             .type = gift.type,
             .id = gift.id,
             .quantity = gift.quantity,
-            .plusValue = gift.healthPlus + gift.attackPlus + gift.restorationPlus,
-            .title = gift.title};
+            .plusValue = gift.healthPlus + gift.attackPlus + gift.restorationPlus};
         const float left = addIcon(content.getIconFilename(), isBonus);
         const float width = size.width - left - 4;
         Sprite* line = UtilityForLayout::safeCreateForCCSprite(
@@ -102,9 +101,12 @@ public:
                 createLine(textOrNothing(character->subName), width, 14, FontCodes::FONT_PATTERN_9),
                 {left, 28}, {0, 0});
         } else {
-            addChildAt(this,
-                       createLine(content.getPlainName(), width, 14, FontCodes::FONT_PATTERN_12),
-                       {left, 23}, {0, 0});
+            // The server names what the game has no word for, as tickets.
+            const std::string name = content.getPlainName();
+            addChildAt(
+                this,
+                createLine(name.empty() ? gift.title : name, width, 14, FontCodes::FONT_PATTERN_12),
+                {left, 23}, {0, 0});
         }
         return true;
     }
