@@ -36,10 +36,13 @@ ArenaKind kindOf(CharacterVisit::From from) {
 }
 
 std::string figureFile(const CharacterDataDetail& character) {
+    // Of a pair the first one fights.
+    const CharacterDataDetail* const first =
+        character.hasChildCharacters ? character.getChildCharacterAt(0) : nullptr;
+    const int id = first ? first->characterId : character.characterId;
     for (const char* side : {"_n", ""}) {
         const std::string file =
-            formatText("motion%s%s_%04d_wait.ssd", character.piratesReplaceFilePrefix, side,
-                       character.characterId);
+            formatText("motion%s%s_%04d_wait.ssd", character.piratesReplaceFilePrefix, side, id);
         if (UtilityForFile::isExistFile(file)) {
             return file;
         }
@@ -97,10 +100,7 @@ bool ArenaPage::init(const ShownCharacter& character, const CharacterVisit& visi
 }
 
 void ArenaPage::addFigure(const CharacterDataDetail& character) {
-    // Of a pair the first one fights.
-    const CharacterDataDetail* first =
-        character.hasChildCharacters ? character.getChildCharacterAt(0) : nullptr;
-    const std::string file = figureFile(first ? *first : character);
+    const std::string file = figureFile(character);
     RZSSPlayer* figure = file.empty() ? nullptr : RZSSPlayer::create(file, 0);
     if (figure) {
         addChildAt(this, figure, {85, 308});

@@ -362,10 +362,8 @@ void StatusPage::addMemberSigns() {
 
 void StatusPage::addSpecialActions() {
     constexpr float kApart = 40;
-    // They begin higher where no other signs stand above them.
-    const bool hasMemberSigns =
-        !m_character->isVersusWhole() && (shown().firstMemberSkill || shown().secondMemberSkill);
-    Point place{297, hasSupportSign() || hasMemberSigns ? 360.0f : 398.0f};
+    // They begin higher where no form has other signs above them.
+    Point place{297, hasSupportSign() || whole().firstMemberSkill ? 360.0f : 398.0f};
     for (const SpecialAction& action : kSpecialActions) {
         const Detail& owner = m_character->getOwner(action.skill);
         const auto& skill = owner.*action.skill;

@@ -397,7 +397,8 @@ void TeamSkillLayer::lightSlot(int skillId) {
     const auto& chosen = m_choice->getChosen();
     const auto slot = std::ranges::find(chosen, skillId, &TeamSkill::id) - chosen.begin();
     if (slot < std::min(std::ssize(chosen), std::ssize(kFrames))) {
-        light("teamskill_icon_set_anim.ssd", kFrames[slot]->getCenterPoint());
+        constexpr Point kLower{0, 15};
+        light("teamskill_icon_set_anim.ssd", kFrames[slot]->getCenterPoint() - kLower);
     }
 }
 
