@@ -271,6 +271,9 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
+    // What the round was like holds neither for the new slots nor for what forms leave behind.
+    forgetOwnAccord(battle);
+    party.noAdvantages = false;
     party.teamHpBefore = party.teamHp;
     // Nothing that hinders healing holds here.
     party.teamHp = party.totalMaxHp;
@@ -521,7 +524,6 @@ void continueBattle(Battle& battle, Outcome& outcome) {
         fallFortress(battle, outcome);
     }
     forgetSpecials(battle);
-    forgetOwnAccord(battle);
     endRound(battle);
 }
 
@@ -551,7 +553,6 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         }
         passTurn(battle, outcome);
     }
-    forgetOwnAccord(battle);
     drawSlots(battle, outcome);
     if (passes) {
         passCaptainsTurns(battle, outcome);

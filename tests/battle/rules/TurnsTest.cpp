@@ -206,6 +206,32 @@ TEST_F(TurnsTest, APartyThatStandsUpLeavesTheRoundBehind) {
     }
 }
 
+TEST_F(TurnsTest, WhatAFormLeavesBehindComesThoughTheRoundRefusedIt) {
+    battle.field.status.noAdvantages = true;
+    CharacterForm& form = ally(0).uniqueAbnormalState;
+    form.skillTransformTurns = 1;
+    form.transformEffects = {entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
+                                                  {{"turn", "3"}, {"value", "50"}})};
+    reviveParty(battle, outcome);
+    EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
+}
+
+// A captain changes slots while a skill counts that had begun by itself.
+TEST_F(TurnsTest, WhoeverPaysDrawsSlotsThatGoByNoSkillOfThatRound) {
+    battle.quest.chanceSlotRates = {{1, 1}};
+    Actor& captain = ally(0);
+    captain.parameter.isLeader = captain.leaderSkillEnabled = captain.hasSkill = true;
+    captain.skill.skillId = 7;
+    captain.leaderSkill.setEffects({entryOf<SkillEffect>(
+        static_cast<int>(CaptainEffect::AutoSlotConvert), {{"from", "[1]"}, {"to", "[2]"}})});
+    captain.leaderSkill.conditions = {entryOf<SkillCondition>(
+        static_cast<int>(PassiveConditionType::UsedSkills), {{"skill_ids", "[7]"}})};
+    setUpPassives(battle);
+    bookOwnAccord(battle, captain, outcome);
+    continueBattle(battle, outcome);
+    EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power);
+}
+
 TEST_F(TurnsTest, AJumpLastsThroughTheTurnThatWinsAWaveAfterItsEnd) {
     int& turns = ally(0).uniqueAbnormalState.jumpTurns;
     turns = 2;
