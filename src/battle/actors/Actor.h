@@ -139,6 +139,8 @@ public:
     bool isDead() const { return status.actionState == ActionState::Dead; }
     bool isAlive() const { return parameter.health > 0; }
     bool isBlownAway() const { return abnormalState.blownTurns > 0; }
+    // Turns count only up to 99 of them.
+    bool isBlownForGood() const { return abnormalState.blownTurns > 99; }
     bool isHeld() const { return isBound() || abnormalState.fainted; }
     // There to act and to be struck.
     bool isOnField() const { return isStanding() && !isBlownAway(); }

@@ -133,12 +133,15 @@ constexpr BadgeKind kBadges[]{
      .ending = "lite_slot_fix_02_release.ssd"},
 };
 
-// A quest that allows no captains' skills binds them for good.
 int turnsShown(const Battle& battle, const Actor& actor, const BadgeKind& badge) {
+    // A quest that allows no captains' skills binds them for good.
     constexpr int kForGood = 99;
-    const bool isOfQuest = badge.turns == &States::leaderSkillBindTurns &&
-                           battle.quest.hasQuestConditionType4 && actor.hasCaptainMark();
-    return isOfQuest ? kForGood : std::max(0, actor.abnormalState.*badge.turns);
+    if (badge.turns == &States::leaderSkillBindTurns && battle.quest.hasQuestConditionType4 &&
+        actor.hasCaptainMark()) {
+        return kForGood;
+    }
+    const bool hasNoTurns = badge.turns == &States::blownTurns && actor.isBlownForGood();
+    return hasNoTurns ? 0 : std::max(0, actor.abnormalState.*badge.turns);
 }
 
 struct CounterKind {

@@ -63,11 +63,16 @@ constexpr Counter kPaidCounters[]{
     Counter::SkillTurnFixed, Counter::Paralysis,       Counter::Silence,         Counter::Blow,
     Counter::DisabledSlot,   Counter::LockedSlot,      Counter::KeptSlot};
 
+// A kept slot waits for who is away.
+bool isHalted(const Actor& actor, Counter counter) {
+    return (counter == Counter::KeptSlot && actor.isBlownAway()) ||
+           (counter == Counter::Blow && actor.isBlownForGood());
+}
+
 void countDown(Battle& battle, Team team, std::span<const Counter> counters, Outcome& outcome) {
     for (const Counter counter : counters) {
         battle.field.party(team).each([&](Actor& actor) {
-            // A kept slot waits for who is away.
-            if (counter != Counter::KeptSlot || !actor.isBlownAway()) {
+            if (!isHalted(actor, counter)) {
                 relieve(battle, actor, counter, 1, outcome);
             }
         });

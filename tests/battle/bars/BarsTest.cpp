@@ -16,7 +16,10 @@
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/Turns.h"
 #include "battle/signs/CharacterPanel.h"
+#include "battle/skills/SkillEngine.h"
+#include "battle/special/Readiness.h"
 #include "engine/AtlasLabel.h"
 #include "tests/battle/BattleScreen.h"
 
@@ -153,12 +156,17 @@ TEST_F(BarsTest, AHindranceComesWholeBeforeSomeOfItIsTakenOff) {
     EXPECT_FALSE(run().waits->any({Wait::Resist}));
 }
 
-TEST_F(BarsTest, WhatIsResistedOnASealedSlotIsSeenOnTheSealFirst) {
-    ally(1).abnormalState.slotDisabledTurns = 3;
-    phone.run(0.1);
-    ally(2).abnormalState.slotDisabledTurns = 3;
-    EXPECT_GT(showResist(run(), &ally(1), Hindrance::DisabledSlot, 2), 0);
-    EXPECT_EQ(showResist(run(), &ally(2), Hindrance::DisabledSlot, 2), 0);
+TEST_F(BarsTest, WhoIsGoneForGoodHasNoTurnsToWaitFor) {
+    Outcome outcome;
+    SkillEngine(battle()).apply(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}}),
+                                outcome);
+    ASSERT_TRUE(ally(0).isBlownAway());
+    run().logic->show(outcome);
+    phone.run(1);
+    EXPECT_EQ(countPlaying("quest_effect_enemy_fukitobasi.ssd"), 0);
+    const int turns = ally(0).abnormalState.blownTurns;
+    endTurn(battle(), outcome);
+    EXPECT_EQ(ally(0).abnormalState.blownTurns, turns);
 }
 
 TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {

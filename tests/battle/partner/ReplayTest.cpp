@@ -218,6 +218,16 @@ TEST_F(ReplayTest, HisParalysedLeaveUsOurTaps) {
     EXPECT_FALSE(run.battle->taps.areOver);
 }
 
+TEST_F(ReplayTest, WhoIsBlownAwayForGoodIsSoForUsToo) {
+    for (const int turns : {99, 999}) {
+        play({{.kind = LogKind::HitEffect,
+               .actor = 0,
+               .team = Team::Enemies,
+               .hitResults = {{static_cast<int>(HitKind::AllyBlown), {{0, turns}}}}}});
+        EXPECT_EQ(run.battle->partner.allies.at(0)->isBlownForGood(), turns == 999);
+    }
+}
+
 TEST_F(ReplayTest, WhoPlaysHisTurnAnewDoesSoWithTheCrewOfItsBeginning) {
     const Actor& ally = *run.battle->partner.allies.at(0);
     play({{.kind = LogKind::HitEffect,

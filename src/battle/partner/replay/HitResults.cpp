@@ -91,7 +91,9 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
     case HitKind::DamageLimit: countLimitedDamage(partner, value, entry.overLimitDamage); break;
     case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
     case HitKind::AllyBlown:
-        struck->abnormalState.blownTurns = turnsFrom(value);
+        // More turns than others can have stand for the rest of the battle.
+        struck->abnormalState.blownTurns =
+            static_cast<int>(std::clamp<int64_t>(value, -1, INT32_MAX));
         if (CharacterScElm* const character = run.elements->character(*struck)) {
             character->order(orders::Fall{.killer = &user, .kind = orders::FallKind::Blown});
         }
