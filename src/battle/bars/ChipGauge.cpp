@@ -177,6 +177,8 @@ void ChipGauge::showLaps(const SkillCharge& charge, bool isBound) {
     const uint8_t passed = stages.size() == 2                                ? kPassedOfTwo
                            : stages.size() > 2 && charge.turns() > stages[1] ? kBothPassed
                                                                              : kPassed;
+    // The lap that is being filled, or the last one that was.
+    engine::Rect bound{0, 0, 0, kLap.height};
     int start = 0;
     for (size_t lap = 0; lap < m_laps.size() && lap < charge.stages().size(); ++lap) {
         const int end = charge.stages()[lap];
@@ -186,9 +188,10 @@ void ChipGauge::showLaps(const SkillCharge& charge, bool isBound) {
             0, 0, kLap.width * static_cast<float>(done) / static_cast<float>(length), kLap.height};
         m_laps[lap]->setTextureRect(part);
         m_laps[lap]->setOpacity(charge.turns() > end ? passed : 255);
-        m_bound->setTextureRect(part);
+        bound = done > 0 ? part : bound;
         start = end;
     }
+    m_bound->setTextureRect(bound);
 }
 
 void ChipGauge::showStage(int stage) {
