@@ -163,7 +163,9 @@ void ChipSlot::showResult(const Actor& actor) {
     const bool isBad = isObstacle(m_slot) || isOfStronger(m_slot, actor);
     // By itself, not by somebody's skill.
     const bool isOwnGood = slotResult(m_slot, actor.attributeInForce()) > 0;
-    const bool isGood = result > 0 && isOwnGood;
+    // These strengthen whatever a state has made of them.
+    const bool isStrong = m_slot == Slot::Wa || m_slot == Slot::Giant;
+    const bool isGood = isStrong || (result > 0 && isOwnGood);
     const char* const kind = isObstacle(m_slot)    ? (m_fit.isSafe ? "deny" : "minus")
                              : isGood              ? "plus"
                              : result < 0 && isBad ? "minus"
