@@ -223,14 +223,22 @@ void ChipMarks::update(BattleRun& run, const Actor& actor, bool isTakingForm) {
     showCounters(run, actor, isTakingForm);
 }
 
-bool ChipMarks::keepShowing(int States::*turns, int resisted) {
-    const auto* const kind = std::ranges::find(kBadges, turns, &BadgeKind::turns);
-    if (kind == std::end(kBadges)) {
-        return false;
+int ChipMarks::keepShowing(const Actor& actor, int States::*turns, int resisted) {
+    const auto* const found = std::ranges::find(kBadges, turns, &BadgeKind::turns);
+    if (found == std::end(kBadges)) {
+        return 0;
     }
-    Badge& badge = m_badges[static_cast<size_t>(kind - kBadges)];
+    const auto kind = static_cast<size_t>(found - kBadges);
+    Badge& badge = m_badges[kind];
+    badge.isResisted = badge.resisted > 0 && resisted == 0;
     badge.resisted = resisted;
-    return badge.shown > 0;
+    if (resisted > 0 && badge.shown == 0) {
+        badge.shown = std::max(0, actor.abnormalState.*turns) + resisted;
+        openBadge(actor, kind, badge.shown);
+    }
+    const int end = badge.player ? badge.player->getTotalFrame() - 1 : 0;
+    const int numberFrame = badge.numberFrame < 0 ? end : std::min(badge.numberFrame, end);
+    return badge.player ? std::max(0, numberFrame - badge.player->getCurrentFrame()) : 0;
 }
 
 void ChipMarks::letBindTremble(bool trembles) {
@@ -285,6 +293,7 @@ void ChipMarks::showBadge(BattleRun& run, const Actor& actor, size_t kind) {
              (badge.numberFrame >= 0 && badge.player->getCurrentFrame() >= badge.numberFrame)));
     }
     badge.shown = turns;
+    badge.isResisted = false;
     if (badge.player) {
         badge.player->setVisible(!isHidden);
         badge.player->next();
@@ -318,6 +327,7 @@ void ChipMarks::openBadge(const Actor& actor, size_t kind, int turns) {
     if (badge.number) {
         badge.number->setAnchorPoint({0.5f, 0.5f});
         badge.number->setPosition(look.number);
+        badge.number->setVisible(false);
         m_chip.addChild(badge.number, look.depth + 1);
     }
     paintBadge(kind);
@@ -339,7 +349,7 @@ void ChipMarks::closeBadge(BattleRun& run, size_t kind) {
         badge.number->removeFromParent();
         badge.number = nullptr;
     }
-    if (look.ending) {
+    if (look.ending && !badge.isResisted) {
         badge.ending = addAnimation(m_chip, look.ending, 1, look.place, look.depth);
     }
     for (const char* const burst : {look.burst, look.secondBurst}) {

@@ -26,9 +26,9 @@ public:
     void setColor(const engine::Color3& color);
     // The player chooses whose bind ends.
     void letBindTremble(bool trembles);
-    // So many of these turns were resisted; they show until that is seen. Answers whether some
-    // stood there before.
-    bool keepShowing(int CharacterAbnormalState::*turns, int resisted);
+    // So many of these turns were resisted; they show until that is seen. Answers in how many ticks
+    // their number does.
+    int keepShowing(const Actor& actor, int CharacterAbnormalState::*turns, int resisted);
 
 private:
     struct Badge {
@@ -36,6 +36,8 @@ private:
         engine::AtlasLabel* number = nullptr;
         int shown = 0;
         int resisted = 0;
+        // The last turns were, and that has an ending of its own.
+        bool isResisted = false;
         // The number is seen from here on; below 0 at the end.
         int numberFrame = 0;
         // After the last turn.

@@ -210,12 +210,12 @@ void StatusChip::restartSlot() {
     m_slot->restart();
 }
 
-bool StatusChip::keepShowing(int CharacterAbnormalState::*turns, int resisted) {
+int StatusChip::keepShowing(int CharacterAbnormalState::*turns, int resisted) {
     if (turns) {
-        return m_marks->keepShowing(turns, resisted);
+        return m_marks->keepShowing(*actor(), turns, resisted);
     }
     m_gauge->keepShowing(resisted);
-    return false;
+    return 0;
 }
 
 void StatusChip::setGuided(bool isGuided) {

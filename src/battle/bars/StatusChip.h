@@ -50,9 +50,9 @@ public:
     // An enemy has wound back what its other skill was charged with.
     void showRewinding();
     // So many turns of what was to hinder its member were resisted; they show until that is seen.
-    // Without a counter they are those that its skill was set back. Answers whether some stood
-    // there before.
-    bool keepShowing(int CharacterAbnormalState::*turns, int resisted);
+    // Without a counter they are those that its skill was set back. Answers in how many ticks their
+    // number does.
+    int keepShowing(int CharacterAbnormalState::*turns, int resisted);
     // Captains can change places.
     void follow();
     // Another person comes in its member's place, or a toy.

@@ -34,7 +34,7 @@ struct ResistLook {
     const char* file;
     // From the middle of the chip.
     engine::Point offset;
-    // All that came shows so long before any is taken off.
+    // All that came shows so long before any is taken off; 0: until its number is there.
     int ticksBefore = 0;
     Turns turns = nullptr;
     // When nothing is left of it.
@@ -98,14 +98,15 @@ constexpr ResistLook kResists[]{
      .turns = &CharacterAbnormalState::slotDisabledTurns,
      .fileOfAll = "slot_seal_resistance_anim.ssd",
      .offsetOfAll = {49, 3.5f},
+     .alwaysComes = true,
      .ticksOnTop = 30},
-    {Hindrance::LockedSlot,
-     kSlot,
-     {48, 3.5f},
-     0,
-     &CharacterAbnormalState::tapTimingLockSlotTurns,
-     "lite_slot_fix_02_release.ssd",
-     {53, 3.5f}},
+    {.hindrance = Hindrance::LockedSlot,
+     .file = kSlot,
+     .offset = {48, 3.5f},
+     .turns = &CharacterAbnormalState::tapTimingLockSlotTurns,
+     .fileOfAll = "lite_slot_fix_02_release.ssd",
+     .offsetOfAll = {53, 3.5f},
+     .alwaysComes = true},
 };
 
 // What a skill has taken off it, while some of it is left; a few are also seen to end.
@@ -293,16 +294,17 @@ int showResist(BattleRun& run, const Actor* ally, Hindrance hindrance, int turns
     effect->hold(Wait::Resist);
     int ticksBefore = 0;
     if (hasCome) {
-        const bool stoodThere = chip->keepShowing(look->turns, turns);
-        ticksBefore =
-            stoodThere ? std::max(look->ticksBefore, look->ticksOnTop) : look->ticksBefore;
+        const int untilNumber = chip->keepShowing(look->turns, turns);
+        ticksBefore = look->ticksBefore > 0 ? look->ticksBefore
+                      : untilNumber > 0     ? untilNumber
+                                            : look->ticksOnTop;
         effect->setDelay(ticksBefore);
         const auto takeOff = [&run, look, ally = engine::Ref<const Actor>(ally)] {
             if (StatusChip* const resisting = StatusChip::at(run, ally->slotIndex)) {
                 resisting->keepShowing(look->turns, 0);
             }
         };
-        if (look->ticksBefore > 0) {
+        if (look->ticksBefore > 0 || isWhole) {
             effect->atFrame(0, takeOff);
         } else {
             effect->onMark("slotseal_turn_decrease", takeOff);

@@ -156,6 +156,43 @@ TEST_F(BarsTest, AHindranceComesWholeBeforeSomeOfItIsTakenOff) {
     EXPECT_FALSE(run().waits->any({Wait::Resist}));
 }
 
+// Whoever resists all of it has been seen to have something to resist.
+TEST_F(BarsTest, ASlotIsSealedOrLockedBeforeSomebodyResistsThat) {
+    const struct {
+        Hindrance hindrance;
+        int CharacterAbnormalState::*turns;
+        const char* seal;
+        const char* resist;
+    } cases[]{
+        {Hindrance::DisabledSlot, &CharacterAbnormalState::slotDisabledTurns,
+         "quest_effect_enemy_ai_slot_gone.ssd", "slot_seal_resistance_anim.ssd"},
+        {Hindrance::LockedSlot, &CharacterAbnormalState::tapTimingLockSlotTurns,
+         "lite_slot_fix_02.ssd", "lite_slot_fix_02_release.ssd"},
+    };
+    for (const auto& each : cases) {
+        for (const int left : {0, 3}) {
+            SCOPED_TRACE(std::string(each.seal) + " " + std::to_string(left));
+            ally(1).abnormalState.*each.turns = left;
+            const auto count = [this](int turns) {
+                return countNumbers(run().elements->node(), std::to_string(turns));
+            };
+            EXPECT_GT(showResist(run(), &ally(1), each.hindrance, 44), 0);
+            phone.run(0.2);
+            EXPECT_EQ(countPlaying(each.seal), 1);
+            if (left > 0) {
+                EXPECT_TRUE(phone.runUntil([&] { return count(left + 44) == 1; }, 2));
+                EXPECT_TRUE(phone.runUntil([&] { return count(left) == 1; }, 2));
+            } else {
+                EXPECT_TRUE(phone.runUntil([&] { return countPlaying(each.seal) == 0; }, 2));
+                EXPECT_EQ(countPlaying(each.resist), 1);
+            }
+            EXPECT_TRUE(phone.runUntil([&] { return !run().waits->any({Wait::Resist}); }, 2));
+            ally(1).abnormalState.*each.turns = 0;
+            phone.run(1);
+        }
+    }
+}
+
 TEST_F(BarsTest, WhoIsGoneForGoodHasNoTurnsToWaitFor) {
     Outcome outcome;
     SkillEngine(battle()).apply(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}}),
