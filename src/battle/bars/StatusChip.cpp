@@ -563,10 +563,8 @@ void StatusChip::release(const engine::Point& position) {
     const float up = position.y - touchPoint().y;
     // Below the lowest row there is little room.
     const float down = actor()->transform.row == 3 ? kShortSwipe : kSwipe;
-    if (touchArea().contains(position)) {
-        if (!m_isExplained) {
-            press();
-        }
+    if (touchArea().contains(position) && !m_isExplained) {
+        press();
     } else if (up > kSwipe) {
         m_run.taps->skill(*actor());
     } else if (up < -down) {

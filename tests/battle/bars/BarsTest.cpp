@@ -206,6 +206,19 @@ TEST_F(BarsTest, WhoIsGoneForGoodHasNoTurnsToWaitFor) {
     EXPECT_EQ(ally(0).abnormalState.blownTurns, turns);
 }
 
+// Below the lowest row a finger has no room to leave the chip.
+TEST_F(BarsTest, AShortSwipeCountsAlsoAfterALongLook) {
+    Actor& member = ally(4);
+    ASSERT_EQ(member.transform.row, 3);
+    member.hasChangeAction = true;
+    const engine::Point middle = placeOf(4);
+    phone.touchBegan(0, middle.x, middle.y);
+    phone.run(0.6);
+    phone.touchMoved(0, middle.x, middle.y - 22);
+    phone.touchEnded(0, middle.x, middle.y - 22);
+    EXPECT_TRUE(phone.runUntil([&] { return member.uniqueParameter.changeActionUsed; }, 5));
+}
+
 TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {
     ally(0).parameter.isLeader = true;
     const StatusChip* const chip = StatusChip::at(run(), 0);
