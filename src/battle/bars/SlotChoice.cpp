@@ -42,13 +42,12 @@ SlotChoice::~SlotChoice() {
     }
 }
 
-Actor* SlotChoice::memberAt(const engine::Point& position) const {
-    for (const StatusChip* chip : m_run.elements->all<StatusChip>()) {
-        if (chip->covers(position) && chip->actor() && mayMoveSlot(*chip->actor())) {
-            return chip->actor();
-        }
-    }
-    return nullptr;
+Actor* SlotChoice::memberAt(const engine::Point& position,
+                            bool (*isMeant)(const Actor& ally)) const {
+    return m_run.battle->field.allies.find([&](const Actor& ally) {
+        const StatusChip* const chip = StatusChip::at(m_run, ally.slotIndex);
+        return chip && chip->covers(position) && isMeant(ally);
+    });
 }
 
 void SlotChoice::tick() {
@@ -75,10 +74,9 @@ bool SlotChoice::message(const Message& message) {
     }
     switch (message.kind) {
     case Message::Kind::Began: {
-        Actor* const member = dragged ? nullptr : memberAt(message.position);
+        Actor* const member = dragged ? nullptr : memberAt(message.position, mayGiveSlot);
         const StatusChip* const chip = member ? StatusChip::at(m_run, member->slotIndex) : nullptr;
-        if (chip && chip->coversSlot(message.position) &&
-            member->status.chanceSlot != Slot::Blank) {
+        if (chip && chip->coversSlot(message.position)) {
             m_dragged = member;
             m_finger = message.finger;
             m_orb = chip->createSlotOrb();
@@ -98,7 +96,7 @@ bool SlotChoice::message(const Message& message) {
     case Message::Kind::Ended:
     case Message::Kind::Cancelled:
         if (dragged && message.finger == m_finger) {
-            Actor* const other = memberAt(message.position);
+            Actor* const other = memberAt(message.position, mayTakeSlot);
             letGo();
             if (message.kind == Message::Kind::Ended && other && other != dragged) {
                 swap(*dragged, *other);

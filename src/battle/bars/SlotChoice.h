@@ -21,8 +21,7 @@ public:
     bool message(const Message& message) override;
 
 private:
-    // One whose slot can be moved, or who can get one.
-    Actor* memberAt(const engine::Point& position) const;
+    Actor* memberAt(const engine::Point& position, bool (*isMeant)(const Actor& ally)) const;
     void swap(Actor& one, Actor& other);
     void letGo();
 

@@ -281,7 +281,7 @@ void StatusChip::tick() {
     } else if (!m_draw) {
         m_draw = m_run.waits->hold(Wait::Slots);
     }
-    m_slot->offer(moving && mayMoveSlot(*shown), moving && moving->isMoving(*shown));
+    m_slot->offer(moving && mayGiveSlot(*shown), moving && moving->isMoving(*shown));
     m_actions->update(*m_run.battle, *shown, mayBeTapped);
     if (m_forms) {
         m_forms->setVisible(!mayExchangeSkills(*shown));

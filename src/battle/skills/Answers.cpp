@@ -130,6 +130,11 @@ std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
     return offers;
 }
 
+bool isSlotFree(const Actor& ally) {
+    const CharacterAbnormalState& own = ally.abnormalState;
+    return own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0 && !ally.isHeld();
+}
+
 }  // namespace
 
 bool mayBeChosen(const Battle& battle, Actor& user, const SkillEffect& effect, const Actor& ally) {
@@ -238,15 +243,18 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
     refreshReadiness(battle, outcome);
 }
 
-bool mayMoveSlot(const Actor& ally) {
-    const CharacterAbnormalState& own = ally.abnormalState;
-    return ally.isOnField() && own.slotDisabledTurns <= 0 && own.tapTimingLockSlotTurns <= 0 &&
-           !ally.isHeld();
+bool mayGiveSlot(const Actor& ally) {
+    return ally.status.chanceSlot != Slot::Blank && isSlotFree(ally);
+}
+
+bool mayTakeSlot(const Actor& ally) {
+    return ally.isOnField() && isSlotFree(ally);
 }
 
 bool canMoveSlots(const BattleField& field) {
-    return field.allies.count(mayMoveSlot) > 1 && field.allies.find([](const Actor& ally) {
-        return mayMoveSlot(ally) && ally.status.chanceSlot != Slot::Blank;
+    const int takers = field.allies.count(mayTakeSlot);
+    return field.allies.find([takers](const Actor& ally) {
+        return mayGiveSlot(ally) && takers > (mayTakeSlot(ally) ? 1 : 0);
     });
 }
 

@@ -33,9 +33,10 @@ Offers offersOf(const Battle& battle, const Choice& choice);
 void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
                 const std::vector<int>& picks, Outcome& outcome);
 
-// A slot can be taken from this ally, or given to him.
-bool mayMoveSlot(const Actor& ally);
-// Two have to be free, and one of them needs a slot to give.
+// Also who is blown away has a slot to give, but gets none.
+bool mayGiveSlot(const Actor& ally);
+bool mayTakeSlot(const Actor& ally);
+// Somebody has one to give, and somebody else may take it.
 bool canMoveSlots(const BattleField& field);
 
 // The user gets another attribute and other types; the second type may be none.

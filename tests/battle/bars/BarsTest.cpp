@@ -261,6 +261,26 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
     EXPECT_FALSE(run().elements->find<SlotChoice>());
 }
 
+TEST_F(BarsTest, WhoIsBlownAwayGivesHisSlotButGetsNone) {
+    ally(0).status.chanceSlot = Slot::Power;
+    ally(1).status.chanceSlot = Slot::Meat;
+    ally(0).abnormalState.blownTurns = 3;
+    phone.run(1);
+    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "2"}}));
+    phone.run(1);
+    const auto drag = [this](int from, int to) {
+        phone.touchBegan(0, placeOf(from).x + 47, placeOf(from).y);
+        phone.touchMoved(0, placeOf(to).x, placeOf(to).y);
+        phone.touchEnded(0, placeOf(to).x, placeOf(to).y);
+        phone.run(1);
+    };
+    drag(1, 0);
+    EXPECT_EQ(ally(0).status.chanceSlot, Slot::Power);
+    drag(0, 1);
+    EXPECT_EQ(ally(0).status.chanceSlot, Slot::Meat);
+    EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power);
+}
+
 TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
     struct {
         CaptainEffect action;
