@@ -178,12 +178,14 @@ bool StatusChip::mayBeTapped() const {
            std::ranges::find(m_run.restingChips, tapped->slotIndex) == m_run.restingChips.end();
 }
 
+bool StatusChip::isOnlyRead() const {
+    return m_isPartners || m_run.logic->state() == DirectorState::CoopPartnerTurn;
+}
+
 bool StatusChip::mayBeExplained() const {
     const Actor* shown = actor();
-    // Also those who wait for the partner's turn to end.
-    const bool isOnlyRead = m_isPartners || m_run.logic->state() == DirectorState::CoopPartnerTurn;
-    return isOnlyRead ? shown && !shown->isHungry() && shown->uniqueAbnormalState.toyTurns <= 0
-                      : mayBeTapped();
+    return isOnlyRead() ? shown && !shown->isHungry() && shown->uniqueAbnormalState.toyTurns <= 0
+                        : mayBeTapped();
 }
 
 engine::Rect StatusChip::touchArea() const {
@@ -437,7 +439,8 @@ bool StatusChip::message(const Message& message) {
         if (message.kind == Message::Kind::Ended) {
             release(message.position);
         }
-        return true;
+        // Two taps skip what the partner's characters play.
+        return !isOnlyRead();
     case Message::Kind::Moved:
         if (m_finger == message.finger) {
             m_hold->message(message);

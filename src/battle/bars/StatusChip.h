@@ -67,6 +67,8 @@ public:
 
 private:
     BattleField& field() const;
+    // It belongs to the partner, or the turn does.
+    bool isOnlyRead() const;
     // What its skill does may be read.
     bool mayBeExplained() const;
     bool touch(const Message& message);

@@ -219,6 +219,17 @@ TEST_F(BarsTest, AShortSwipeCountsAlsoAfterALongLook) {
     EXPECT_TRUE(phone.runUntil([&] { return member.uniqueParameter.changeActionUsed; }, 5));
 }
 
+// Two taps skip what the partner's characters play, wherever they fall.
+TEST_F(BarsTest, AChipKeepsNoTapForItselfInThePartnersTurn) {
+    StatusChip& chip = *StatusChip::at(run(), 0);
+    for (const DirectorState turn : {DirectorState::CoopPartnerTurn, DirectorState::PlayerTurn}) {
+        run().logic->enter(turn);
+        EXPECT_TRUE(chip.message({Message::Kind::Began, placeOf(0)}));
+        EXPECT_EQ(chip.message({Message::Kind::Ended, placeOf(0)}),
+                  turn == DirectorState::PlayerTurn);
+    }
+}
+
 TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {
     ally(0).parameter.isLeader = true;
     const StatusChip* const chip = StatusChip::at(run(), 0);
