@@ -103,6 +103,8 @@ struct Action {
     bool isOfRunningRush = false;
     // Who was tapped shows it until the party has struck.
     bool staysWhenTapped = false;
+    // Also toys have it, which nobody taps.
+    bool isAlsoOfToys = false;
 };
 constexpr std::array kActions{
     Action{completesSkillCooperation, "lite_cooperation_finish.ssd", "lite_cooperation_finish.ssd"},
@@ -111,7 +113,7 @@ constexpr std::array kActions{
            "SuperCooperation_controller_txt.ssd", superCooperationFrames, false, true},
     Action{
         [](const Battle&, const Actor& actor) { return actor.status.canDemonstrateLastTapSkill; },
-        "quest_lasttapskill.ssd", "quest_lasttapskill_wait.ssd"},
+        "quest_lasttapskill.ssd", "quest_lasttapskill_wait.ssd", nullptr, false, false, true},
     Action{[](const Battle& battle, const Actor& actor) {
                return actor.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
                       canPayRush(battle, actor) && hasRushOrder(battle, actor);
@@ -129,10 +131,12 @@ bool canJoin(const Battle& battle, const Actor& actor) {
     return isInSkillCooperation(battle, actor) || isInSuperCooperation(battle, actor);
 }
 
-void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTapped) {
+void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTapped,
+                         bool strikesByItself) {
     const bool isRushing = battle.evaluators.rushRun.isRunning;
     const auto isOffered = [&](size_t action) {
-        return mayBeTapped && kActions[action].isOfRunningRush == isRushing &&
+        return (mayBeTapped || (strikesByItself && kActions[action].isAlsoOfToys)) &&
+               kActions[action].isOfRunningRush == isRushing &&
                kActions[action].isOffered(battle, actor);
     };
     const bool isTapped = actor.status.tapOrder >= 0;

@@ -17,8 +17,8 @@ class ChipActions {
 public:
     explicit ChipActions(engine::Node& chip) : m_chip(chip) {}
 
-    // Once a tick.
-    void update(const Battle& battle, const Actor& actor, bool mayBeTapped);
+    // Once a tick. A toy strikes by itself.
+    void update(const Battle& battle, const Actor& actor, bool mayBeTapped, bool strikesByItself);
 
 private:
     void show(std::optional<size_t> action);

@@ -167,15 +167,16 @@ bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
     // Toys act by themselves, and nobody comes between them and who carries them. They wait for the
     // end of a rush, which others call on.
-    if (!tapped || tapped->uniqueAbnormalState.toyTurns > 0 ||
-        (!isRushGoingOn(*m_run.battle) && nextToy(*m_run.battle))) {
-        return false;
-    }
+    return tapped && tapped->uniqueAbnormalState.toyTurns <= 0 &&
+           (isRushGoingOn(*m_run.battle) || !nextToy(*m_run.battle)) && mayStrike(*tapped);
+}
+
+bool StatusChip::mayStrike(const Actor& member) const {
     return !m_isPartners && !m_isTapHeld && m_run.logic->mayPlayerAct() &&
-           tapped->status.tapOrder < 0 && tapped->motion != Motion::Scroll &&
-           tapped->motion != Motion::Damage && tapsLeft(*m_run.battle) != 0 &&
-           canTap(*m_run.battle, *tapped) && mayFollowRush(*m_run.battle, *tapped) &&
-           std::ranges::find(m_run.restingChips, tapped->slotIndex) == m_run.restingChips.end();
+           member.status.tapOrder < 0 && member.motion != Motion::Scroll &&
+           member.motion != Motion::Damage && tapsLeft(*m_run.battle) != 0 &&
+           canTap(*m_run.battle, member) && mayFollowRush(*m_run.battle, member) &&
+           std::ranges::find(m_run.restingChips, member.slotIndex) == m_run.restingChips.end();
 }
 
 bool StatusChip::isOnlyRead() const {
@@ -284,7 +285,9 @@ void StatusChip::tick() {
         m_draw = m_run.waits->hold(Wait::Slots);
     }
     m_slot->offer(moving && mayGiveSlot(*shown), moving && moving->isMoving(*shown));
-    m_actions->update(*m_run.battle, *shown, mayBeTapped);
+    // A toy that strikes by itself may end the turn.
+    const bool strikesByItself = shown->uniqueAbnormalState.toyTurns > 0 && mayStrike(*shown);
+    m_actions->update(*m_run.battle, *shown, mayBeTapped, strikesByItself);
     if (m_forms) {
         m_forms->setVisible(!mayExchangeSkills(*shown));
     }

@@ -67,6 +67,8 @@ public:
 
 private:
     BattleField& field() const;
+    // Its member can in this turn, if only by itself, as toys do.
+    bool mayStrike(const Actor& member) const;
     // It belongs to the partner, or the turn does.
     bool isOnlyRead() const;
     // What its skill does may be read.

@@ -206,6 +206,15 @@ TEST_F(BarsTest, WhoIsGoneForGoodHasNoTurnsToWaitFor) {
     EXPECT_EQ(ally(0).abnormalState.blownTurns, turns);
 }
 
+TEST_F(BarsTest, AToyThatCanEndTheTurnSaysSo) {
+    ally(1).uniqueAbnormalState.toyTurns = 2;
+    ally(1).uniqueParameter.toyOwner = 0;
+    ally(1).hasLastTapSkill = true;
+    run().logic->apply(refreshReadiness);
+    phone.run(0.2);
+    EXPECT_EQ(countPlaying("quest_lasttapskill.ssd"), 1);
+}
+
 // Below the lowest row a finger has no room to leave the chip.
 TEST_F(BarsTest, AShortSwipeCountsAlsoAfterALongLook) {
     Actor& member = ally(4);
