@@ -152,8 +152,6 @@ void addBars(BattleRun& run) {
         run.elements->add<TurnSeconds>();
         run.elements->add<PartnerNotice>();
         run.elements->add<StampChat>();
-    } else if (!run.isLesson) {
-        run.elements->add<AutoPlayButton>();
     }
     run.elements->add<PartyPanel>();
     run.elements->add<PartyBar>();
@@ -193,6 +191,10 @@ void markCaptain(Actor& actor, bool isFellow, bool isCoop) {
 void setUpBattle(BattleRun& run) {
     Battle& battle = *run.battle;
     run.elements->add<Scenery>();
+    if (!run.partner && !run.isLesson) {
+        // The oldest hears first: a touch ends auto play, also one that a chip takes.
+        run.elements->add<AutoPlayButton>();
+    }
     addAllies(run);
     addSupporters(battle.field, battle.quest.allyDeck.supportCharacters);
     if (run.resumed && resumeAllies(battle, *run.resumed)) {

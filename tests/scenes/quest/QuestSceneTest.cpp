@@ -484,8 +484,12 @@ TEST_F(QuestSceneTest, AFingerAmongTheChipsEndsAutoPlay) {
     m_scene->run().autoTap->setAutoPlay(true);
     phone.tap(160, 300);
     EXPECT_TRUE(m_scene->run().autoTap->isAutoPlay());
-    phone.tap(160, 200);
-    EXPECT_FALSE(m_scene->run().autoTap->isAutoPlay());
+    const engine::Point chip = StatusChip::at(m_scene->run(), 0)->touchPoint();
+    for (const engine::Point& place : {engine::Point{160, 200}, chip}) {
+        m_scene->run().autoTap->setAutoPlay(true);
+        phone.tap(place.x, place.y);
+        EXPECT_FALSE(m_scene->run().autoTap->isAutoPlay()) << place.x;
+    }
 }
 
 TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
