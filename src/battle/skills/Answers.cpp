@@ -84,6 +84,9 @@ void keep(Battle& battle, const Choice& choice, StateKind state, Outcome& outcom
 std::vector<SkillEffect> raisings(const Choice& choice, StateKind state) {
     const SkillEffect& effect = choice.effects.front();
     const std::vector<int> targets = effect.args.integers("target_abnormal_types");
+    if (state == StateKind::SecondAilmentDamageUp && !contains(targets, state)) {
+        state = StateKind::AilmentDamageUp;
+    }
     const auto place =
         static_cast<size_t>(std::ranges::find(targets, static_cast<int>(state)) - targets.begin());
     std::vector<SkillEffect> steps;
@@ -115,7 +118,11 @@ std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
     const std::vector<int> targets = choice.effects.front().args.integers("target_abnormal_types");
     std::vector<Offer> offers;
     for (const int code : targets) {
-        const AbnormalState& state = party.state(static_cast<StateKind>(code));
+        const StateKind kind = standingFor(party, static_cast<StateKind>(code));
+        if (static_cast<int>(kind) != code && contains(targets, kind)) {
+            continue;
+        }
+        const AbnormalState& state = party.state(kind);
         const bool isBrought = state.abnormalState == StateKind::SecondAilmentDamageUp &&
                                contains(targets, StateKind::AilmentDamageUp) &&
                                party.isInForce(StateKind::AilmentDamageUp);

@@ -93,6 +93,12 @@ std::vector<StateKind> withSecond(const std::vector<int>& codes) {
                   [](const StateInfo& info) { return info.kind == StateKind::AilmentDamageUp; });
 }
 
+StateKind standingFor(const TeamStatus& status, StateKind kind) {
+    return kind == StateKind::AilmentDamageUp && !status.isInForce(kind)
+               ? StateKind::SecondAilmentDamageUp
+               : kind;
+}
+
 std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes) {
     std::vector<StateKind> states = withSecond(codes);
     std::erase_if(states, [&status](StateKind kind) {

@@ -27,6 +27,8 @@ StateKind secondOf(StateKind kind);
 std::vector<StateKind> withAlike(const std::vector<int>& codes);
 // The same for what keeps or strengthens them: only damage to the ailing brings its second along.
 std::vector<StateKind> withSecond(const std::vector<int>& codes);
+// The same state, or the second damage to the ailing where the first has ended.
+StateKind standingFor(const TeamStatus& status, StateKind kind);
 // Those in force that a skill can put by, as its list says: none that are bad.
 std::vector<StateKind> keepableStates(const TeamStatus& status, const std::vector<int>& codes);
 

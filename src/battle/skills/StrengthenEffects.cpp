@@ -108,7 +108,8 @@ bool doubleBuffs(EffectRun& run) {
 bool expandBuffs(EffectRun& run) {
     bool isExpanded = false;
     for (const int code : run.arguments.integers("badstates")) {
-        AbnormalState& state = run.status.state(infoOf(static_cast<StateKind>(code)).kind);
+        const StateKind kind = infoOf(static_cast<StateKind>(code)).kind;
+        AbnormalState& state = run.status.state(standingFor(run.status, kind));
         if (state.isInForce() && !state.pileupExpand && !isLowered(state)) {
             isExpanded = true;
             if (!run.isAsked) {

@@ -142,6 +142,19 @@ TEST_F(ChoicesTest, StatesAreRaisedForHealth) {
     EXPECT_EQ(party.teamHp, 3000 - 2 * 300);
 }
 
+// Of two that raise the damage to who ails the first one has ended.
+TEST_F(ChoicesTest, TheSecondOfTwoStatesIsRaisedForTheFirst) {
+    give(StateKind::SecondAilmentDamageUp, 2, 3);
+    ask(ChoiceKind::RaisedStates, {{"select_limit", "1"},
+                                   {"percent_coefficient", "0.1"},
+                                   {"target_abnormal_types", "[1,23]"},
+                                   {"coefficients", "[0.5,0.25]"}});
+    ASSERT_TRUE(isAsked());
+    tapIcon(0);
+    tapOk();
+    EXPECT_EQ(battle().field.status.state(StateKind::SecondAilmentDamageUp).coefficient, 2.25);
+}
+
 TEST_F(ChoicesTest, AStateGrowsByItsValueWhereItHasNoFactor) {
     AbnormalState& state = putInForce(battle(), StateKind::AttackUp, 3);
     state.value = 50;

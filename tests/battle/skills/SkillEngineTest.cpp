@@ -232,7 +232,8 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     EXPECT_EQ(back.left(), 1);
 }
 
-// Only what takes states away takes their other forms, too.
+// Only what takes states away takes their other forms, too. The second damage to the ailing stands
+// for the first once that has ended.
 TEST_F(SkillEngineTest, KeepsAndLengthensNoOtherFormsOfAState) {
     const struct {
         EffectType type;
@@ -250,7 +251,8 @@ TEST_F(SkillEngineTest, KeepsAndLengthensNoOtherFormsOfAState) {
          {{"goodstates", "[23]"}},
          StateKind::SecondAilmentDamageUp,
          true},
-        {EffectType::ExpandBuff, {{"badstates", "[23]"}}, StateKind::SecondAilmentDamageUp, false},
+        {EffectType::ExpandBuff, {{"badstates", "[23]"}}, StateKind::SecondAilmentDamageUp, true},
+        {EffectType::ExpandBuff, {{"badstates", "[1]"}}, StateKind::SecondAttackUp, false},
     };
     for (const auto& each : cases) {
         putInForce(battle, each.inForce, 3);
