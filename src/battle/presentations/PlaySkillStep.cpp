@@ -430,6 +430,7 @@ void PlaySkillStep::takeEffect() {
               .conditions = m_skill.conditions,
               .effects = m_skill.effects,
               .hasDoneBarrages = true,
+              .hasStruckBefore = m_blows > 0,
               .isChanged = true,
               .movieCombo = m_score.value_or(0)},
              outcome);

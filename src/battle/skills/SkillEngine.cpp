@@ -62,7 +62,7 @@ std::vector<size_t> orderOf(const Battle& battle, const Actor& user, const Skill
         const EffectInfo& info = infoOf(static_cast<EffectType>(effects[place].type));
         // A barrage may have felled those whom its condition counts.
         return info.order < infoOf(EffectType::ExchangeCaptain).order &&
-               ((skill.hasDoneBarrages && isBarrage(info.type)) ||
+               ((skill.hasStruckBefore && isBarrage(info.type)) ||
                 effectActs(battle, skill.conditions, place, &user, moment));
     });
     std::ranges::stable_partition(order, [&](size_t place) { return isExchange(place) != isLast; });

@@ -22,6 +22,8 @@ struct SkillUse {
     // Only the effect at this place acts: a barrage strikes blow by blow, before all else.
     std::optional<size_t> only;
     bool hasDoneBarrages = false;
+    // One of them has found its conditions.
+    bool hasStruckBefore = false;
     // Captains have made of its effects what they do.
     bool isChanged = false;
     // Its damage counts as the turn's, as that of a cooperation does.

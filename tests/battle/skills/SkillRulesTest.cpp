@@ -131,9 +131,10 @@ TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
     const std::string exchanges =
         R"({"type":8,"coefficient":2,"turn":2},{"type":99,"turn":5,"target_self":1})";
     const std::string strikesTwo = R"({"type":2,"value":1},)";
-    for (const std::string& own :
-         {skill(exchanges),
-          skill(strikesTwo + exchanges, R"({"type":5,"min":2,"max":6},{"type":0},{"type":0})")}) {
+    const std::string manyBlows = R"({"type":79,"value":1,"hit":3,"location":"random"},)";
+    const std::string areTwo = R"({"type":5,"min":2,"max":6},{"type":0},{"type":0})";
+    for (const std::string& own : {skill(exchanges), skill(strikesTwo + exchanges, areTwo),
+                                   skill(manyBlows + exchanges, areTwo)}) {
         QuestFight fight(
             fighterText(1, R"("leader_skill_active":true,)") + "," + fighterText(2, longer + own),
             {fighterText(11, kLong)});
