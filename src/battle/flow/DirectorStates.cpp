@@ -63,12 +63,13 @@ void announceEndOfWave(BattleRun& run) {
 }
 
 // Before an interlude plays, all else has come to rest.
-const std::vector<Wait> kRest{Wait::PartyBar, Wait::Resist, Wait::Choice,   Wait::Skill,
-                              Wait::Exchange, Wait::Change, Wait::Entrance, Wait::Supporter};
+const std::vector<Wait> kRest{Wait::Story,  Wait::PartyBar, Wait::Resist,
+                              Wait::Choice, Wait::Skill,    Wait::Exchange,
+                              Wait::Change, Wait::Entrance, Wait::Supporter};
 
 // One skill that works as a wave opens is over before the next begins.
-const std::vector<Wait> kOpening{Wait::Tip,   Wait::Message,    Wait::Exchange, Wait::Entrance,
-                                 Wait::Skill, Wait::TurnDamage, Wait::Choice};
+const std::vector<Wait> kOpening{Wait::Story,    Wait::Tip,   Wait::Message,    Wait::Exchange,
+                                 Wait::Entrance, Wait::Skill, Wait::TurnDamage, Wait::Choice};
 
 // The README beside tells in what order a turn's things come.
 const std::vector<StateRule> kRules{

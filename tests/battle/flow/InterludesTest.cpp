@@ -38,6 +38,16 @@ TEST_F(InterludesTest, CaptainsAnswerStatesThatNoSkillOfThePartyHasBrought) {
     EXPECT_TRUE(phone.runUntil([this] { return state() == DirectorState::PlayerTurn; }, 10));
 }
 
+TEST_F(InterludesTest, CaptainsWaitForTheEndOfAStory) {
+    Waits::Hold story = run().waits->hold(Wait::Story);
+    cutDamage();
+    phone.run(3);
+    const TeamStatus& status = battle().field.status;
+    EXPECT_FALSE(status.isInForce(StateKind::AttackUp));
+    story.reset();
+    EXPECT_TRUE(phone.runUntil([&] { return status.isInForce(StateKind::AttackUp); }, 10));
+}
+
 TEST_F(InterludesTest, CaptainsAnswerASkillBeforeSupportersDo) {
     // What it brings takes effect before it is over.
     const Waits::Hold skill = run().waits->hold(Wait::Skill);
