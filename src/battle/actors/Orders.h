@@ -79,8 +79,8 @@ enum class ChangeKind {
     BreakUp
 };
 // What announces it: a toy that is freed never has a sign of its own, and a fortress that falls is
-// seen to do so.
-enum class ChangeSign { Usual, OfToy, None };
+// seen to do so. Whoever keeps his look doesn't even fade.
+enum class ChangeSign { Usual, OfToy, None, Unseen };
 struct Change {
     ChangeKind kind = ChangeKind::Transform;
     engine::Ref<Actor> partner;

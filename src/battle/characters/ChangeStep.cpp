@@ -21,6 +21,11 @@ ChangeStep::~ChangeStep() {
 }
 
 void ChangeStep::start() {
+    if (m_change.sign == orders::ChangeSign::Unseen) {
+        m_opacity = 255;
+        m_character.changeLook();
+        return;
+    }
     constexpr int kIntoForm = 8;
     constexpr int kBack = 12;
     BattleRun& run = m_character.run();

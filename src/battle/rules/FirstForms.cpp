@@ -32,7 +32,8 @@ bool takeFirstForms(Battle& battle, bool areSeen, Outcome& outcome) {
             form.transformTurns = first->turns;
             form.transformTurnsShown = true;
             form.transformKeepsLook = !areSeen;
-            takeForm(battle, ally, outcome);
+            takeForm(battle, ally, outcome,
+                     areSeen ? orders::ChangeSign::Usual : orders::ChangeSign::Unseen);
             hasAny = true;
         }
     });
