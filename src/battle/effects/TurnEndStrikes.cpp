@@ -57,6 +57,8 @@ struct Strike {
     bool shakes = false;
     // It throws nobody back, but without enemies there is nothing to see.
     bool isOfMap = false;
+    // It may have felled whom it is seen to hit.
+    bool hasHurt = false;
     // What it does as it hits, where the director doesn't see to that.
     std::function<void(Battle&, Outcome&)> harm = {};
 };
@@ -96,8 +98,9 @@ public:
         const bool isForAnybody = m_strike.aim || !m_strike.struck.empty();
         const auto stands = [](const engine::Ref<Actor>& actor) { return actor->isStanding(); };
         const bool isInVain =
-            (isForAnybody && std::ranges::none_of(m_strike.struck, stands)) ||
-            (m_strike.isOfMap && !m_run.battle->field.enemies.find(&Actor::isStanding));
+            !m_strike.hasHurt &&
+            ((isForAnybody && std::ranges::none_of(m_strike.struck, stands)) ||
+             (m_strike.isOfMap && !m_run.battle->field.enemies.find(&Actor::isStanding)));
         if (!isVisible() && isInVain) {
             end();
         } else {
@@ -228,6 +231,17 @@ std::function<void(Battle&, Outcome&)> blowBy(const PassiveSkill& skill,
     };
 }
 
+Strike strikeOf(BattleRun& run, const PassiveSkill& skill, const PassiveEffect& effect,
+                bool isSingle) {
+    const CharacterType type =
+        skill.owner ? skill.owner->parameter.characterType : CharacterType::None;
+    Strike strike =
+        against(run, fileOr(effect.source.args.text("file_name"), blowOf(type, isSingle)),
+                isSingle ? atMarked(run) : atAll());
+    strike.harm = blowBy(skill, effect);
+    return strike;
+}
+
 void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
     const Battle& battle = *run.battle;
     const bool isPerfect = contains(battle.taps.tapResults, Timing::Perfect);
@@ -239,14 +253,8 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
                 !isActing(battle, skill, effect, kind)) {
                 continue;
             }
-            const CharacterType type =
-                skill.owner ? skill.owner->parameter.characterType : CharacterType::None;
-            const Arguments& arguments = effect.source.args;
-            const bool isSingle = isPursuit && arguments.text("location") == "single";
-            strikes.push_back(against(run,
-                                      fileOr(arguments.text("file_name"), blowOf(type, isSingle)),
-                                      isSingle ? atMarked(run) : atAll()));
-            strikes.back().harm = blowBy(skill, effect);
+            const bool isSingle = isPursuit && effect.source.args.text("location") == "single";
+            strikes.push_back(strikeOf(run, skill, effect, isSingle));
         }
     });
 }
@@ -284,11 +292,7 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
                                    .place = standOf(*captain) + engine::Point{x, kAbove + y},
                                    .firstFrame = kFirstFrame});
             }
-            const CharacterType type =
-                captain ? captain->parameter.characterType : CharacterType::None;
-            strikes.push_back(
-                against(run, fileOr(arguments.text("file_name"), blowOf(type, false)), atAll()));
-            strikes.back().harm = blowBy(skill, effect);
+            strikes.push_back(strikeOf(run, skill, effect, false));
         }
     });
     if (strikes.size() > before) {
@@ -443,18 +447,33 @@ void showBlowsAfterAttacks(BattleRun& run) {
     showEarnedHealing(run);
 }
 
-void showLuckyStrike(BattleRun& run, const Actor& captain) {
+void showFirstStrike(BattleRun& run, const Actor& captain) {
+    std::vector<Strike> strikes;
+    eachActing(*run.battle, CaptainEffect::Preemptive,
+               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                   if (skill.owner.get() == &captain) {
+                       strikes.push_back(strikeOf(run, skill, effect, false));
+                   }
+               });
+    show(run, strikes);
+}
+
+void showLuckyStrike(BattleRun& run, const Actor& captain, const Actor* target) {
     const PassiveEffect* const effect =
         ownEffect(*run.battle, captain, CaptainEffect::AfterAttackEffect);
     if (!effect) {
         return;
     }
     const Arguments& arguments = effect->source.args;
-    const bool isSingle = arguments.text("location") == "single";
-    show(run, {against(run,
-                       fileOr(arguments.text("file_name"),
-                              blowOf(captain.parameter.characterType, isSingle)),
-                       isSingle ? atMarked(run) : atAll())});
+    const bool isSingle = target && arguments.text("location") == "single";
+    SkillHit::Actors struck = standing(run, Team::Enemies);
+    std::erase_if(struck, [&](const auto& enemy) { return isSingle && enemy.get() != target; });
+    show(run, {{.file = fileOr(arguments.text("file_name"),
+                               blowOf(captain.parameter.characterType, isSingle)),
+                .place = isSingle ? standOf(*target) : UtilityForKorvel::getGameWindowCenter(),
+                .struck = struck,
+                .shakes = true,
+                .hasHurt = true}});
 }
 
 void showBlowOfMap(BattleRun& run) {

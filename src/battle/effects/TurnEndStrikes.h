@@ -12,8 +12,11 @@ class BattleRun;
 void showBlowsAfterAttacks(BattleRun& run);
 // That of a state that covers the map, once in a wave.
 void showBlowOfMap(BattleRun& run);
-// What a captain does after the attacks when luck will have it.
-void showLuckyStrike(BattleRun& run, const Actor& captain);
+// That of a captain who strikes before a wave's first turn.
+void showFirstStrike(BattleRun& run, const Actor& captain);
+// What a captain has done after the attacks because luck would have it: to the marked enemy, or to
+// all.
+void showLuckyStrike(BattleRun& run, const Actor& captain, const Actor* target);
 // Those that answer the enemies' attacks, on both sides.
 void showBlowsAfterEnemies(BattleRun& run);
 // What wears the party down as the enemies' turn passes.

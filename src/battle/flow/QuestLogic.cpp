@@ -162,7 +162,11 @@ struct Shows {
             }
             break;
         case CueKind::CancelPrevented: showKeptStates(run, *cue.actor); break;
-        case CueKind::LuckyStrike: showLuckyStrike(run, *cue.actor); break;
+        case CueKind::FirstStrike: showFirstStrike(run, *cue.actor); break;
+        case CueKind::LuckyStrike:
+            showLuckyStrike(run, *cue.actor,
+                            run.battle->field.enemies.at(static_cast<int>(cue.amount)));
+            break;
         case CueKind::StateKept:
         case CueKind::StocksCleared: lightUpChip(run, *cue.actor, cue.kind); break;
         case CueKind::GotHungry: SoundManager::playVOICE("10334_transform_02.ogg"); break;

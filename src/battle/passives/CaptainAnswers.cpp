@@ -6,7 +6,6 @@
 #include "battle/data/Contains.h"
 #include "battle/data/Meanwhile.h"
 #include "battle/passives/AwaitedStates.h"
-#include "battle/passives/CaptainBlows.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/passives/PassiveWalk.h"
@@ -214,16 +213,12 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
 
 // ---- as a wave opens ----
 
-bool strikeFirst(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
-    const PassiveSkill striking = skill;
-    bool hasStruck = false;
-    for (const PassiveEffect& effect : striking.effects) {
-        if (effect.type == static_cast<int>(Type::Preemptive) &&
-            isActing(battle, striking, effect, Type::Preemptive)) {
-            hasStruck |= strikeBySkill(battle, striking, effect, outcome);
-        }
+bool strikeFirst(const Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
+    if (dueOf(battle, skill, Type::Preemptive, [](const PassiveEffect&) { return true; }).empty()) {
+        return false;
     }
-    return hasStruck;
+    outcome.entries.emplace_back(Cue{CueKind::FirstStrike, skill.owner.get()});
+    return true;
 }
 
 bool startByItself(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
@@ -344,7 +339,10 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     if (isOfWave(trigger)) {
         noteAnswer(battle, trigger, *captain);
     }
-    noteActed(&outcome, captain.get(), SkillKind::Captain);
+    // Who strikes has his sign as he hits.
+    if (trigger != Trigger::Preemptive) {
+        noteActed(&outcome, captain.get(), SkillKind::Captain);
+    }
     return true;
 }
 

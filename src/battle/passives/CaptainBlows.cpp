@@ -111,14 +111,15 @@ bool applyByChance(Battle& battle, const PassiveSkill& skill, const PassiveEffec
         return false;
     }
     if (!hasCue(outcome, CueKind::LuckyStrike)) {
-        outcome.entries.emplace_back(Cue{CueKind::LuckyStrike, &captain});
+        const Actor* const target = battle.taps.targetActor.get();
+        outcome.entries.emplace_back(
+            Cue{CueKind::LuckyStrike, &captain, target ? target->originalSlotIndex : -1});
     }
     applyEffects(battle, captain, {own}, outcome);
     return true;
 }
 
-}  // namespace
-
+// Whether the effect had anything to do.
 bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                    Outcome& outcome) {
     const auto type = static_cast<CaptainEffect>(effect.type);
@@ -160,6 +161,8 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     }
     return hasStruck;
 }
+
+}  // namespace
 
 void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                   Outcome& outcome) {

@@ -10,10 +10,7 @@ struct PassiveEffect;
 struct PassiveSkill;
 
 // Blows that captains and the ship deal by themselves: after the party's attacks, before a wave's
-// first turn, or in revenge. Whether the effect had anything to do.
-bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
-                   Outcome& outcome);
-// The same with its sign, at whoever is marked by now.
+// first turn, or in revenge; at whoever is marked by now.
 void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                   Outcome& outcome);
 // Whether it is seen before it hurts.

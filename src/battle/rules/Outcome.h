@@ -159,7 +159,10 @@ enum class CueKind {
     CancelPrevented,
     // A state that an ally had kept has come again.
     StateKept,
-    // Luck lets a captain do something after the attacks, for the first time in the turn.
+    // A captain strikes before a wave's first turn. It hurts as it is seen to hit.
+    FirstStrike,
+    // Luck lets a captain do something after the attacks, for the first time in the turn. The
+    // amount is the place of the marked enemy.
     LuckyStrike,
     // An enemy has emptied what an ally had saved up.
     StocksCleared,

@@ -77,6 +77,40 @@ TEST_F(TurnEndStrikesTest, WhoLeavesTheGameBetweenTwoBlowsFindsNoneOfThem) {
     EXPECT_EQ(enemy(2).parameter.health, 1000);
 }
 
+// Once for all, and once for the marked one alone.
+TEST_F(BattleScreen, ALuckyBlowIsSeenAlsoWhenItIsTheLast) {
+    for (const std::string location : {"all", "single"}) {
+        SCOPED_TRACE(location);
+        open(battleAnswer(
+            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+            R"({"type":54,"skill_type":2,"value":99999,"location":")" +
+            location + R"(","file_name":"quest_effect_leader_skill_finalblow_slash.ssd"}]})"));
+        for (int place = 0; place < 3; ++place) {
+            tapInTime(place);
+        }
+        const Actor& marked = enemy(0);
+        ASSERT_TRUE(phone.runUntil([&] { return !marked.isAlive(); }, 30));
+        EXPECT_TRUE(phone.runUntil(
+            [&] { return countPlaying("quest_effect_leader_skill_finalblow_slash.ssd") == 1; }, 2));
+        phone.run(0.4);
+        look("lucky-blow-" + location);
+    }
+}
+
+TEST_F(BattleScreen, ACaptainWhoStrikesFirstHurtsAsHeIsSeenToHit) {
+    open(battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
+                      R"({"type":72,"coefficient":0.2}]})"));
+    EXPECT_EQ(enemy(0).parameter.health, 800);
+    EXPECT_EQ(enemy(2).parameter.health, 800);
+    // The next wave opens in the same way.
+    run().logic->show({{Cue{CueKind::FirstStrike, &ally(0)}}});
+    EXPECT_TRUE(run().waits->any({Wait::TurnDamage}));
+    EXPECT_EQ(enemy(0).parameter.health, 800);
+    phone.run(0.5);
+    look("first-strike");
+    EXPECT_TRUE(phone.runUntil([&] { return enemy(0).parameter.health == 640; }, 5));
+}
+
 // An enemy strikes. A captain gives it back to all of them, and then the ship twice.
 struct RevengeTest : BattleScreen {
     static std::string answerWith(const std::string& coefficient) {
@@ -107,7 +141,8 @@ TEST_F(RevengeTest, HurtsAsItHits) {
     EXPECT_TRUE(reachLoss(3 * lost));
 }
 
-// With its last turn a toy is announced to be itself again, but not before the turn is sure to pass.
+// With its last turn a toy is announced to be itself again, but not before the turn is sure to
+// pass.
 TEST_F(RevengeTest, FreesNoToyWhenItWinsTheWave) {
     for (const auto& [coefficient, isFreed] : {std::pair{"1", true}, {"9999", false}}) {
         SCOPED_TRACE(coefficient);
@@ -118,9 +153,7 @@ TEST_F(RevengeTest, FreesNoToyWhenItWinsTheWave) {
         tapInTime(0);
         ASSERT_TRUE(phone.runUntil([&] { return battle().turn == Team::Enemies; }, 20));
         EXPECT_TRUE(phone.runUntil(
-            [&] {
-                return playsSkill() || run().logic->isCleared() || run().logic->mayPlayerAct();
-            },
+            [&] { return playsSkill() || run().logic->isCleared() || run().logic->mayPlayerAct(); },
             30));
         EXPECT_EQ(playsSkill(), isFreed);
     }

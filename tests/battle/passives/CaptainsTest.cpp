@@ -82,7 +82,7 @@ TEST(Captains, StrikeTheMarkedEnemyFirstUnlessNothingStopsThem) {
         }
         crew.give(Captain, {effect(CaptainEffect::Preemptive, share)});
         Outcome outcome;
-        answer(crew.battle, {CaptainTrigger::Preemptive}, outcome);
+        strikeBySkills(crew.battle, CaptainTrigger::Preemptive, outcome);
         EXPECT_EQ(marked->parameter.health, passesAll ? 10'000 : 9'900);
         EXPECT_EQ(crew.enemy->parameter.health, passesAll ? 9'900 : 10'000);
     }

@@ -332,7 +332,7 @@ TEST(PassiveSkills, StrikeWhenTheWaveOpens) {
     crew.give(Whose::Captain, {effect(CaptainEffect::Preemptive, {{"coefficient", "0.2"}})});
     Outcome outcome;
     EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::Preemptive}, outcome));
-    EXPECT_EQ(crew.enemy->parameter.health, 800'000'000);
+    EXPECT_TRUE(hasCue(outcome, CueKind::FirstStrike));
     EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::Preemptive}, outcome));
 }
 
