@@ -227,11 +227,11 @@ void Hits::aimAtAll(SkillHit& hit, const SkillEffect& effect, SeenOn on) {
         return;
     }
     if (on == SeenOn::Field) {
-        // It may throw the other side back, but not for what is done to one's own.
+        // A skill may throw the other side back, but not for what is done to one's own.
         const bool isCancel =
             hit.type == EffectType::CancelStates || hit.type == EffectType::CancelEnemyStates;
         const auto meant = static_cast<Team>(effect.args.integer("target_team"));
-        if (!isCancel || meant != m_user.team) {
+        if (!m_came && (!isCancel || meant != m_user.team)) {
             m_battle.field.party(otherTeam(m_user.team)).each([&hit](Actor& actor) {
                 if (actor.isOnField()) {
                     hit.targets.emplace_back(&actor);
