@@ -64,7 +64,8 @@ StateIcon::StateIcon(engine::Node& parent, const AbnormalState& state, const For
       m_form(form),
       m_node(engine::Node::create()),
       m_icon(engine::Node::create()),
-      m_numberNode(engine::Node::create()) {
+      m_numberNode(engine::Node::create()),
+      m_comesStronger(state.pileupExpand || state.pileUpCount == 2) {
     m_node->setContentSize({form.touched.width, form.touched.height});
     const engine::Point middle = engine::Point() - form.touched.origin();
     m_icon->setPosition(middle);
@@ -76,9 +77,6 @@ StateIcon::StateIcon(engine::Node& parent, const AbnormalState& state, const For
     build(state);
     if (isDouble(m_kind)) {
         play({"state_icon_259_skill.ssd"}, 19);
-    }
-    if (state.pileupExpand || state.pileUpCount == 2) {
-        play({"state_icon_overwrite_double_0.ssd"}, 13);
     }
 }
 
@@ -171,7 +169,8 @@ void StateIcon::takeRequests(AbnormalState& state) {
             }
         }
     }
-    if (std::exchange(state.pileUpRequested, false)) {
+    const bool comesStronger = std::exchange(m_comesStronger, false);
+    if (std::exchange(state.pileUpRequested, false) || comesStronger) {
         play({pileUpFile(state)}, 13);
         play({"state_icon_overwrite_pileup.ssd",
               {{"state_icon_pileup_dummy.png", stillLookOf(state)}}},

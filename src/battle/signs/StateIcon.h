@@ -94,6 +94,8 @@ private:
     size_t m_step = 0;
     int m_stepTicks = 0;
     bool m_wasLowered = false;
+    // It was raised before there was an icon for it.
+    bool m_comesStronger;
 };
 
 }  // namespace Quest

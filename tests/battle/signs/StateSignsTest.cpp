@@ -143,6 +143,20 @@ TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
     look("staying");
 }
 
+// Its sign comes once, and doesn't say that it was doubled.
+TEST_F(StateSignsTest, AStateThatComesStrengthenedSaysSoOnce) {
+    begin(K::AttackUp).coefficient = 2;
+    SkillEffect raise;
+    raise.type = static_cast<int>(EffectType::IncreaseBuff);
+    raise.args =
+        Arguments(Arguments::Texts{{"target_abnormal_types", "[1]"}, {"plus_coefficient", "0.5"}});
+    Outcome outcome;
+    ASSERT_TRUE(SkillEngine(battle()).apply(ally(0), raise, outcome));
+    phone.run(0.1);
+    EXPECT_EQ(countPlaying("state_icon_overwrite.ssd"), 1);
+    EXPECT_EQ(countPlaying("state_icon_overwrite_double_0.ssd"), 0);
+}
+
 // Two immunities take turns at one place.
 TEST_F(StateSignsTest, AnExplanationClosesAfterItsSignHasGivenWay) {
     begin(K::NoPoison);
