@@ -86,6 +86,7 @@ public:
                    const Cure& cure)
         : CarriedItem(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
                       ScreenDepth::CollectedPoints),
+          m_start(onScreen(run, from)),
           m_cure(cure) {
         hold(Wait::PartyBar);
         atFrame(frames() - kLightsBefore, [&run] { run.elements->add<ArrivedHealing>(); });
@@ -97,8 +98,13 @@ public:
     }
 
     int64_t amount() const { return m_cure.amount; }
+    std::optional<engine::Point> start() const {
+        return player() && player()->getCurrentFrame() <= kJustBegun ? std::optional(m_start)
+                                                                     : std::nullopt;
+    }
 
 private:
+    engine::Point m_start;
     Cure m_cure;
 };
 
@@ -269,6 +275,12 @@ int64_t healingOnItsWay(const BattleRun& run) {
 std::optional<engine::Point> startOfMeal(const BattleRun& run) {
     for (const RecoveryItem* item : run.elements->all<RecoveryItem>()) {
         if (const auto start = item->start()) {
+            return start;
+        }
+    }
+    // One that had come to rest set off as it was eaten.
+    for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
+        if (const auto start = healing->start()) {
             return start;
         }
     }
