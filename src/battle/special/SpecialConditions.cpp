@@ -80,9 +80,7 @@ bool holds(const Asked& asked, const SkillCondition& condition) {
     case T::LastWave: return asked.battle.isLastWave();
     case T::PartyHealth: return hasPartyHealth(asked.battle, arguments);
     case T::Slot: return holdsOneOf(owner, arguments.integers("slots"));
-    case T::States:
-        return isUnderAnything(asked.battle.field.status) &&
-               hasListedStates(asked.battle, arguments);
+    case T::States: return hasListedStates(asked.battle, arguments);
     case T::SkillUsed: return owner.status.usedSkill;
     case T::Crew: return hasCrew(asked, arguments);
     case T::OrderOrPotentials:
@@ -142,6 +140,9 @@ bool holdsFor(const Battle& battle, const Actor& owner, const CrewMembers& membe
 
 bool hasListedStates(const Battle& battle, const Arguments& arguments,
                      const std::vector<StateKind>& given) {
+    if (given.empty() && !isUnderAnything(battle.field.status)) {
+        return false;
+    }
     std::vector<int> kinds = arguments.integers("abnormal_types");
     const auto isKindThere = [&](StateKind kind) {
         return (infoOf(kind).side == StateSide::Party && battle.field.status.isInForce(kind)) ||

@@ -13,7 +13,8 @@ struct Battle;
 enum class Special { LastTap, Rush, SuperCooperation };
 
 // Whether the party is under as many of the listed states as the condition asks for: a number of
-// them, one or all. Some may count that were given in between.
+// them, one or all. Also who asks for none waits for some state. Some may count that were given in
+// between.
 bool hasListedStates(const Battle& battle, const Arguments& arguments,
                      const std::vector<StateKind>& given = {});
 

@@ -178,5 +178,17 @@ TEST(EnemySkills, AwakenWhoWaitsForThem) {
     }
 }
 
+// Who asks for none of some states waits for another one.
+TEST(EnemySkills, AwakenNobodyWhoWaitsForAnyOtherStateBeforeThereIsOne) {
+    Crew crew;
+    crew.captain->usesExceedAttributeSkill = true;
+    crew.captain->exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
+    crew.captain->exceedAttributeSkill.conditions = {
+        condition(7, {{"abnormal_types", "[1]"}, {"min", "0"}, {"max", "0"}})};
+    EXPECT_FALSE(isExceedReady(crew.battle, *crew.captain));
+    use(crew, effect(EffectType::Poison, {{"turn", "3"}, {"value", "10"}}));
+    EXPECT_TRUE(isExceedReady(crew.battle, *crew.captain));
+}
+
 }  // namespace
 }  // namespace Quest
