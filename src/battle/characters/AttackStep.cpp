@@ -67,7 +67,10 @@ AttackStep::AttackStep(CharacterScElm& character, const orders::Attack& attack, 
     : m_character(character), m_attack(attack), m_motion(motion) {}
 
 AttackStep::~AttackStep() {
-    leaveQueue(m_character.battle(), m_character.actor());
+    // Others wait for the last strike of a rush.
+    if (endsAttack()) {
+        leaveQueue(m_character.battle(), m_character.actor());
+    }
 }
 
 void AttackStep::start() {

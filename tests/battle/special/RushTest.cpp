@@ -89,6 +89,24 @@ TEST(Rush, NoHitOfAStrikeIsLostToWhoGoesOnEarly) {
     EXPECT_EQ(fight.battle().taps.comboCount, 6);
 }
 
+TEST(Rush, WhoeverIsTappedTooEarlyOnItsLastStrikeWaitsForItsEnd) {
+    RushFight fight;
+    fight.goOn(Timing::Good);
+    const auto markHits = [&] {
+        fight.rushing.rushHitFrames[2].start = 20;
+        fight.rushing.rushHitFrames[2].frames = {40, 46, 52, 58, 64, 70};
+    };
+    ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion == Motion::Rush4; }, markHits));
+    ASSERT_EQ(judge(fight.rushing), Timing::Early);
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
+    const auto isStriking = [](const Actor& ally) {
+        return ally.status.actionState == ActionState::Attacking;
+    };
+    ASSERT_TRUE(isStriking(fight.rushing));
+    ASSERT_TRUE(fight.reach([&] { return isStriking(fight.ally(1)); }));
+    EXPECT_FALSE(isStriking(fight.rushing));
+}
+
 TEST(Rush, TakesOneOffABarrierAgainstTimedBlows) {
     RushFight fight;
     constexpr int kAnyTiming = 6;
