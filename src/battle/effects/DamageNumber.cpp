@@ -276,7 +276,7 @@ void showDamage(BattleRun& run, const Blow& blow) {
         if (other.target != blow.target || isBesideBar(blow)) {
             continue;
         }
-        if (blow.isBarrage && other.isBarrage) {
+        if (blow.isBarrage && other.isBarrage && !number->isSum()) {
             shown.amount = std::min(MOST_SHOWN, shown.amount + other.amount);
             number->end();
         } else if (!blow.isSkill && other.attacker == blow.attacker) {

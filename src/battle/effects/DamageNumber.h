@@ -15,6 +15,7 @@ public:
     DamageNumber(BattleRun& run, const Blow& blow, Style style = Style::Blow);
 
     const Blow& blow() const { return m_blow; }
+    bool isSum() const { return m_style != Style::Blow; }
     void tick() override;
     // One of many blows waits for the end of its skill to become their sum.
     void hear(const FinishSkill& event) override;

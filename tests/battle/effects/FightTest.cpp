@@ -94,6 +94,26 @@ TEST_F(FightTest, TotalsTakeThePlaceOfWhatHasCountedThem) {
     EXPECT_EQ(countPlaying("chain_cut_orange.ssd"), 0);
 }
 
+// The sum of one barrage still stands as the next one begins.
+TEST_F(FightTest, EachBarrageIsAddedUpByItself) {
+    const auto strike = [this](int64_t amount) {
+        showDamage(run(), {.attacker = &ally(0),
+                           .target = &enemy(0),
+                           .amount = amount,
+                           .isSkill = true,
+                           .isBarrage = true});
+        phone.run(0.1);
+        return run().elements->all<DamageNumber>().back()->blow().amount;
+    };
+    EXPECT_EQ(strike(400), 400);
+    EXPECT_EQ(strike(600), 1000);
+    run().events->send(FinishSkill{&ally(0), SkillKind::Skill});
+    phone.run(0.1);
+    ASSERT_EQ(run().elements->all<DamageNumber>().size(), 2);
+    EXPECT_EQ(strike(100), 100);
+    EXPECT_EQ(strike(100), 200);
+}
+
 TEST_F(FightTest, MeatAndBombsComeOutOfTheEnemy) {
     ally(0).status.chanceSlot = Slot::Meat;
     ally(1).status.chanceSlot = Slot::Bomb;
