@@ -49,7 +49,7 @@ void SorbelCounter::tick() {
         dim();
     }
     // Until it has faded, the last count stays.
-    if (m_number && count > 0 && count != m_shown) {
+    if (m_number && isShown && count != m_shown) {
         m_shown = count;
         m_number->setString(std::to_string(count));
     }
