@@ -59,6 +59,7 @@ bool Bomb::isStillHeld() const {
 void Bomb::beCaught() {
     if (m_state == State::Waiting) {
         play(State::Flying, "good_great", m_from);
+        m_node->setZOrder(static_cast<int>(characterDepth(m_to.y) + 1));
     }
 }
 
@@ -84,7 +85,7 @@ void Bomb::tick() {
     case State::Waiting:
         if (m_holder->status.actionState != ActionState::Attacking) {
             // Nobody has caught it.
-            if (m_run.battle->taps.latestTapTiming == Timing::Perfect) {
+            if (m_holder->lastStopTiming == Timing::Perfect) {
                 play(State::ThrownUp, "perfect_1", m_from);
             } else {
                 play(State::Over, "miss", m_from);
