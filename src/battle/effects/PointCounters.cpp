@@ -143,7 +143,7 @@ void PointCounters::write(size_t kind, int64_t value) {
     const engine::Point place = kKinds[kind].place;
     const bool isLimit = kind == LIMIT;
     const bool isOverLimit =
-        isLimit && value > m_run.battle->field.status.state(StateKind::LimitedDamage).value;
+        isLimit && value > shownField(m_run).status.state(StateKind::LimitedDamage).value;
     if (!panel.node) {
         panel.node = engine::Node::create();
         m_node->addChild(panel.node);
