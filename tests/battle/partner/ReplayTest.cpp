@@ -171,6 +171,36 @@ TEST_F(ReplayTest, HarmAndGutsAreSeenAsTheyWere) {
     EXPECT_THAT(copies(), ElementsAre(1000, 350, 1000));
 }
 
+// Older games leave out who is bare, and tell of two who have changed places only by the state.
+TEST_F(ReplayTest, WhatAnOlderGameTellsIsSeenToo) {
+    for (const int place : {0, 1}) {
+        copy(place).abnormalState.barrier = {.turns = 3, .count = 5, .startCount = 5};
+    }
+    BarrierRecord weaker(copy(1).abnormalState.barrier);
+    weaker.count = 2;
+    play({{.kind = LogKind::CommitDamage, .barriers = {{1, weaker}}}});
+    EXPECT_FALSE(copy(0).abnormalState.barrier.isUp());
+    EXPECT_EQ(copy(1).abnormalState.barrier.count, 2);
+
+    const auto row = [this](int place) {
+        return run.battle->partner.allies.at(place)->transform.row;
+    };
+    constexpr int kExchange = static_cast<int>(StateKind::CaptainExchange);
+    AbnormalState exchange;
+    exchange.abnormalState = StateKind::CaptainExchange;
+    exchange.turn = 2;
+    exchange.affectIndexesForMultiDisplay = {0, 1};
+    const LogEntry hit{.kind = LogKind::HitEffect,
+                       .actor = 0,
+                       .team = Team::Allies,
+                       .stateIds = {kExchange},
+                       .states = {{kExchange, exchange}}};
+    // Ours have changed places before it is told again.
+    play({hit, hit});
+    EXPECT_EQ(row(0), 2);
+    EXPECT_EQ(row(1), 1);
+}
+
 TEST_F(ReplayTest, NothingThatMakesNoSenseStopsIt) {
     std::vector<LogEntry> entries;
     for (int kind = 0; kind <= 40; ++kind) {

@@ -1,9 +1,11 @@
 #include "battle/partner/replay/HitResults.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/characters/CharacterScElm.h"
+#include "battle/data/Contains.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/StateEffects.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -124,6 +126,35 @@ void applyStates(BattleField& partner, const LogEntry& entry) {
     }
 }
 
+bool isAtFirstPlace(const Battle& battle, const Actor& ally) {
+    const std::vector<CharacterRecord>& members = battle.deckOf(ally).members;
+    const auto place = static_cast<size_t>(ally.originalSlotIndex);
+    return place < members.size() && members[place].column == ally.transform.column &&
+           members[place].row == ally.transform.row;
+}
+
+// Older games tell only by the state that the captain has changed places with a member; ours have
+// done so before.
+void exchangeCaptain(Battle& battle, const LogEntry& entry) {
+    const auto state = entry.states.find(static_cast<int>(StateKind::CaptainExchange));
+    if (state == entry.states.end() || !state->second.isInForce() ||
+        !contains(entry.stateIds, StateKind::CaptainExchange)) {
+        return;
+    }
+    const std::vector<int>& places = state->second.affectIndexesForMultiDisplay;
+    Actor* const one = places.size() < 2 ? nullptr : battle.partner.allies.at(places[0]);
+    Actor* const other = places.size() < 2 ? nullptr : battle.partner.allies.at(places[1]);
+    if (!one || !other || !isAtFirstPlace(battle, *one) || !isAtFirstPlace(battle, *other)) {
+        return;
+    }
+    for (const auto coordinate : {&CharacterPlace::x, &CharacterPlace::y, &CharacterPlace::currentX,
+                                  &CharacterPlace::currentY}) {
+        std::swap(one->transform.*coordinate, other->transform.*coordinate);
+    }
+    std::swap(one->transform.column, other->transform.column);
+    std::swap(one->transform.row, other->transform.row);
+}
+
 }  // namespace
 
 void applyHits(BattleRun& run, Actor& user, const LogEntry& entry) {
@@ -132,6 +163,7 @@ void applyHits(BattleRun& run, Actor& user, const LogEntry& entry) {
         partner.territories = entry.territories;
     }
     applyStates(partner, entry);
+    exchangeCaptain(*run.battle, entry);
     for (const auto& [place, barrier] : entry.barriers) {
         if (Actor* const enemy = partner.enemies.at(place)) {
             showBarrier(run, *enemy, barrier);

@@ -111,11 +111,11 @@ void showHealing(BattleRun& run, const LogEntry& entry) {
 }
 
 void weakenBarriers(BattleRun& run, const LogEntry& entry) {
-    for (const auto& [place, record] : entry.barriers) {
-        if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
-            showBarrier(run, *enemy, record);
-        }
-    }
+    // Whoever is left out is bare.
+    run.battle->partner.enemies.each([&](Actor& enemy) {
+        const auto told = entry.barriers.find(enemy.originalSlotIndex);
+        showBarrier(run, enemy, told == entry.barriers.end() ? BarrierRecord() : told->second);
+    });
 }
 
 }  // namespace Quest
