@@ -134,6 +134,7 @@ std::vector<MapEntry> MapEntry::open() const {
         for (const QuestInfo& quest : quests) {
             if (isThere(quest)) {
                 entries.push_back(of(quest));
+                entries.back().isInFolder = true;
             }
         }
     }

@@ -26,6 +26,8 @@ struct MapEntry {
     bool isClear = false;
     // When nothing in it is there any more; 0 for never.
     int64_t endTime = 0;
+    // A quest that came out of its event's folder.
+    bool isInFolder = false;
 
     // ---- of the colosseum ----
     bool isOpenedByPlayer = false;

@@ -123,8 +123,15 @@ Node* createMapIcon(const MapEntry& entry) {
     Sprite* icon = nullptr;
     switch (entry.kind) {
     case MapEntry::Kind::Quest:
-        return entry.floor > 0 ? createFightIcon(entry)
-                               : QuestIcon::createMapQuestIcon(entry.quests[0]);
+        if (entry.floor > 0) {
+            return createFightIcon(entry);
+        }
+        icon = QuestIcon::createMapQuestIcon(entry.quests[0]);
+        // The folder has told that already.
+        if (!entry.isInFolder) {
+            addOpenMark(icon, entry);
+        }
+        return icon;
     case MapEntry::Kind::Folder: icon = createFolderIcon(entry); break;
     case MapEntry::Kind::Group:
         icon =

@@ -92,9 +92,6 @@ Sprite* QuestIcon::createMapQuestIcon(const QuestInfo& quest) {
     if (quest.beginnersQuest) {
         add(icon, safeCreateForCCSprite(places::QUESTICON_BEGINNERS.getFilename()), {-18, 20});
     }
-    if (quest.eventOpenReleased) {
-        add(icon, safeCreateForCCSprite(places::QUESTICON_OPEN.getFilename()), {0, 24});
-    }
     return icon;
 }
 

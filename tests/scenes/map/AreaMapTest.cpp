@@ -31,11 +31,13 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/MapArrival.h"
+#include "scenes/map/MapIcon.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -208,6 +210,19 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
         phone.run(1);
         EXPECT_EQ(map->getMenu()->getCount(), 1u);
     }
+}
+
+TEST_F(AreaMapTest, onlyTheFolderSaysThatThePlayerHasOpenedItsEvent) {
+    QuestInfo quest;
+    quest.eventId = 11;
+    quest.eventOpenReleased = true;
+    const MapEntry folder{.kind = MapEntry::Kind::Folder, .quests = {quest, quest}};
+    const auto countMarks = [](const MapEntry& entry) {
+        return countPictures("eventopen_icon_open.png", createMapIcon(entry));
+    };
+    EXPECT_EQ(countMarks(folder), 1);
+    EXPECT_EQ(countMarks(folder.open().front()), 0);
+    EXPECT_EQ(countMarks(MapEntry::of(quest)), 1);
 }
 
 // Two champions; the first one has two fights.
