@@ -129,8 +129,14 @@ void RetryPopup::yes() {
         visit(ScreenEntries::jewelShop, {this, &RetryPopup::askAgain});
         break;
     case Status::ConfirmFailed:
-    case Status::Declined: show(Status::GivingUp); break;
-    case Status::GivingUp: giveUp(); break;
+    case Status::Declined:
+        // The partner doesn't wait until the tip is read.
+        if (m_run.partner) {
+            m_run.partner->sendEnd();
+        }
+        show(Status::GivingUp);
+        break;
+    case Status::GivingUp: m_run.logic->abandon(BattleEnd::Fallen); break;
     default: break;
     }
 }
@@ -165,13 +171,6 @@ void RetryPopup::tick() {
     if (status() == Status::ReadingNews) {
         askAgain();
     }
-}
-
-void RetryPopup::giveUp() {
-    if (m_run.partner && mayPayToGoOn(*m_run.battle)) {
-        m_run.partner->sendEnd();
-    }
-    m_run.logic->abandon(BattleEnd::Fallen);
 }
 
 // ---- the payment ----

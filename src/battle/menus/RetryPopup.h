@@ -47,7 +47,6 @@ private:
     // Another screen, from which the player comes back to the question.
     void visit(const ScreenEntry<const FastDelegate0&>& entry, const FastDelegate0& back);
     void askAgain() { show(Status::Asking); }
-    void giveUp();
 
     void pay();
     void confirm();

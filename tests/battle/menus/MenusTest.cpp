@@ -4,10 +4,12 @@
 #include "battle/menus/CrewSkillMenu.h"
 #include "battle/menus/PauseMenu.h"
 #include "battle/menus/RetryPopup.h"
+#include "battle/partner/PartnerHub.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/MasterDatabases.h"
+#include "tests/kit/TestLink.h"
 #include "text/quest.h"
 
 namespace Quest {
@@ -59,6 +61,26 @@ TEST_F(MenusTest, NobodyPaysForAQuestWhoseLastTurnIsLost) {
         popup->end();
         phone.run(0.1);
     }
+}
+
+// He could close the game at the tip that follows.
+TEST_F(MenusTest, APartnerHearsAtOnceThatNobodyPays) {
+    TestRoom room;
+    CoopBattle& coop = battle().quest.multiBattleData;
+    coop.partnerUserId = 2;
+    coop.isTurnFirst = true;
+    run().partner = std::make_unique<PartnerHub>(run(), 1, std::make_unique<TestLink>(room, 1));
+    run().partner->begin(false);
+    auto* const popup = run().elements->add<RetryPopup>();
+    phone.run(1);
+    phone.backKey();
+    phone.run(1);
+    ASSERT_EQ(popup->status(), RetryPopup::Status::Declined);
+    EXPECT_FALSE(run().partner->isSending());
+    ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
+    EXPECT_EQ(popup->status(), RetryPopup::Status::GivingUp);
+    EXPECT_TRUE(run().partner->isSending());
+    run().partner.reset();
 }
 
 TEST_F(MenusTest, AFallenPartySeesWhoHelps) {
