@@ -211,11 +211,14 @@ void PartnerHub::take(Courier::Fetched fetched) {
     m_resume = m_turn ? Resume::Loading : Resume::None;
 }
 
-void PartnerHub::handOver() {
-    // The first wave stands: nobody draws other slots by coming back to it.
+void PartnerHub::keepFirstTurn() {
     if (!std::exchange(m_run.battle->quest.multiBattleData.firstTurnStarted, true)) {
         keep();
     }
+}
+
+void PartnerHub::handOver() {
+    keepFirstTurn();
     if (!m_isStarting && m_resume == Resume::None &&
         (std::exchange(m_owesSkip, false) ? m_turns.skip() : m_turns.handOver())) {
         m_due = TurnStep::End;
@@ -318,6 +321,7 @@ void PartnerHub::noteAlert() {
 void PartnerHub::settle() {
     m_isStarting = false;
     m_turns.settle();
+    keepFirstTurn();
 }
 
 void PartnerHub::startClock() {

@@ -95,6 +95,8 @@ private:
     void send();
     void sent(PartnerLink::End end);
     void keep();
+    // The first wave stands: nobody draws other slots, or another opening, by coming back to it.
+    void keepFirstTurn();
     // Only what happens in the own turn is told.
     void tell(const LogEntry& entry);
 

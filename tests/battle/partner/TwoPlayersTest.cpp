@@ -37,12 +37,12 @@ constexpr const char* kStrikesAtOnce =
     R"("leader_skill":{"effects":[{"type":72,"coefficient":0.2}]},)";
 
 std::string character(int id, int column, int row, int health, int attack,
-                      const std::string& more = {}) {
+                      const std::string& more = {}, const std::string& acts = {}) {
     std::ostringstream text;
     text << "{" << more << R"("unique_id":)" << id << R"(,"character_id":)" << id << R"(,"column":)"
          << column << R"(,"row":)" << row << R"(,"x":)" << (id < 100 ? 90 : 230) << R"(,"y":)"
          << 230 + row * 30 << R"(,"health":)" << health << R"(,"attack_damage":)" << attack
-         << R"(,"movement_speed":20,"ai":{"attack_interval":2,"start_at":1}})";
+         << R"(,"movement_speed":20,"ai":{)" << acts << R"("attack_interval":2,"start_at":1}})";
     return text.str();
 }
 
@@ -60,10 +60,13 @@ struct Player {
         run.partner = std::make_unique<PartnerHub>(run, id, std::make_unique<TestLink>(room, id));
         run.logic->start();
     }
-    Player(TestRoom& room, int64_t id, int health, const std::string& captain = {}) : id(id) {
+    // What the first enemy does besides is a list in his "ai" that ends with a comma.
+    Player(TestRoom& room, int64_t id, int health, const std::string& captain = {},
+           const std::string& acts = {})
+        : id(id) {
         const bool isFirst = id == kFirst;
         const std::string wave =
-            character(111, 1, 1, 900, 20) + "," + character(112, 1, 2, 700, 25);
+            character(111, 1, 1, 900, 20, {}, acts) + "," + character(112, 1, 2, 700, 25);
         const JsonTree reply("{\"allies\":[" + crew(isFirst ? 1 : 11, health, captain) +
                              R"(],"enemies":[{"characters":[)" + wave + R"(]},{"characters":[)" +
                              wave + "]}]}");
@@ -449,6 +452,27 @@ TEST_F(TwoPlayersTest, WhoComesBackBeforeHisFirstTurnLosesNothingOfTheOpening) {
         tickUntil(*players[0], *players[1], isPlaying);
         EXPECT_LT(player->run.battle->field.enemies.at(0)->parameter.health, 900) << id;
     }
+}
+
+// The enemies' opening is over, and his first turn has begun.
+TEST_F(TwoPlayersTest, WhoComesBackToHisFirstTurnFindsTheOpeningAsItWas) {
+    const std::string opens = R"("behaviors":[{"trigger":{"type":1},"count":1,"acts":[
+        {"behavior_type":2,"effects":[{"type":2,"value":100,"location":"all"}]}]}],)";
+    auto first = std::make_unique<Player>(room, kFirst, 3000, std::string(), opens);
+    Player second(room, kSecond, 3000, std::string(), opens);
+    first->isAwake = false;
+    forgetKeptBattle();
+    first->run.isKept = true;
+    const auto isPlaying = [&] { return first->run.logic->state() == DirectorState::PlayerTurn; };
+    tickUntil(*first, second, isPlaying);
+    const auto& party = first->run.battle->field.status;
+    ASSERT_LT(party.teamHp, party.totalMaxHp);
+    const int64_t health = party.teamHp;
+    const std::optional<BattleSave> save = loadKeptBattle();
+    ASSERT_TRUE(save);
+    first = std::make_unique<Player>(room, kFirst, *save);
+    tickUntil(*first, second, isPlaying);
+    EXPECT_EQ(first->run.battle->field.status.teamHp, health);
 }
 
 TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
