@@ -566,6 +566,17 @@ TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     EXPECT_FALSE(first.run.logic->isCleared());
 }
 
+// Something plays on and on here, and the partner says nothing any more.
+TEST_F(TwoPlayersTest, WhoWatchesForEverIsAskedAllTheSame) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    const auto isIn = [&second](DirectorState state) { return second.run.logic->state() == state; };
+    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerTurn); });
+    const Waits::Hold forEver = second.run.waits->hold(Wait::Skill);
+    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerRetire); });
+}
+
 TEST_F(TwoPlayersTest, WhoComesBackToATurnThatStaysHalfGetsOut) {
     Player first(room, kFirst, 3000);
     auto second = std::make_unique<Player>(room, kSecond, 3000);

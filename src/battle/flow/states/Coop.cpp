@@ -48,6 +48,19 @@ void takeTurn(BattleRun& run) {
     }
 }
 
+// Also while something plays on and on here.
+void watchClocks(BattleRun& run) {
+    PartnerHub& hub = *run.partner;
+    if (hub.isRequesting()) {
+        return;
+    }
+    if (hub.clocks().isPartnerLost()) {
+        run.logic->enter(DirectorState::CoopPartnerRetire);
+    } else if (hub.clocks().isAlertDue()) {
+        hub.noteAlert();
+    }
+}
+
 }  // namespace
 
 bool waitForServer(BattleRun& run) {
@@ -80,7 +93,11 @@ bool startCoopTurn(BattleRun& run) {
 bool watchPartner(BattleRun& run) {
     PartnerHub& hub = *run.partner;
     hub.replay().tick();
-    if (run.logic->ticksInState() % kTicksBetweenLooks != 0 || !mayTakeTurn(run)) {
+    if (run.logic->ticksInState() % kTicksBetweenLooks != 0) {
+        return false;
+    }
+    if (!mayTakeTurn(run)) {
+        watchClocks(run);
         return false;
     }
     hub.loadTurn();
@@ -96,10 +113,10 @@ bool watchPartner(BattleRun& run) {
     hub.settle();
     if (hub.turns().isTurnOf(Who::Me) || areEnemiesBeaten(run)) {
         takeTurn(run);
-    } else if (hub.hasPartnerLeft() || (!hub.isRequesting() && hub.clocks().isPartnerLost())) {
+    } else if (hub.hasPartnerLeft()) {
         run.logic->enter(DirectorState::CoopPartnerRetire);
-    } else if (!hub.isRequesting() && hub.clocks().isAlertDue()) {
-        hub.noteAlert();
+    } else {
+        watchClocks(run);
     }
     return false;
 }
