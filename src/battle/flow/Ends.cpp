@@ -136,10 +136,6 @@ void enterNextHarm(BattleRun& run, DirectorState after) {
         run.logic->delay(kTicksBetweenWaves);
     } else {
         run.logic->enter(DirectorState::EnemyTurnEnd);
-        // Whoever leaves the game as he sees his party fall doesn't save it.
-        if (run.battle->field.status.teamHp <= 0) {
-            saveBattle(run, SaveWay::Now);
-        }
     }
 }
 

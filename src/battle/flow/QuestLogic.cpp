@@ -19,11 +19,13 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/BattleSetup.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/Entrances.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/Interludes.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestEnemyAI.h"
+#include "battle/flow/Saving.h"
 #include "battle/flow/StateRule.h"
 #include "battle/flow/Stories.h"
 #include "battle/flow/states/DirectorWork.h"
@@ -208,6 +210,7 @@ QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::In
 
 void QuestLogic::start() {
     setUpBattle(m_run);
+    m_hasFallen = m_run.battle->field.status.teamHp <= 0;
     enter(DirectorState::WaitCoopReady);
 }
 
@@ -217,9 +220,23 @@ void QuestLogic::tick() {
     } else {
         work();
     }
+    keepFall();
     ++m_visits.back().ticks;
     int& lock = m_run.battle->taps.inputLockTicks;
     lock = std::max(0, lock - 1);
+}
+
+// Whoever leaves the game as he sees his party fall doesn't save it. One that has won a wave is
+// asked on the way to the next.
+void QuestLogic::keepFall() {
+    const Battle& battle = *m_run.battle;
+    const bool hasFallen = battle.field.status.teamHp <= 0;
+    const bool isNew = !std::exchange(m_hasFallen, hasFallen) && hasFallen;
+    const bool hasWon = battle.memory.isWaveOver ||
+                        (state() == DirectorState::HungryDamage && areEnemiesBeaten(m_run));
+    if (isNew && !m_run.isLesson && !hasWon && state() != DirectorState::QuestEnd) {
+        saveBattle(m_run, SaveWay::Now);
+    }
 }
 
 void QuestLogic::work() {

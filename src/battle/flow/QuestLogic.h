@@ -80,12 +80,15 @@ private:
     };
 
     void work();
+    void keepFall();
 
     BattleRun& m_run;
     std::vector<Visit> m_visits;
     // How many states were entered; tells whether a state has led elsewhere.
     int m_entries = 0;
     int m_delay = 0;
+    // The party had no health left in the last tick.
+    bool m_hasFallen = false;
     bool m_isLeaving = false;
     BattleEnd m_end = BattleEnd::Fallen;
     bool m_isOver = false;

@@ -36,6 +36,27 @@ void forgetAttacks(Battle& battle) {
     }
 }
 
+// Where it had fallen and nobody had seen that yet.
+GameOverReason reasonOfFall(const Battle& battle, DirectorState saved) {
+    const GameOverReason noted = battle.field.status.gameOverReason;
+    if (noted != GameOverReason::None && noted != GameOverReason::Revived) {
+        return noted;
+    }
+    switch (saved) {
+    case DirectorState::PlayerTurn:
+        return battle.marks.firstAttackRequested ? GameOverReason::AfterAttack
+                                                 : GameOverReason::BeforeAttack;
+    case DirectorState::PlayerTurnEnd:
+    case DirectorState::HungryDamage: return GameOverReason::AfterAttack;
+    case DirectorState::EnemyTurn:
+    case DirectorState::EnemyTurnAfter:
+    case DirectorState::AttacksEnd:
+    case DirectorState::SorbelHeal:
+    case DirectorState::EnemyTurnPasses: return GameOverReason::None;
+    default: return GameOverReason::AtTurnStart;
+    }
+}
+
 }  // namespace
 
 bool resumeTurn(BattleRun& run) {
@@ -73,12 +94,9 @@ bool resumeTurn(BattleRun& run) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
     } else if (isLost) {
-        // What hurts as a turn ends had felled it, and nobody had seen that yet.
         // Where two play, nobody brings a fallen party back.
         loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed
-                        : saved == DirectorState::EnemyTurnEnd
-                            ? GameOverReason::AtTurnStart
-                            : battle.field.status.gameOverReason);
+                                                     : reasonOfFall(battle, saved));
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         // The server knows how it stands.
         battle.turn = Team::Allies;

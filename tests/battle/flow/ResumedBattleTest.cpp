@@ -240,6 +240,58 @@ TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
     EXPECT_EQ(again.enemy(0).enemyAI.chargeCoefficient, 1);
 }
 
+// It is seen for a while before anybody is asked whether to go on.
+TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
+    const PlayerDatabase player;
+    const std::string blow = R"({"type":2,"value":9999,"location":"all"})";
+    const auto answers = [&blow](const std::string& trigger) {
+        return R"("health":1000000,"ai":{"attack_interval":99,"start_at":99,"behaviors":[
+            {"trigger":{"type":)" +
+               trigger + R"(},"count":-1,"acts":[{"behavior_type":2,"effects":[)" + blow +
+               "]}]}]},";
+    };
+    const std::string kStrikesBehind = R"("health":1000000,"initial_ability":{"effects":[
+        {"type":95,"turn":9,"value":9999}]},)";
+    const std::string kHeals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":5,"value":1}]},)";
+    const struct {
+        const char* name;
+        std::string enemy;
+        bool usesSkill;
+        GameOverReason reason;
+    } cases[]{
+        {"an answer to a skill", answers(R"(5,"trigger_skill_type":[5])"), true,
+         GameOverReason::BeforeAttack},
+        {"a reaction to the turn", answers("3"), false, GameOverReason::AtTurnStart},
+        // The enemies' turn still has to pass.
+        {"a blow behind the enemies' attacks", kStrikesBehind, false, GameOverReason::None},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        forgetKeptBattle();
+        QuestFight fight(fighterText(1, kHeals), {fighterText(11, each.enemy)});
+        fight.run.isKept = true;
+        const auto act = [&] {
+            if (fight.run.logic->mayPlayerAct()) {
+                each.usesSkill ? fight.run.taps->skill(fight.ally(0))
+                               : fight.run.taps->attack(fight.ally(0));
+            }
+        };
+        ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }, act));
+        fight.run.tick();
+        const std::optional<BattleSave> save = loadKeptBattle();
+        ASSERT_TRUE(save);
+        EXPECT_NE(fight.run.logic->state(), DirectorState::QuestEnd) << "nobody is asked yet";
+        QuestFight again(*save);
+        ASSERT_TRUE(again.reach([&] {
+            return again.run.logic->state() == DirectorState::QuestEnd ||
+                   again.run.logic->mayPlayerAct();
+        }));
+        EXPECT_EQ(again.field().status.teamHp, 0);
+        EXPECT_EQ(again.field().status.gameOverReason, each.reason);
+    }
+}
+
 // Each perfect tap burns, the second one too much.
 TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
     const PlayerDatabase player;
