@@ -171,6 +171,17 @@ void RetryPopup::tick() {
     if (status() == Status::ReadingNews) {
         askAgain();
     }
+    const PartnerHub* const partner = m_run.partner.get();
+    if (!m_isPaying || (partner && partner->isRequesting())) {
+        return;
+    }
+    m_isPaying = false;
+    if (partner && partner->hasPartnerLeft()) {
+        end();
+        m_run.logic->enter(DirectorState::CoopPartnerRetire);
+    } else {
+        m_run.battle->quest.continueState.value < 0 ? confirm() : execute();
+    }
 }
 
 // ---- the payment ----
@@ -178,7 +189,11 @@ void RetryPopup::tick() {
 void RetryPopup::pay() {
     m_mayAnswer = false;
     replaceWindow(nullptr, false);
-    m_run.battle->quest.continueState.value < 0 ? confirm() : execute();
+    m_isPaying = true;
+    // He may have left while the player was thinking.
+    if (m_run.partner) {
+        m_run.partner->lookForPartner();
+    }
 }
 
 void RetryPopup::confirm() {

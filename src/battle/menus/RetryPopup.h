@@ -48,6 +48,7 @@ private:
     void visit(const ScreenEntry<const FastDelegate0&>& entry, const FastDelegate0& back);
     void askAgain() { show(Status::Asking); }
 
+    // Once it is known that the partner hasn't left.
     void pay();
     void confirm();
     void confirmed(int result, int64_t transactionId);
@@ -59,6 +60,7 @@ private:
     // Seen over whatever asks whether to go on. A child.
     engine::Node* m_title;
     bool m_mayAnswer = false;
+    bool m_isPaying = false;
     Waits::Hold m_wait;
 };
 

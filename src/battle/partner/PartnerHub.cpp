@@ -179,6 +179,15 @@ void PartnerHub::fetch() {
                         [this](Courier::Fetched fetched) { take(std::move(fetched)); });
 }
 
+void PartnerHub::lookForPartner() {
+    if (!m_courier.isBusy()) {
+        // A turn that comes with the answer is one that was played already.
+        m_courier.fetchTurn(false, [this](const Courier::Fetched& fetched) {
+            m_hasPartnerLeft |= fetched.end == PartnerLink::End::Gone;
+        });
+    }
+}
+
 void PartnerHub::take(Courier::Fetched fetched) {
     if (fetched.end == PartnerLink::End::Gone) {
         m_hasPartnerLeft = true;

@@ -82,6 +82,8 @@ public:
     // One of the players has left; nothing comes any more.
     bool isOver() const { return m_isOver; }
     bool hasPartnerLeft() const { return m_hasPartnerLeft; }
+    // Asks the server for that in the own turn, too. Known once nothing is requested any more.
+    void lookForPartner();
 
 private:
     enum class Resume { None, Asking, Loading };

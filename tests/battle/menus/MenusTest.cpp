@@ -5,9 +5,12 @@
 #include "battle/menus/PauseMenu.h"
 #include "battle/menus/RetryPopup.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/partner/PartnerMenus.h"
+#include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/TestLink.h"
 #include "text/quest.h"
@@ -21,6 +24,13 @@ protected:
 
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("menus-" + name)));
+    }
+    void playWithPartner(TestRoom& room) {
+        CoopBattle& coop = battle().quest.multiBattleData;
+        coop.partnerUserId = 2;
+        coop.isTurnFirst = true;
+        run().partner = std::make_unique<PartnerHub>(run(), 1, std::make_unique<TestLink>(room, 1));
+        run().partner->begin(false);
     }
 };
 
@@ -66,11 +76,7 @@ TEST_F(MenusTest, NobodyPaysForAQuestWhoseLastTurnIsLost) {
 // He could close the game at the tip that follows.
 TEST_F(MenusTest, APartnerHearsAtOnceThatNobodyPays) {
     TestRoom room;
-    CoopBattle& coop = battle().quest.multiBattleData;
-    coop.partnerUserId = 2;
-    coop.isTurnFirst = true;
-    run().partner = std::make_unique<PartnerHub>(run(), 1, std::make_unique<TestLink>(room, 1));
-    run().partner->begin(false);
+    playWithPartner(room);
     auto* const popup = run().elements->add<RetryPopup>();
     phone.run(1);
     phone.backKey();
@@ -81,6 +87,31 @@ TEST_F(MenusTest, APartnerHearsAtOnceThatNobodyPays) {
     EXPECT_EQ(popup->status(), RetryPopup::Status::GivingUp);
     EXPECT_TRUE(run().partner->isSending());
     run().partner.reset();
+}
+
+TEST_F(MenusTest, NobodyPaysForABattleThatHisPartnerHasLeft) {
+    UserDataManager::getInstance().saveUserJSON(Json("{'id':1,'dpoint':5}"));
+    server.answer("/quest_continues/confirm", {.body = "{}"});
+    for (const bool hasLeft : {false, true}) {
+        SCOPED_TRACE(hasLeft);
+        TestRoom room;
+        playWithPartner(room);
+        auto* const popup = run().elements->add<RetryPopup>();
+        phone.run(1);
+        if (hasLeft) {
+            room.rooms().close(room.id);
+        }
+        server.takePaths();
+        ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
+        phone.run(1);
+        EXPECT_EQ(server.takePaths().empty(), hasLeft);
+        EXPECT_EQ(run().elements->find<PartnerLostMenu>() != nullptr, hasLeft);
+        if (!hasLeft) {
+            popup->end();
+            phone.run(0.1);
+        }
+        run().partner.reset();
+    }
 }
 
 TEST_F(MenusTest, AFallenPartySeesWhoHelps) {
