@@ -10,6 +10,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
+#include "battle/rules/Kills.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/Numbers.h"
@@ -109,6 +110,10 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
     const AbnormalState& change = run.status.state(StateKind::EnemyAttributeChange);
     if (change.isInForce() && affects(run.field, change, *enemy)) {
         enemy->parameter.changedAttribute = static_cast<Attribute>(change.altTrademark);
+    }
+    if (Actor* const fallen = run.field.enemies.at(slot)) {
+        // A save holds nobody for whom another stands there.
+        takeSpoils(run.battle, *fallen, run.outcome);
     }
     run.field.enemies.set(slot, enemy);
     run.outcome.entries.push_back(Cue{CueKind::HelpCame, enemy});

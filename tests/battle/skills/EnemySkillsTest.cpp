@@ -1,5 +1,6 @@
 #include "battle/data/ConditionTypes.h"
 #include "battle/passives/CaptainValues.h"
+#include "battle/rules/Kills.h"
 #include "battle/rules/NewState.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
@@ -149,6 +150,23 @@ TEST(EnemySkills, GoOnWhereAHelperBeginsWithOneOfHisOwn) {
     std::vector<int> acted;
     std::ranges::transform(left.actedEffects, std::back_inserter(acted), &SkillEffect::type);
     EXPECT_EQ(acted, (std::vector{effects[0].type, effects[1].type, effects[2].type}));
+}
+
+// He was poisoned, and his last act calls somebody before he is gone.
+TEST(EnemySkills, PayForWhomAHelperReplaces) {
+    Crew crew;
+    crew.enemy->status.actionState = ActionState::Dying;
+    crew.enemy->money = 7;
+    CharacterRecord helper;
+    helper.userCharacterId = 77;
+    helper.health = 500;
+    crew.battle.quest.enemyHelpers.characters = {helper};
+    use(crew, effect(EffectType::CallHelp, {{"help_id", "[77]"}, {"positions", "[1,1]"}}));
+    ASSERT_NE(crew.battle.field.enemies.at(0), crew.enemy.get());
+    EXPECT_EQ(crew.battle.progress.money, 7);
+    Outcome outcome;
+    takeSpoils(crew.battle, *crew.enemy, outcome);
+    EXPECT_EQ(crew.battle.progress.money, 7);
 }
 
 // Some exceed skills wait for what enemies do to the party, also if it is resisted.
