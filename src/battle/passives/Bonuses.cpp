@@ -133,6 +133,21 @@ void changeFirstHealth(Battle& battle) {
     party.conditionHp = party.teamHp;
 }
 
+// How much health each of the party has at most, and all of them.
+void workOutMostHealth(Battle& battle) {
+    workOutSlotResults(battle);
+    TeamStatus& party = battle.field.status;
+    int64_t most = 0;
+    battle.field.allies.each([&](Actor& ally) {
+        ally.setMaxHealth(mostHealthOf(battle, ally));
+        ally.setHealth(ally.parameter.maxHealth);
+        most += ally.isBlownAway() ? 0 : ally.parameter.maxHealth;
+    });
+    party.totalMaxHpBefore = party.totalMaxHp;
+    party.totalMaxHp =
+        most == 0 ? 0 : std::max<int64_t>(0, most + party.addedMaxHp - party.decreasedMaxHp);
+}
+
 }  // namespace
 
 int64_t drawnBonus(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
@@ -163,17 +178,8 @@ void setUpPassives(Battle& battle) {
 }
 
 void refreshBonuses(Battle& battle, Outcome& outcome) {
-    workOutSlotResults(battle);
+    workOutMostHealth(battle);
     TeamStatus& party = battle.field.status;
-    int64_t most = 0;
-    battle.field.allies.each([&](Actor& ally) {
-        ally.setMaxHealth(mostHealthOf(battle, ally));
-        ally.setHealth(ally.parameter.maxHealth);
-        most += ally.isBlownAway() ? 0 : ally.parameter.maxHealth;
-    });
-    party.totalMaxHpBefore = party.totalMaxHp;
-    party.totalMaxHp =
-        most == 0 ? 0 : std::max<int64_t>(0, most + party.addedMaxHp - party.decreasedMaxHp);
     const int64_t excess = party.teamHp - party.hpExtra - party.totalMaxHp;
     if (excess > 0) {
         loseExcess(battle, excess, outcome);
@@ -189,7 +195,9 @@ void refreshBonuses(Battle& battle, Outcome& outcome) {
 
 void beginWithBonuses(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    refreshBonuses(battle, outcome);
+    // No slot has been drawn yet that captains could turn into another one.
+    workOutMostHealth(battle);
+    healthChanged(battle);
     party.teamHp = party.teamHpBefore = party.totalMaxHp;
     chargeSkills(battle);
     chargeByQuest(battle);

@@ -252,6 +252,14 @@ TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
     EXPECT_FALSE(fight.run.taps->skill(fight.ally(1)));
 }
 
+// Nobody has one before the first turn's are drawn.
+TEST(TurnRules, CaptainsTurnOnlyBlankSlotsThatWereDrawn) {
+    QuestFight fight(fighterText(1, captain(R"({"type":56,"from":[0],"to":[5]})")),
+                     {fighterText(11, kLong)}, R"(,"chance_slot_rate":[{"type":1,"frequency":1}])");
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.ally(0).status.chanceSlot, Slot::Power);
+}
+
 // All hearts become power for one turn, and that wins the wave.
 TEST(TurnRules, TheNextWavesSlotsAreDrawnUnderTheStatesOfTheTurn) {
     QuestFight fight(fighterText(1, skill(R"({"type":174,"from":[4],"to":[1],"turn":1})")),
