@@ -187,7 +187,7 @@ bool hasAllAdvantages(const Battle& battle) {
     const TeamStatus& status = battle.field.status;
     return battle.memory.foundFull.value_or(status.isInForce(K::BuffLimit) &&
                                             countAdvantages(status) >=
-                                                status.state(K::BuffLimit).count);
+                                                status.state(K::BuffLimit).value);
 }
 
 bool refusesAdvantages(const Battle& battle) {

@@ -254,7 +254,7 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
     const Texts ofSpeed{{"slots", "[3]"}, {"effects", R"([{"type":8,"coefficient":2,"turn":2}])"}};
     const auto inOrder = [](Crew&, Actor&) {};
     const auto fill = [](Crew& crew, Actor&) {
-        putInForce(crew.battle, K::BuffLimit, 3).count = 1;
+        putInForce(crew.battle, K::BuffLimit, 3).value = 1;
     };
     const struct {
         const char* name;
@@ -339,7 +339,7 @@ TEST(Answers, GoByTheRoomThatTheOneBeforeHasLeft) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
-        putInForce(crew.battle, StateKind::BuffLimit, 3).count = 1;
+        putInForce(crew.battle, StateKind::BuffLimit, 3).value = 1;
         for (const auto& [whose, type] : {std::pair{Captain, "8"}, std::pair{Friend, "10"}}) {
             const std::string listed = R"([{"coefficient":2,"turn":2,"type":)";
             crew.give(whose, {effect(each.type, {{"effect_type", type},

@@ -84,7 +84,7 @@ TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
         const SkillEffect strength =
             effect(EffectType::AttackUp, {{"turn", "5"}, {"coefficient", "1.5"}});
         use(crew, *crew.member, {strength});
-        putInForce(crew.battle, StateKind::BuffLimit, 5).count = isFull ? 1 : 9;
+        putInForce(crew.battle, StateKind::BuffLimit, 5).value = isFull ? 1 : 9;
         EXPECT_TRUE(findsTarget(crew.battle, *crew.member, strength));
         use(crew, *crew.member, {strength});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 3) << isFull;
@@ -187,7 +187,7 @@ TEST(GivenStates, ThatWerePutOffCountForTheNextOnes) {
         return std::vector{state};
     };
     TeamStatus& party = crew.battle.field.status;
-    putInForce(crew.battle, StateKind::BuffLimit, 5).count = 1;
+    putInForce(crew.battle, StateKind::BuffLimit, 5).value = 1;
     party.specifiedTurnBuff = party.nextTurnAffectReady = true;
     party.specifiedTurnAffectInfo = later(8);
     party.nextTurnAffectInfo = later(10);

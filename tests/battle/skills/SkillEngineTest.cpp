@@ -512,7 +512,7 @@ TEST_F(SkillEngineTest, ACountDownForEverHasItsStepsAllTheSame) {
 TEST_F(SkillEngineTest, StatesAboutSlotsCountTowardsTheLimitOfGoodOnes) {
     TeamStatus& status = battle.field.status;
     status.state(StateKind::BuffLimit).turn = 5;
-    status.state(StateKind::BuffLimit).count = 1;
+    status.state(StateKind::BuffLimit).value = 1;
     AbnormalState& rate = status.state(StateKind::SlotRateUpPower);
     rate.abnormalState = StateKind::SlotRateUpPower;
     rate.turn = 5;

@@ -199,7 +199,7 @@ TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
 
 TEST_F(SpecialSkillsTest, AddsNothingWhereThePartyHasAllGoodStatesThatItMay) {
     ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(3, {{"value", "70"}})};
-    putInForce(battle, StateKind::BuffLimit, 3).count = 0;
+    putInForce(battle, StateKind::BuffLimit, 3).value = 0;
     EXPECT_TRUE(useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome).empty());
     EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 0);
     EXPECT_FALSE(battle.field.status.isInForce(StateKind::LastTapUsed));
