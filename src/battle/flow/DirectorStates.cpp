@@ -8,6 +8,7 @@
 #include "battle/flow/StateRule.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/run/BattleRun.h"
 
 namespace Quest {
@@ -169,7 +170,9 @@ const std::vector<StateRule> kRules{
       Wait::Skill, Wait::Change, Wait::Choice},
      startPlayerTurn,
      {},
-     go<PlayerTurn>},
+     go<PlayerTurn>,
+     // The enemies react only to a turn that follows theirs.
+     [](BattleRun& run) { drawCrewGuts(*run.battle); }},
     {CoopPartnerRetire, {Wait::Menu}, offerToLeave, {}, [](BattleRun&) {}},
     {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},
     {CoopAutoActivate, kOpening, useNextSkillOfItself, {}, goBackFromOpening},

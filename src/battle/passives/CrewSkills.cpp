@@ -40,6 +40,11 @@ void noteCrewActed(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome)
     }
 }
 
+void drawCrewGuts(Battle& battle) {
+    const double percent = crewSkill(battle, TEAM_SKILL_GUTS);
+    battle.field.status.crewGutsHold = percent > 0 && battle.random.below(100) < percent;
+}
+
 void setUpCrewSkills(Battle& battle) {
     const TeamSkills skills = crewSkillsOf(battle.quest.allyDeck);
     for (int type = 0; type < TeamSkills::TYPES; ++type) {

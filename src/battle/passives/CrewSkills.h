@@ -20,6 +20,9 @@ int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Ou
 // Their sign lights up, if the crew has that one.
 void noteCrewActed(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome);
 
+// Whether its guts hold until the next turn: each turn draws that before anything can strike.
+void drawCrewGuts(Battle& battle);
+
 // Reads them anew; see setUpPassives().
 void setUpCrewSkills(Battle& battle);
 

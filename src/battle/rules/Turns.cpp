@@ -11,7 +11,6 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
-#include "battle/passives/CrewSkills.h"
 #include "battle/passives/Guts.h"
 #include "battle/passives/HealthAnswers.h"
 #include "battle/passives/MemberSkills.h"
@@ -370,8 +369,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.marks.hasAttackedForTurnCountdown = false;
     battle.field.allies.each(
         [](Actor& ally) { ally.status.hasAttacked = ally.status.usedSkill = false; });
-    const double guts = crewSkill(battle, TEAM_SKILL_GUTS);
-    party.crewGutsHold = guts > 0 && battle.random.below(100) < guts;
     payForPower(battle, outcome);
     answerHealth(battle, HealthCheck::AtTurn, outcome);
     applyLaterEffects(battle, outcome);

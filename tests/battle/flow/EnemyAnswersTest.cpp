@@ -1,6 +1,7 @@
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/skills/SkillEngine.h"
+#include "data/deck/TeamSkills.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/QuestFight.h"
 
@@ -199,6 +200,14 @@ TEST(EnemiesInBattle, FindGutsInEachOfTheirPhases) {
         EXPECT_TRUE(fight.reachTurn());
         EXPECT_EQ(fight.field().status.teamHp, 1);
     }
+}
+
+TEST(EnemiesInBattle, MeetTheCrewsGutsInTheFirstTurn) {
+    QuestFight fight(fighterText(1), {enemy(11, answer(R"("type":3)", blow(9'000'000)))});
+    ASSERT_TRUE(fight.reach(DirectorState::WaveBattleStart));
+    fight.battle().evaluators.crew[TEAM_SKILL_GUTS] = 100;
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 1);
 }
 
 TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {

@@ -8,7 +8,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/AttacksEnd.h"
-#include "battle/rules/Turns.h"
+#include "battle/passives/CrewSkills.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
 
@@ -322,7 +322,7 @@ TEST(DealtBy, StrengthensTheLastAttackOfATurnToItsEnd) {
 }
 
 // They are drawn for each of the party's turns.
-TEST(BeginTurn, DrawsTheCrewsGutsByTheirChance) {
+TEST(DealtBy, FindsTheCrewsGutsByTheirChance) {
     for (const auto& [percent, least, most] : std::initializer_list<std::tuple<int, int, int>>{
              {0, 0, 0}, {30, 220, 380}, {100, 1000, 1000}}) {
         Duel duel;
@@ -331,7 +331,7 @@ TEST(BeginTurn, DrawsTheCrewsGutsByTheirChance) {
         int saved = 0;
         for (int i = 0; i < 1000; ++i) {
             Outcome outcome;
-            beginTurn(duel.battle, outcome);
+            drawCrewGuts(duel.battle);
             party.teamHp = party.conditionHp = 100;
             party.crewGutsUsed = 0;
             duel.battle.memory.repelledActor = nullptr;

@@ -18,6 +18,7 @@
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainCounts.h"
+#include "battle/passives/CrewSkills.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
@@ -188,6 +189,7 @@ void letEnemiesReact(BattleRun& run) {
     if (run.battle->field.status.teamHp > 0) {
         // Whoever leaves the game in this turn comes back to its beginning.
         saveBattle(run);
+        drawCrewGuts(*run.battle);
         run.enemyAI->reactToTurn();
     }
 }
