@@ -87,6 +87,7 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& o
 void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
     enemy.status.actionState = ActionState::DyingActs;
     enemy.enemyAI.actState = EnemyAI::CHOOSES;
+    enemy.enemyAI.attackTurns = 0;
     for (const Counter counter : kHindrances) {
         free(battle, enemy, counter, outcome);
     }
@@ -95,6 +96,10 @@ void beginLastAct(Battle& battle, Actor& enemy, Outcome& outcome) {
 void standUp(Actor& enemy) {
     enemy.status.actionState = ActionState::Idle;
     enemy.status.dyingStarted = false;
+    if (enemy.enemyAI.attackTurns == 0) {
+        // As after an attack.
+        enemy.enemyAI.attackTurns = enemy.enemyAI.attackInterval;
+    }
 }
 
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {

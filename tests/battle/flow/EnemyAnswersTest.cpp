@@ -168,6 +168,25 @@ TEST(EnemiesInBattle, StrikeInTheirRhythm) {
     }
 }
 
+// He falls in the first turn with two left.
+TEST(EnemiesInBattle, BeginTheirRhythmAnewOnceALastActHasSavedThem) {
+    const std::string heals =
+        answer(R"("type":4)", R"({"type":5,"value":9000,"location":"single"})");
+    QuestFight fight(fighterText(1, R"("health":5000,)") + "," + fighterText(2),
+                     {fighterText(11, R"("attack_damage":100,"ai":{"attack_interval":5,)"
+                                      R"("start_at":2,"behaviors":[)" +
+                                          heals + "]},")});
+    fight.strikeWith({0, 1});
+    ASSERT_TRUE(fight.enemy(0).isStanding());
+    fight.enemy(0).setMaxHealth(1'000'000);
+    fight.enemy(0).setHealth(1'000'000);
+    for (int turn = 2; turn <= 6; ++turn) {
+        EXPECT_EQ(fight.field().status.teamHp, 6000) << turn;
+        fight.strikeWith({0, 1});
+    }
+    EXPECT_EQ(fight.field().status.teamHp, 5900);
+}
+
 TEST(EnemiesInBattle, FindGutsInEachOfTheirPhases) {
     const std::string guts =
         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},)";
