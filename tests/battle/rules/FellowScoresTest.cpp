@@ -96,6 +96,20 @@ TEST(FellowScores, CountTheTurnThatWinsAWaveAndGoOnAfterARevival) {
     EXPECT_EQ(score(1), 2000);
 }
 
+TEST(FellowScores, LeaveOutWhatTheHungryDealBehindTheAttacks) {
+    const std::string captain =
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":55,"turn":1}]},)";
+    QuestFight fight(fighterText(1, captain) + "," + fighterText(2),
+                     {fighterText(11, R"("health":1000000,)")});
+    fight.battle().quest.fellowRanks = {rankOf(Type::BattleDamage)};
+    fight.strikeWith({0, 1});
+    const int64_t before = fight.lostBy(0);
+    fight.strikeWith({1});
+    ASSERT_GT(fight.lostBy(0), before + 1000);
+    workOutScores(fight.battle(), false);
+    EXPECT_EQ(fight.battle().quest.fellowRanks[0].score, before + 1000);
+}
+
 TEST(FellowScores, KnowTwoPerfectAttacksAsNothingButPerfect) {
     QuestFight fight(fighterText(1) + "," + fighterText(2),
                      {fighterText(11, R"("health":1000000,)")});

@@ -277,6 +277,8 @@ bool playPlayerTurn(BattleRun& run) {
             passTurnOn(run);
         }
         noteTurnDamage(battle);
+        // Who is hungry strikes outside of the turn.
+        addTurnUp(battle);
         showTotalDamage(run);
         run.logic->enter(DirectorState::PlayerTurnEnd);
         tellStory(run, StoryMoment::InTurn);
