@@ -5,6 +5,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/MemberSkills.h"
+#include "battle/passives/PassiveConditions.h"
 #include "battle/passives/Resists.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
@@ -292,6 +293,9 @@ bool endFaint(EffectRun& run) {
             }
         }
     });
+    if (hasEnded && !run.isAsked) {
+        countHealthTurns(run.battle, false);
+    }
     return hasEnded;
 }
 

@@ -185,20 +185,28 @@ TEST(PassiveSkills, AskTheirOwnConditions) {
     EXPECT_EQ(crew.blow(), 1000);
 }
 
-TEST(PassiveSkills, SeeAfterABindThatTheHealthHasFallenMeanwhile) {
-    Crew crew;
-    crew.give(Whose::Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}})},
-              {condition(1, {{"greater_than_or_equal_to", "0.5"}, {"turn", "2"}})});
-    countHealthTurns(crew.battle, true);
-    countHealthTurns(crew.battle, true);
-    EXPECT_EQ(crew.blow(), 2000);
-    crew.captain->abnormalState.bindTurns = 1;
-    int64_t& health = crew.battle.field.status.teamHp;
-    const int64_t whole = std::exchange(health, 1);
-    Outcome outcome;
-    free(crew.battle, *crew.captain, Counter::Bind, outcome);
-    health = whole;
-    EXPECT_EQ(crew.blow(), 1000);
+TEST(PassiveSkills, SeeOnceTheyActAgainThatTheHealthHasFallenMeanwhile) {
+    for (const bool hasFainted : {false, true}) {
+        Crew crew;
+        crew.give(Whose::Captain, {effect(CaptainEffect::Attack, {{"coefficient", "2"}})},
+                  {condition(1, {{"greater_than_or_equal_to", "0.5"}, {"turn", "2"}})});
+        countHealthTurns(crew.battle, true);
+        countHealthTurns(crew.battle, true);
+        EXPECT_EQ(crew.blow(), 2000);
+        crew.captain->abnormalState.bindTurns = !hasFainted;
+        crew.captain->abnormalState.fainted = hasFainted;
+        int64_t& health = crew.battle.field.status.teamHp;
+        const int64_t whole = std::exchange(health, 1);
+        Outcome outcome;
+        if (hasFainted) {
+            const SkillEffect wakes = effect(EffectType::EndFaint, {{"location", "all"}});
+            SkillEngine(crew.battle).use(*crew.member, {.effects = std::span(&wakes, 1)}, outcome);
+        } else {
+            free(crew.battle, *crew.captain, Counter::Bind, outcome);
+        }
+        health = whole;
+        EXPECT_EQ(crew.blow(), 1000) << hasFainted;
+    }
 }
 
 TEST(PassiveSkills, StayWithWhomTheyBelongToWhenTheCaptainChanges) {
