@@ -7,6 +7,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/PersistRandoms.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/passives/CaptainAnswers.h"
@@ -288,13 +289,17 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
-void passTurn(Battle& battle, Outcome& outcome, bool alsoForms) {
+void passTurn(Battle& battle, Outcome& outcome, const PassedTurn& turn) {
     charge(battle, outcome);
-    if (alsoForms) {
+    if (turn.countsForms) {
         passForms(battle, outcome);
     }
-    countDownAll(battle, outcome);
-    countDownTerritories(battle.field, battle.marks.hasAttackedForTurnCountdown);
+    {
+        // What hinders the party loses its turn only as the one that goes on ends.
+        const Meanwhile attacked(battle.marks.firstAttackRequested, turn.goesOn);
+        countDownAll(battle, outcome);
+    }
+    countDownTerritories(battle.field, turn.goesOn);
     restoreBarriers(battle, outcome);
 }
 
@@ -553,7 +558,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         if (!goesOn) {
             fillVersusGauges(battle, VersusEvent::TurnPassed);
         }
-        passTurn(battle, outcome);
+        passTurn(battle, outcome, {.goesOn = goesOn});
     }
     drawSlots(battle, outcome);
     if (passes) {

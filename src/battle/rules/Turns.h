@@ -36,9 +36,14 @@ void addCutTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
-// What both of these leave to the turn itself: all that lasts for some turns has one less. Of a
-// partner's characters he tells the forms himself.
-void passTurn(Battle& battle, Outcome& outcome, bool alsoForms = true);
+struct PassedTurn {
+    // The party was raised amid its attacks.
+    bool goesOn = false;
+    // Of a partner's characters he tells the forms himself.
+    bool countsForms = true;
+};
+// What both of these leave to the turn itself: all that lasts for some turns has one less.
+void passTurn(Battle& battle, Outcome& outcome, const PassedTurn& turn);
 
 // The fallen party stands up with all its health: paid for, which frees it from all that hindered
 // it, or by a skill.

@@ -204,6 +204,31 @@ TEST(FallsTest, AFallAfterTheAttackCountsAsATurn) {
     }
 }
 
+TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
+    const struct {
+        const char* name;
+        bool isAmidAttacks;
+        std::string firstEnemy;
+    } falls[]{{"amid its attacks", true, enemy(11)},
+              {"in the enemies' turn", false, enemy(11, R"("attack_interval":9,"start_at":1)")}};
+    for (const auto& each : falls) {
+        SCOPED_TRACE(each.name);
+        Fight fight(each.firstEnemy);
+        ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+        const AbnormalState& blind = putInForce(*fight.run.battle, StateKind::Blind, 5);
+        fight.party().territories = {{.type = Territory::Kind::Enemy, .turn = 5}};
+        if (each.isAmidAttacks) {
+            fight.party().status.teamHp = 5;
+            fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+        }
+        ASSERT_TRUE(fight.reach(State::QuestEnd, true));
+        fight.run.events->send(Revival{Revival::Way::AsItWas});
+        ASSERT_TRUE(fight.reach([&] { return fight.run.battle->progress.battleTurns == 2; }, true));
+        EXPECT_EQ(blind.left(), 4);
+        EXPECT_EQ(fight.party().territories.at(0).turn, 4);
+    }
+}
+
 TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
     const struct {
         const char* name;

@@ -114,7 +114,8 @@ void setEnemyTurns(BattleRun& run, const LogEntry& entry) {
 
 void countDownStates(BattleRun& run, const LogEntry& entry) {
     Battle& battle = *run.battle;
-    const bool isTurnRunning = std::exchange(battle.marks.turnActionTaken, entry.isTurnContinued);
+    const TurnMarks ours = battle.marks;
+    battle.marks.turnActionTaken = entry.isTurnContinued;
     // The rules act on his side as they do on ours, and would leave his captains in the place of
     // ours.
     Evaluators own = battle.evaluators;
@@ -123,10 +124,10 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     if (entry.isWaveChange) {
         countDownWaveStates(battle, unseen);
     }
-    passTurn(battle, unseen, false);
+    passTurn(battle, unseen, {.countsForms = false});
     std::swap(battle.field, battle.partner);
     battle.evaluators = std::move(own);
-    battle.marks.turnActionTaken = isTurnRunning;
+    battle.marks = ours;
 }
 
 }  // namespace Quest
