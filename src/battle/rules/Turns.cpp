@@ -213,6 +213,13 @@ void holdEnemiesBack(Battle& battle) {
     });
 }
 
+// What comes before the first turn is none.
+void countTurnForCaptains(Battle& battle) {
+    if (battle.progress.battleTurns > 0) {
+        countTowardsKills(battle, "turn_stock");
+    }
+}
+
 // What skills that work by themselves count in turns.
 void passPassives(Battle& battle, bool isTurn, Outcome& outcome) {
     if (isTurn) {
@@ -222,9 +229,7 @@ void passPassives(Battle& battle, bool isTurn, Outcome& outcome) {
     forgetTurnUses(battle);
     freeProtection(battle);
     endSupportTerm(battle, SupportTerm::Turn, outcome);
-    if (battle.progress.battleTurns > 0) {
-        countTowardsKills(battle, "turn_stock");
-    }
+    countTurnForCaptains(battle);
 }
 
 // The party's attacks are over, also those that end behind them.
@@ -563,7 +568,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     drawSlots(battle, outcome);
     if (passes) {
         passCaptainsTurns(battle, outcome);
-        countTowardsKills(battle, "turn_stock");
+        countTurnForCaptains(battle);
     }
     beginPassivesAnew(battle, false);
     healthChanged(battle);

@@ -11,6 +11,7 @@
 #include "battle/run/EventManager.h"
 #include "battle/special/Revivals.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 
 namespace Quest {
@@ -227,6 +228,21 @@ TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
         EXPECT_EQ(blind.left(), 4);
         EXPECT_EQ(fight.party().territories.at(0).turn, 4);
     }
+}
+
+// An enemy who strikes first fells it before its first turn.
+TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
+    Fight fight(enemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
+        {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
+         "effects":[{"type":2,"value":90000,"location":"all"}]}]}])"));
+    ASSERT_TRUE(fight.reach(State::WaveBattleStart));
+    Actor& captain = *fight.party().allies.at(0);
+    captain.parameter.isLeader = captain.leaderSkillEnabled = true;
+    captain.leaderSkill.conditions = {entryOf<SkillCondition>(23, {{"turn_stock", "1"}})};
+    ASSERT_TRUE(fight.reach(State::QuestEnd));
+    fight.run.events->send(Revival{Revival::Way::AsItWas});
+    ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
+    EXPECT_EQ(captain.leaderSkill.turnElapsedAndEnemyKilledCount, 0);
 }
 
 TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
