@@ -70,27 +70,38 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
                     .share = isShare ? effect.args.number("coefficient") : 0,
                     .attribute = attributeOf(effect)};
     const int64_t each = isShare ? scaled(battle.field.status.teamHp, whole.share) : amount;
+    Actor* last = nullptr;
     battle.field.allies.each([&](Actor& ally) {
-        const int64_t felt = ally.isOnField() ? resisted(ally, mapType, each) : 0;
+        if (!ally.isOnField()) {
+            return;
+        }
+        const int64_t felt = resisted(ally, mapType, each);
+        if (isOne && !isShare) {
+            // A fortress takes what all feel, combined ones what the last of them does.
+            whole.damage = battle.field.isCombined() ? felt : whole.damage + felt;
+            last = &ally;
+            return;
+        }
         if (felt <= 0) {
             return;
         }
         if (!isOne || whole.damage == 0) {
             recoil(ally, outcome);
         }
-        if (!isShare && !isOne) {
+        if (!isShare) {
             PartyHarm own = whole;
             own.damage = felt;
             own.target = &ally;
             hurtParty(battle, own, outcome);
-            return;
+        } else if (whole.damage == 0) {
+            // It is taken once.
+            whole.damage = felt;
         }
-        // A share of the party's health is taken once; who fight as one are struck as one.
-        whole.damage = isShare && whole.damage != 0 ? whole.damage
-                       : battle.field.isCombined()  ? std::max(whole.damage, felt)
-                                                    : whole.damage + felt;
     });
     if (whole.damage > 0) {
+        if (last) {
+            recoil(*last, outcome);
+        }
         hurtParty(battle, whole, outcome);
     }
 }

@@ -1,5 +1,6 @@
 #include "battle/rules/QuestEffects.h"
 
+#include "battle/rules/TurnEndHarm.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -33,6 +34,20 @@ TEST_F(QuestEffectsTest, AMapIsFeltAsTheCharacterOfTheMomentResistsIt) {
         EXPECT_EQ(withMapMultiplied(battle, ally(0), Strength::Attack, 100), form.multiplied);
         EXPECT_EQ(withMapAdded(battle, ally(1), Strength::Attack, 100), 100);
         EXPECT_EQ(withMapAdded(battle, ally(0), Strength::Healing, 100), 100);
+    }
+}
+
+TEST_F(QuestEffectsTest, ACombinedPartyFeelsAMapAsTheLastOfItDoes) {
+    battle.quest.mapEffect.mapType = 3;
+    battle.quest.mapEffect.turn.effects = {{1, "", said({{"value", "100"}, {"location", "ally"}})}};
+    TeamStatus& party = battle.field.status;
+    ally(0).uniqueAbnormalState.combineTurns = 1;
+    ally(0).parameter.mapEffectResistances = said({{"3", "2"}});
+    for (const auto& [felt, lost] : {std::pair{"0.5", 50}, {"0", 0}}) {
+        ally(2).parameter.mapEffectResistances = said({{"3", felt}});
+        party.teamHp = party.totalMaxHp = 1000;
+        applyMapEffect(battle, outcome);
+        EXPECT_EQ(1000 - party.teamHp, lost);
     }
 }
 
