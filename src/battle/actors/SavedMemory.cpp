@@ -20,7 +20,8 @@ SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
       skillConditionUses(field.status.skillConditionUses),
       renkoAdded(Party::PLACES),
       keepsAilmentDamageUp(
-          field.status.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp) {
+          field.status.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp),
+      multiBattleSkillEffects(field.status.multiBattleSkillEffects) {
     field.allies.each([this](const Actor& ally) {
         renkoAdded[ally.originalSlotIndex] = ally.uniqueParameter.renkoAddedThisTurn;
         for (int skill = 0; skill < kSkills; ++skill) {
@@ -46,6 +47,7 @@ void SavedMemory::copyToAllies(BattleField& field) const {
     party.skillConditionLimit = skillConditionLimit;
     party.skillConditionUses = skillConditionUses;
     party.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp = keepsAilmentDamageUp;
+    party.multiBattleSkillEffects = multiBattleSkillEffects;
     for (size_t i = 0; i < renkoAdded.size() && i < Party::PLACES; ++i) {
         if (Actor* const ally = field.allies.at(static_cast<int>(i))) {
             ally->uniqueParameter.renkoAddedThisTurn = renkoAdded[i];

@@ -27,6 +27,8 @@ struct SavedMemory {
     std::vector<int> renkoAdded;
     // More damage to who ails, which outlives the state that stands for it.
     bool keepsAilmentDamageUp = false;
+    // What our captain leaves his partner with the turn.
+    std::vector<SkillEffect> multiBattleSkillEffects;
 
     SavedMemory() = default;
     SavedMemory(const LastingMemory& memory, const BattleField& field);
@@ -37,7 +39,8 @@ struct SavedMemory {
     static void fields(Self& self, Field&& field) {
         listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills,
                    self.partners, self.formidableEnemies, self.skillConditionLimit,
-                   self.skillConditionUses, self.renkoAdded, self.keepsAilmentDamageUp);
+                   self.skillConditionUses, self.renkoAdded, self.keepsAilmentDamageUp,
+                   self.multiBattleSkillEffects);
     }
 };
 

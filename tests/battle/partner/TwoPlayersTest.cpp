@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
@@ -359,6 +360,10 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     playSkill(first.run, captain, SkillKind::CoopAction);
     tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
     EXPECT_EQ(gifts.size(), 2U);
+    // They also outlive the game that ends before the turn is handed over.
+    Battle again;
+    unpack<BattleSave>(pack(BattleSave(battle)))->memory.copyToAllies(again.field);
+    EXPECT_EQ(again.field.status.multiBattleSkillEffects.size(), 2U);
 }
 
 // One effect may act once in a battle, whoever uses such a skill; the other waits for a movie that
