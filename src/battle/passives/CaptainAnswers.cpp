@@ -323,6 +323,10 @@ bool isOfWave(Trigger trigger) {
            trigger == Trigger::AutoActivateInWave;
 }
 
+bool needsEnemies(Trigger trigger) {
+    return trigger == Trigger::SpecificCondition || isOfWave(trigger);
+}
+
 bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     const PassiveSkill& skill = battle.evaluators.captains[place];
     const engine::Ref<Actor> captain = skill.owner.get();
@@ -384,9 +388,10 @@ bool mayUse(const PassiveSkill& skill, CaptainEffect type, int inBattle, int inT
 
 bool answer(Battle& battle, std::initializer_list<CaptainTrigger> triggers, Outcome& outcome) {
     const bool areBeaten = areEnemiesBeaten(battle);
-    for (int place = 0; place < Party::PLACES && !areBeaten; ++place) {
+    for (int place = 0; place < Party::PLACES; ++place) {
         for (const Trigger trigger : triggers) {
-            if (answerFrom(battle, place, trigger, outcome)) {
+            if ((!areBeaten || !needsEnemies(trigger)) &&
+                answerFrom(battle, place, trigger, outcome)) {
                 return true;
             }
         }
@@ -400,7 +405,8 @@ bool mayAnswer(const Battle& battle, CaptainTrigger trigger) {
         return captain && owesAnswer(battle, trigger, *captain) &&
                acts(battle, captain->originalSlotIndex, trigger);
     };
-    return std::ranges::any_of(battle.evaluators.captains, mayDoSo) && !areEnemiesBeaten(battle);
+    return std::ranges::any_of(battle.evaluators.captains, mayDoSo) &&
+           (!needsEnemies(trigger) || !areEnemiesBeaten(battle));
 }
 
 void noteOccasion(Battle& battle, Occasion occasion) {

@@ -103,8 +103,8 @@ TEST(EnemiesInBattle, AllAnswerASkillWithAllTheirActs) {
 
 TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
     const std::string cut =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":[)"
-        R"({"type":11,"coefficient":0.5,"turn":9}]}]},)";
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":)"
+        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
     QuestFight fight(fighterText(1, cut + skill(kStronger)),
                      {enemy(11, answer(kAnswersStrength, R"({"type":45})"))});
     fight.use(0);
@@ -116,8 +116,8 @@ TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
 // The state comes only as a captain answers the skill.
 TEST(EnemiesInBattle, AnswerStatesThatComeRightBehindASkill) {
     const std::string cut =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":[)"
-        R"({"type":11,"coefficient":0.5,"turn":9}]}]},)";
+        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":)"
+        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
     QuestFight fight(fighterText(1, cut + skill(kHealsMore)),
                      {enemy(11, answer(R"("type":7,"abnormal_states":[3])", R"({"type":45})"))});
     fight.use(0);

@@ -153,6 +153,36 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          isInForce<StateKind::AttackUp>,
          1},
+        {"captains answer a skill though it has won the wave",
+         fighterText(1, captain(R"({"type":105,
+                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
+                            skill(R"({"type":2,"value":5000,"location":"all"})")),
+         {fighterText(11), fighterText(12, kLong)},
+         {0},
+         {0},
+         isInForce<StateKind::DamageCut>,
+         1},
+        {"so do those who answer members",
+         fighterText(1, captain(R"({"type":85,
+                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})")) +
+             "," + fighterText(2, skill(R"({"type":2,"value":5000,"location":"all"})")),
+         {fighterText(11), fighterText(12, kLong)},
+         {1},
+         {0, 1},
+         isInForce<StateKind::DamageCut>,
+         1},
+        {"and who answer states, before the next wave",
+         fighterText(1, captain(R"({"type":104,"abnormal_types":[1],
+                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
+                            skill(R"({"type":8,"coefficient":2,"turn":9},
+                                     {"type":2,"value":5000,"location":"all"})")),
+         {fighterText(11), fighterText(12, kLong)},
+         {0},
+         {0},
+         [](QuestFight& fight) -> int64_t {
+             return fight.field().status.state(StateKind::DamageCut).left();
+         },
+         7},
         {"a state strikes the next one after a captain has felled who was marked",
          fighterText(1, captain(R"({"type":10,"value":500})") +
                             skill(R"({"type":146,"coefficient":1,"turn":3,"location":"single"})")),
