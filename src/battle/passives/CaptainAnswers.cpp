@@ -479,12 +479,22 @@ void noteSkillUse(Battle& battle, Actor& user) {
             mayUse(skill, Type::MemberUsedSkill, state.memberUsedSkillTriggerCount,
                    state.memberUsedSkillTriggerTurnCount) &&
             !dueToSkill(battle, skill, user).empty();
+    }
+    const FormerSelf former(user, formerGroup);
+    noteUseForCaptains(battle, user);
+}
+
+void noteUseForCaptains(const Battle& battle, const Actor& user) {
+    for (const PassiveSkill& skill : battle.evaluators.captains) {
+        if (!skill.owner) {
+            continue;
+        }
+        PassiveSkillState& state = skill.owner->leaderSkill;
         std::vector<int>& places = state.specificCharacterSkillUseEffectIndexes.front();
         places.clear();
         if (!mayUse(skill, Type::OnSkillUse, state.specificCharacterSkillUseCount)) {
             continue;
         }
-        const FormerSelf former(user, formerGroup);
         for (const Due& due :
              dueOf(battle, skill, Type::OnSkillUse, [&](const PassiveEffect& effect) {
                  return reaches(battle, skill, effect, user);

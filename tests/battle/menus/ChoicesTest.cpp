@@ -109,6 +109,19 @@ TEST_F(ChoicesTest, AMemberMayBecomeTheCaptain) {
     EXPECT_FALSE(ally(0).parameter.isLeader);
 }
 
+TEST_F(ChoicesTest, WhoMakesHimselfCaptainAnswersThatSkill) {
+    open(battleAnswer(R"(,"leader_skill_active":true)",
+                      R"(,"ability_id":1,"ability":{"interval":9,"start_at":0,
+                           "effects":[{"type":219,"turn":3}]},
+                         "leader_skill":{"effects":[{"type":105,
+                           "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]})"));
+    ASSERT_TRUE(run().taps->skill(ally(1)));
+    ASSERT_TRUE(phone.runUntil([&] { return isShown(rzresource::common::YES_STR); }, 20));
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    EXPECT_TRUE(
+        phone.runUntil([&] { return battle().field.status.isInForce(StateKind::DamageCut); }, 10));
+}
+
 TEST_F(ChoicesTest, AGoodStateIsKeptForLater) {
     give(StateKind::AttackUp, 2, 3);
     give(StateKind::DamageCut, 0.5, 2);
