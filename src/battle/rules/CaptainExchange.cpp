@@ -72,6 +72,8 @@ void moveStates(BattleField& field, const Actor& one, const Actor& other) {
 void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
     endCaptainActions(battle, captain, outcome);
     captain.uniqueParameter.mealsEaten = captain.uniqueParameter.gearCount = 0;
+    captain.leaderSkill.abnormalStateActivationWaiting = false;
+    captain.leaderSkill.abnormalStateTriggerIndexes.clear();
     loseStockedHealing(battle.field.status, captain.status.stockDamageHealing);
 }
 

@@ -144,6 +144,23 @@ TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
     }
 }
 
+// The skill strikes first, so its state still finds the captain whom it exchanges for a turn.
+TEST(SkillRules, LeaveNoAnswerToACaptainWhomTheyExchange) {
+    const std::string answers = R"("leader_skill_active":true,"leader_skill":{"effects":[
+        {"type":104,"abnormal_types":[1],"effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
+    QuestFight fight(fighterText(1, answers) + "," +
+                         fighterText(2, skill(R"({"type":2,"value":1,"location":"single"},
+                                                 {"type":8,"coefficient":2,"turn":9},
+                                                 {"type":99,"turn":1,"target_self":1})")),
+                     {fighterText(11, kLong)});
+    fight.use(1);
+    fight.strikeWith({0, 1});
+    fight.strikeWith({0, 1});
+    EXPECT_TRUE(fight.ally(0).parameter.isLeader);
+    EXPECT_TRUE(fight.field().status.isInForce(K::AttackUp));
+    EXPECT_FALSE(fight.field().status.isInForce(K::DamageCut));
+}
+
 TEST(SkillRules, AskForEachBlowOfABarrage) {
     const std::string barrage = R"({"type":79,"value":1000,"hit":9,"location":"random"})";
     QuestFight fight(fighterText(1, skill(barrage, R"({"type":5,"min":2,"max":6})")),
