@@ -187,7 +187,12 @@ bool exchangeByEffect(EffectRun& run) {
     if (!setState(run.battle, run.user, run.effect, run.outcome)) {
         return false;
     }
-    run.status.state(StateKind::CaptainExchange).isShift = run.arguments.has("shift");
+    AbnormalState& exchange = run.status.state(StateKind::CaptainExchange);
+    if (!exchange.isInForce()) {
+        // Captains have shaken it off at once, and nothing would bring the first one back.
+        return true;
+    }
+    exchange.isShift = run.arguments.has("shift");
     exchangeCaptain(
         run.battle,
         *members[static_cast<size_t>(run.battle.random.below(static_cast<int>(members.size())))],

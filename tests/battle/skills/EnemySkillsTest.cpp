@@ -59,6 +59,19 @@ TEST(EnemySkills, DrawNobodyByATauntThatWasShakenOff) {
     }
 }
 
+// Nothing would ever bring him back.
+TEST(EnemySkills, ExchangeNoCaptainWhoShakesThatOffAtOnce) {
+    for (const bool isShakenOff : {false, true}) {
+        Crew crew;
+        if (isShakenOff) {
+            crew.give(Captain, {effect(CaptainEffect::ShortenState,
+                                       {{"target_abnormal_types", "[77]"}, {"turn", "1"}})});
+        }
+        use(crew, effect(EffectType::ExchangeCaptain, {{"turn", "1"}, {"positions", "[1,2]"}}));
+        EXPECT_EQ(crew.captain->parameter.isLeader, isShakenOff);
+    }
+}
+
 // Helpers feel what changes the enemies' attribute, unless it is for others.
 TEST(EnemySkills, CallHelpersWhoAreAsTheOthers) {
     for (const int meant : {1, 2}) {
