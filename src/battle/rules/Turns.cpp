@@ -267,8 +267,12 @@ void openWave(Battle& battle, Outcome& outcome) {
     forgetTurn(battle);
     forgetOwnAccord(battle);
     battle.memory.beginWave();
-    battle.field.enemies.each(
-        [&](Actor& enemy) { SkillEngine(battle).useInitialSkill(enemy, outcome); });
+    // Whom one of them calls has begun with his skill already.
+    std::vector<engine::Ref<Actor>> enemies;
+    battle.field.enemies.each([&enemies](Actor& enemy) { enemies.emplace_back(&enemy); });
+    for (const engine::Ref<Actor>& enemy : enemies) {
+        SkillEngine(battle).useInitialSkill(*enemy, outcome);
+    }
     endBrokenFortress(battle, outcome);
 }
 

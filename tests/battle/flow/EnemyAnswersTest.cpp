@@ -229,6 +229,17 @@ TEST(EnemiesInBattle, MeetTheCrewsGutsInTheFirstTurn) {
     EXPECT_EQ(fight.field().status.teamHp, 1);
 }
 
+TEST(EnemiesInBattle, CallHelpersWhoBeginOnce) {
+    const auto begins = [](const std::string& effect) {
+        return R"("initial_ability":{"effects":[)" + effect + "]},";
+    };
+    QuestFight fight(fighterText(1),
+                     {fighterText(11, begins(R"({"type":68,"help_id":[17],"positions":[2,1]})"))},
+                     R"(,"help_enemies":[)" + fighterText(17, begins(blow(10))) + "]");
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 990);
+}
+
 TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {
     QuestFight fight(fighterText(1, R"("health":5000,)"),
                      {enemy(11, answer(R"("type":1)", blow(10)))});
