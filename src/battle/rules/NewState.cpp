@@ -153,17 +153,6 @@ bool givesWay(AbnormalState& state, const Actor& user, const SkillEffect& effect
            typeOf(effect) == E::ShipBind;
 }
 
-// The state by itself, though the party may have no more good ones.
-K stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect) {
-    const BattleField& field = battle.field;
-    const K state = plainStateOf(user, effect);
-    const bool isImmune = state != K::None && areImmune(field, user, effect, state) &&
-                          !overcomesImmunity(battle, user, effect, state);
-    const bool isKeptOff = field.status.isInForce(K::PartyImmunity) &&
-                           contains(field.status.state(K::PartyImmunity).badStates, state);
-    return isImmune || isKeptOff ? K::None : state;
-}
-
 bool isBeyondLimit(const Battle& battle, const Actor& user, const SkillEffect& effect, K state) {
     const bool isAdvantage =
         isGoodForParty(state, effect) || (user.team == Team::Allies && changesSlots(state));
@@ -225,6 +214,16 @@ StateKind placeForAilments(const TeamStatus& status, const std::vector<int>& ail
                ? K::AilmentDamageUp
            : mayStandBeside(first) ? K::SecondAilmentDamageUp
                                    : K::None;
+}
+
+StateKind stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const BattleField& field = battle.field;
+    const K state = plainStateOf(user, effect);
+    const bool isImmune = state != K::None && areImmune(field, user, effect, state) &&
+                          !overcomesImmunity(battle, user, effect, state);
+    const bool isKeptOff = field.status.isInForce(K::PartyImmunity) &&
+                           contains(field.status.state(K::PartyImmunity).badStates, state);
+    return isImmune || isKeptOff ? K::None : state;
 }
 
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect) {

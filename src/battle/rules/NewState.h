@@ -32,6 +32,8 @@ private:
 
 // Which state an effect gives now: none where somebody is immune or no more good ones may come.
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect);
+// The same, though no more good ones may come: what strengthens one in force needs no room.
+StateKind stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect);
 // Whether the state can be given to the character, or a new one takes the place of the old.
 bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
                  const Actor& target);

@@ -42,7 +42,7 @@ int affordable(const TeamStatus& party, const SkillEffect& effect) {
 std::vector<Offer> buffsOf(const Battle& battle, const Choice& choice) {
     std::vector<Offer> offers;
     for (const SkillEffect& effect : choice.effects.front().args.effects("abnormal_effects")) {
-        const StateKind state = stateOf(battle, *choice.user, effect);
+        const StateKind state = stateWithoutLimit(battle, *choice.user, effect);
         const bool isWorthIt = findsTarget(battle, *choice.user, effect);
         if (state != StateKind::None && isWorthIt) {
             Offer offer{.effect = effect};

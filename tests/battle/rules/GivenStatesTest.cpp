@@ -86,6 +86,11 @@ TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
         use(crew, *crew.member, {strength});
         putInForce(crew.battle, StateKind::BuffLimit, 5).value = isFull ? 1 : 9;
         EXPECT_TRUE(findsTarget(crew.battle, *crew.member, strength));
+        const SkillEffect choice =
+            effect(EffectType::ChooseBuffs,
+                   {{"select_limit", "1"},
+                    {"abnormal_effects", R"([{"type":8,"turn":5,"coefficient":1.5}])"}});
+        EXPECT_TRUE(findsTarget(crew.battle, *crew.member, choice));
         use(crew, *crew.member, {strength});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 3) << isFull;
     }
