@@ -99,11 +99,6 @@ K placeFor(const TeamStatus& status, const Actor& user, const SkillEffect& effec
                                       : kind;
 }
 
-// These name whose attacks they are for, who may come only with the next wave.
-bool isAgainstAttackers(E type) {
-    return type == E::DamageCut || type == E::Evasion || type == E::CountedEvasion;
-}
-
 // A state in force isn't given again, but for these.
 bool mayRepeat(const AbnormalState& state, const Actor& user, const SkillEffect& effect) {
     switch (typeOf(effect)) {
@@ -171,6 +166,10 @@ void forgetReadiness(BattleField& field) {
 }
 
 }  // namespace
+
+bool isAgainstAttackers(EffectType type) {
+    return type == E::DamageCut || type == E::Evasion || type == E::CountedEvasion;
+}
 
 bool hasAllAdvantages(const Battle& battle) {
     const TeamStatus& status = battle.field.status;

@@ -4,6 +4,7 @@
 #include <optional>
 #include <vector>
 
+#include "battle/data/EffectType.h"
 #include "battle/data/Meanwhile.h"
 #include "battle/data/StateKind.h"
 
@@ -34,6 +35,8 @@ private:
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect);
 // The same, though no more good ones may come: what strengthens one in force needs no room.
 StateKind stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect);
+// These name whose attacks they are for, who may come only with the next wave.
+bool isAgainstAttackers(EffectType type);
 // Whether the state can be given to the character, or a new one takes the place of the old.
 bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
                  const Actor& target);

@@ -314,7 +314,13 @@ bool giveState(EffectRun& run) {
     };
     const bool isWorthAnything =
         run.type() != EffectType::StockedAdditionalDamage || run.user.status.totalStockDamage > 0;
-    return isWorthAnything && (run.field.allies.find(fits) || run.field.enemies.find(fits));
+    // Who stands on the other side has nothing to do with it, unless it names whose attacks it is
+    // for.
+    const StateSide side = infoOf(stateWithoutLimit(run.battle, run.user, run.effect)).side;
+    const bool isOnEnemies = side == StateSide::Enemies || side == StateSide::Enemy;
+    const bool isOnBoth = isAgainstAttackers(run.type());
+    return isWorthAnything && (((isOnBoth || !isOnEnemies) && run.field.allies.find(fits)) ||
+                               ((isOnBoth || isOnEnemies) && run.field.enemies.find(fits)));
 }
 
 // Its first step comes at once, and for nothing. Used again, it only gets dearer.

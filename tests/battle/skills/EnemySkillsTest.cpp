@@ -46,6 +46,16 @@ TEST(EnemySkills, AreKeptFromStatesThatHelpTheParty) {
     }
 }
 
+// One of the party stands at the place of an enemy who has fallen.
+TEST(EnemySkills, StrengthenOnlyWhoIsOnTheirSide) {
+    const Crew crew;
+    for (const auto& [place, isOwn] : {std::pair{"[1,1]", true}, {"[1,2]", false}}) {
+        const SkillEffect strength = effect(
+            EffectType::AttackUp, {{"turn", "3"}, {"coefficient", "2"}, {"positions", place}});
+        EXPECT_EQ(findsTarget(crew.battle, *crew.enemy, strength), isOwn) << place;
+    }
+}
+
 TEST(EnemySkills, DrawNobodyByATauntThatWasShakenOff) {
     for (const bool isShakenOff : {false, true}) {
         Crew crew;
