@@ -155,11 +155,15 @@ bool curePoisonWithDamage(EffectRun& run) {
     std::vector<StateKind> poisons;
     std::ranges::copy_if(meant, std::back_inserter(poisons),
                          [&](StateKind kind) { return run.status.isInForce(kind) && isOld(kind); });
-    const bool isDeadly =
-        contains(meant, StateKind::DeadlyPoison) && isOld(StateKind::DeadlyPoison) &&
-        run.field.enemies.find([](const Actor& enemy) {
-            return enemy.isStanding() && enemy.abnormalState.deadlyPoisonTurns > 0;
-        });
+    // Each enemy has his own: that of the same skill lies on whom it was aimed at.
+    const Actor* const poisoned = isOld(StateKind::DeadlyPoison) ? nullptr : run.user.target.get();
+    const auto suffers = [poisoned](const Actor& enemy) {
+        return &enemy != poisoned && enemy.abnormalState.deadlyPoisonTurns > 0;
+    };
+    const bool isDeadly = contains(meant, StateKind::DeadlyPoison) &&
+                          run.field.enemies.find([&suffers](const Actor& enemy) {
+                              return enemy.isStanding() && suffers(enemy);
+                          });
     if ((poisons.empty() && !isDeadly) || run.isAsked) {
         return !poisons.empty() || isDeadly;
     }
@@ -167,8 +171,11 @@ bool curePoisonWithDamage(EffectRun& run) {
         endState(run.battle, kind, run.outcome);
     }
     if (isDeadly) {
-        run.field.enemies.each(
-            [&](Actor& enemy) { free(run.battle, enemy, Counter::DeadlyPoison, run.outcome); });
+        run.field.enemies.each([&](Actor& enemy) {
+            if (suffers(enemy)) {
+                free(run.battle, enemy, Counter::DeadlyPoison, run.outcome);
+            }
+        });
     }
     run.field.enemies.each([&run](Actor& enemy) {
         if (!enemy.isOnField()) {

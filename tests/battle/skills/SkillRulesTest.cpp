@@ -236,6 +236,20 @@ TEST(SkillRules, GiveSlotsThatMayComeOnceCaptainsHaveTurnedThem) {
     }
 }
 
+TEST(SkillRules, CureAllDeadlyPoisonButTheirOwn) {
+    Crew crew;
+    const auto other = fighter(Team::Enemies, 1);
+    other->abnormalState.deadlyPoisonTurns = 2;
+    crew.battle.field.enemies.set(1, other);
+    crew.member->target = crew.enemy.get();
+    use(crew, *crew.member,
+        {effect(EffectType::DeadlyPoison, {{"turn", "3"}, {"value", "10"}, {"location", "single"}}),
+         effect(EffectType::CurePoisonWithDamage, {{"coefficient", "0.1"}})});
+    EXPECT_EQ(crew.enemy->abnormalState.deadlyPoisonTurns, 3);
+    EXPECT_EQ(other->abnormalState.deadlyPoisonTurns, 0);
+    EXPECT_EQ(other->parameter.health, 9000);
+}
+
 TEST(SkillRules, EndACounterWithAnyTurn) {
     Crew crew;
     use(crew, *crew.enemy, {effect(EffectType::Counter, {{"turn", "5"}})});
