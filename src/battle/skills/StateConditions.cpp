@@ -51,7 +51,8 @@ bool isThere(const Battle& battle, StateKind kind) {
             [](const Actor& ally) { return !ally.isBlownAway() && ally.abnormalState.fainted; });
     case StateKind::ComboBarrier:
         return field.enemies.find([](const Actor& enemy) {
-            return enemy.isStanding() && enemy.abnormalState.barrier.isUp();
+            // A broken one comes back with the next turn.
+            return enemy.isStanding() && enemy.abnormalState.barrier.turns > 0;
         });
     case StateKind::Delay:
     case StateKind::DeadlyPoison:

@@ -52,6 +52,15 @@ TEST(SkillRules, GoByTheHealthOfWhomTheyHaveJustFelled) {
     EXPECT_TRUE(conditionHolds(crew.battle, weak, crew.member.get()));
 }
 
+// It stands up again with the next turn.
+TEST(SkillRules, KnowABrokenBarrierAsOneThatIsThere) {
+    Crew crew;
+    const SkillCondition barred = condition(3, {{"badstates", "[63]"}});
+    EXPECT_FALSE(conditionHolds(crew.battle, barred, crew.member.get()));
+    crew.enemy->abnormalState.barrier = {.turns = 3, .count = 0, .startCount = 5};
+    EXPECT_TRUE(conditionHolds(crew.battle, barred, crew.member.get()));
+}
+
 TEST(SkillRules, RefuseWhatHasNothingToDo) {
     const struct {
         const char* name;
