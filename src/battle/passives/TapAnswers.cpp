@@ -78,11 +78,13 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
     };
     std::vector<Due> due;
     eachSkill(battle, kType, [&](const PassiveSkill& skill) {
-        // The first effect that reaches the attacker decides whether the others do anything.
+        // The first effect in force that reaches the attacker decides whether the others do
+        // anything.
         const PassiveEffect* first = nullptr;
         for (const PassiveEffect& effect : skill.effects) {
             if (effect.type != static_cast<int>(kType) ||
-                !reaches(battle, skill, effect, attacking)) {
+                !reaches(battle, skill, effect, attacking) ||
+                !isActing(battle, skill, effect, kType)) {
                 continue;
             }
             first = first ? first : &effect;
@@ -92,7 +94,7 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
             // Where it brings something else than the end of states, only that comes.
             const bool endsStates = !effect.badStates.empty();
             const bool isDue = endsStates ? !first->badStates.empty() : first == &effect;
-            if (!isDue || !fits(effect) || !isActing(battle, skill, effect, kType)) {
+            if (!isDue || !fits(effect)) {
                 continue;
             }
             due.push_back({skill.owner.get(),

@@ -370,16 +370,24 @@ TEST(Answers, EndAllThatProtectsTheStruckEnemy) {
         bool passesBarriers;
         bool keepsEvasion;
         bool keepsCut;
+        std::vector<SkillCondition> conditions = {};
     } cases[]{
         {"both", {evasion, cut}, Timing::Perfect, true, false, false},
         {"by somebody whom barriers hold", {evasion, cut}, Timing::Perfect, false, true, true},
         {"the second was timed badly", {evasion, cut}, Timing::Early, true, false, true},
         {"so was the first", {cut, evasion}, Timing::Early, true, true, true},
+        {"the first for a state that isn't there, and not in force",
+         {effect(CaptainEffect::ShortenStateByBarrier, {{"badstates", "[24]"}}), cut},
+         Timing::Perfect,
+         true,
+         true,
+         false,
+         {condition(1, {{"less_than", "0.5"}}), condition(0, {})}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         Crew crew;
-        crew.give(Captain, each.effects);
+        crew.give(Captain, each.effects, each.conditions);
         if (each.passesBarriers) {
             crew.give(Potential, {effect(PotentialEffect::BarrierPenetration, {})});
         }
