@@ -116,8 +116,12 @@ double coefficientOf(const TeamStatus& status, const AbnormalState& state) {
     }
 }
 
-// What a changed slot factor is worth at its best, for who may be spared bad slots.
+// What slots are worth at their best, for who may be spared bad ones.
 double coefficientFor(const Battle& battle, const AbnormalState& state, const Actor& ally) {
+    if (state.abnormalState == StateKind::SlotFactorUp && !state.coefficients.empty() &&
+        !state.isByMatch()) {
+        return *std::ranges::max_element(state.coefficients);
+    }
     if (state.abnormalState != StateKind::SlotFactorChange || state.isDebuff) {
         return coefficientOf(battle.field.status, state);
     }

@@ -8,6 +8,7 @@
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/Turns.h"
 #include "battle/special/Cooperations.h"
+#include "battle/special/ExceedSkills.h"
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
@@ -304,6 +305,20 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
     EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(3)));
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
+}
+
+// Slots may count for more by themselves than by what all of them have in common.
+TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
+    ally(0).parameter.isLeader = ally(0).usesExceedAttributeSkill = true;
+    ally(0).exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
+    ally(0).exceedAttributeSkill.conditions = {entryOf<SkillCondition>(
+        19, {{"badstates", "[10]"}, {"coefficient_greater_than_or_equal_to", "1.5"}})};
+    AbnormalState& state = putInForce(battle, StateKind::SlotFactorUp, 3);
+    state.coefficient = 2;
+    for (const float worth : {1.2F, 1.6F}) {
+        state.coefficients = {1, worth};
+        EXPECT_EQ(isExceedReady(battle, ally(0)), worth > 1.5F);
+    }
 }
 
 // It was settled who adds to it when it began.
