@@ -206,6 +206,8 @@ std::vector<SpecialGain> applyAll(const Use& use, const std::vector<SkillEffect>
 void applyOf(const std::vector<Actor*>& fellows, const Use& use, std::vector<SpecialGain>& gains) {
     std::set<int> seen;
     for (Actor* const fellow : fellows) {
+        // He may not have struck yet.
+        const AimWithoutSkill aim(use.battle, *fellow, {});
         const std::vector<SkillEffect>& effects = fellow->fellowEffect.effects;
         for (const SkillEffect& effect : effects) {
             if (findsTarget(use.battle, *fellow, effect) && seen.insert(effect.type).second) {

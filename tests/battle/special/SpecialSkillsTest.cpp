@@ -307,6 +307,16 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
 }
 
+TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
+    Actor& enemy = *battle.field.enemies.at(0);
+    enemy.parameter.health = enemy.parameter.maxHealth = 5000;
+    ally(1).hasFellowEffect = true;
+    ally(1).fellowEffect.effects = {
+        entryOf<SkillEffect>(2, {{"value", "1000"}, {"location", "single"}})};
+    useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
+    EXPECT_EQ(enemy.parameter.health, 4000);
+}
+
 // Slots may count for more by themselves than by what all of them have in common.
 TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
     ally(0).parameter.isLeader = ally(0).usesExceedAttributeSkill = true;
