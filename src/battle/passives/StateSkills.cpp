@@ -16,6 +16,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
+#include "battle/skills/EffectTargets.h"
 #include "battle/skills/StateLists.h"
 #include "battle/skills/StateRaise.h"
 
@@ -147,6 +148,15 @@ std::pair<const char*, std::string> increaseBy(const Arguments& arguments) {
                : std::pair{"plus_value", arguments.text("value")};
 }
 
+// What makes a state in force stronger by the one that is given again.
+SkillEffect raisingBy(const SkillEffect& effect, StateKind kind) {
+    const auto [key, amount] = increaseBy(effect.args);
+    SkillEffect raising{static_cast<int>(EffectType::IncreaseBuff), "", {}};
+    raising.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(kind)) + "]");
+    raising.args.set(key, amount);
+    return raising;
+}
+
 // They heed ordinary skills alone: one that takes effect, or that could be used.
 bool heedSkills(const Battle& battle, const Actor& user) {
     return user.team == Team::Allies && !battle.memory.isWithoutSkill;
@@ -159,15 +169,17 @@ bool doublesState(const Battle& battle, const Actor& user, StateKind kind) {
     return heedSkills(battle, user) && whoDoubles(battle, user, kind, &captain) != nullptr;
 }
 
-bool strengthensState(const Battle& battle, const Actor& user, StateKind kind) {
+bool strengthensState(const Battle& battle, const Actor& user, const SkillEffect& effect,
+                      StateKind kind) {
     bool doesSo = false;
     if (heedSkills(battle, user) && battle.field.status.state(kind).turn > 0) {
         eachActing(battle, CaptainEffect::AppendCoefficient,
-                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                       doesSo |= means(effect.states, kind) && reaches(battle, skill, effect, user);
+                   [&](const PassiveSkill& skill, const PassiveEffect& each) {
+                       doesSo |= means(each.states, kind) && reaches(battle, skill, each, user);
                    });
     }
-    return doesSo;
+    // Some states can be raised only so often.
+    return doesSo && findsTarget(battle, user, raisingBy(effect, kind));
 }
 
 bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
@@ -197,16 +209,12 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
                      Outcome& outcome) {
     // Once in each use of a skill.
     std::vector<int>& done = battle.memory.enhanceAppendSkills;
-    if (!battle.memory.isInOwnSkill() || !strengthensState(battle, user, kind) ||
+    if (!battle.memory.isInOwnSkill() || !strengthensState(battle, user, effect, kind) ||
         contains(done, kind)) {
         return false;
     }
-    const auto [key, amount] = increaseBy(effect.args);
-    SkillEffect raising{static_cast<int>(EffectType::IncreaseBuff), "", {}};
-    raising.args.set("target_abnormal_types", "[" + std::to_string(static_cast<int>(kind)) + "]");
-    raising.args.set(key, amount);
     done.push_back(static_cast<int>(kind));
-    if (!applyEffects(battle, user, {raising}, outcome)) {
+    if (!applyEffects(battle, user, {raisingBy(effect, kind)}, outcome)) {
         return false;
     }
     eachActing(battle, CaptainEffect::AppendCoefficient,

@@ -13,7 +13,8 @@ struct SkillEffect;
 // A good state that is in force gives way to a new one of its kind: with some captains it stays
 // beside it, with others the new one makes it stronger instead. Whether it did so.
 bool doublesState(const Battle& battle, const Actor& user, StateKind kind);
-bool strengthensState(const Battle& battle, const Actor& user, StateKind kind);
+bool strengthensState(const Battle& battle, const Actor& user, const SkillEffect& effect,
+                      StateKind kind);
 bool doubleState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
 bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
                      Outcome& outcome);

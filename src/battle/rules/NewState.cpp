@@ -244,7 +244,7 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
     const bool isMeant =
         isAgainstAttackers(typeOf(effect)) || Quest::isMeant(field, effect, target, user);
     if (isBeyondLimit(battle, user, effect, kind)) {
-        return isMeant && strengthensState(battle, user, kind);
+        return isMeant && strengthensState(battle, user, effect, kind);
     }
     switch (typeOf(effect)) {
     case E::DeadlyPoison: return isMeant && own.deadlyPoisonTurns <= 0;
@@ -278,8 +278,9 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
         !owns(target, PotentialEffect::CriticalAttack)) {
         return false;
     }
-    return isMeant && (place != kind || !state.isInForce() || mayRepeat(state, user, effect) ||
-                       doublesState(battle, user, kind) || strengthensState(battle, user, kind));
+    return isMeant &&
+           (place != kind || !state.isInForce() || mayRepeat(state, user, effect) ||
+            doublesState(battle, user, kind) || strengthensState(battle, user, effect, kind));
 }
 
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {

@@ -93,6 +93,7 @@ TEST(GivenStates, AreMadeStrongerThoughNoMoreMayCome) {
         EXPECT_TRUE(findsTarget(crew.battle, *crew.member, choice));
         use(crew, *crew.member, {strength});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 3) << isFull;
+        EXPECT_FALSE(findsTarget(crew.battle, *crew.member, strength)) << "it is raised once";
     }
 }
 
