@@ -314,12 +314,14 @@ void bleed(Battle& battle, Outcome& outcome) {
     if (state.turn <= 0 || state.value <= 0) {
         return;
     }
-    const int64_t lost = std::min(afterHealthGuard(battle, state.value), party.totalMaxHp - 1);
-    party.decreasedMaxHp += lost;
-    party.totalMaxHpBefore = party.totalMaxHp;
-    party.totalMaxHp -= lost;
+    const int64_t lost = afterHealthGuard(battle, state.value);
+    const int64_t left = std::max<int64_t>(0, party.totalMaxHp - lost);
+    // A party that has bled to death can still be raised.
+    const int64_t most = std::max(left, std::min<int64_t>(1, party.totalMaxHp));
+    party.decreasedMaxHp += party.totalMaxHp - most;
+    party.totalMaxHpBefore = std::exchange(party.totalMaxHp, most);
     const bool goesBeyond = party.hpExtra > 0 || mayOverHeal(battle);
-    const int64_t room = party.totalMaxHp * (goesBeyond ? 2 : 1);
+    const int64_t room = left * (goesBeyond ? 2 : 1);
     hurtParty(battle,
               {.damage = lost,
                .kind = DamageKind::AfterAttack,

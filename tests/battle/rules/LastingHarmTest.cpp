@@ -213,6 +213,17 @@ TEST(LastingHarm, RaisesOnlyTheBleedingThatHurts) {
     }
 }
 
+TEST(LastingHarm, LetsThePartyBleedToDeath) {
+    Sides sides;
+    sides.begin(K::Bleeding, 200);
+    std::vector<int64_t> left;
+    for (int turn = 0; turn < 5; ++turn) {
+        wearPartyDown(sides.battle, sides.outcome);
+        left.push_back(sides.battle.field.status.teamHp);
+    }
+    EXPECT_EQ(left, (std::vector<int64_t>{800, 600, 400, 200, 0}));
+}
+
 TEST(LastingHarm, StrikesThePartyAfterTheAttacks) {
     Sides sides;
     sides.begin(K::EnemyTurnDamage, 0).percentCoefficient = 0.3;
