@@ -148,6 +148,8 @@ struct ActionMemory : LastingMemory {
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;
+    // What the party has lost since captains were told of it: of an attack they hear at its end.
+    int64_t untoldLoss = 0;
     // Blows leave each enemy some health.
     bool enemiesSurvive = false;
 };

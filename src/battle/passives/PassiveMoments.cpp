@@ -217,9 +217,9 @@ void answerPartysDamage(Battle& battle, const Blow& blow) {
         std::vector<int>& strikers = battle.memory.strikers;
         strikers.insert(strikers.end(), {attacker->transform.column, attacker->transform.row});
     }
-    const int64_t damage = blow.newAmount();
     const bool isOwnDoing = attacker && attacker->team == Team::Allies;
-    if (damage > 0 && !isOwnDoing) {
+    const int64_t damage = isOwnDoing ? 0 : std::exchange(battle.memory.untoldLoss, 0);
+    if (damage > 0) {
         addToStock(battle, Stock::DamageTaken, damage);
         addToStock(battle, Stock::AllDamageTaken, damage);
         stockHealing(battle, damage);

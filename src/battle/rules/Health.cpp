@@ -69,11 +69,13 @@ void hurtAllies(Battle& battle, const Blow& blow) {
             wakeAll(battle);
         }
     } else {
-        // Nobody takes revenge for the other.
-        party.damageSinceAttack += damage;
-        party.damageSinceAfterAttack += damage;
-        battle.field.allies.each([damage](Actor& ally) {
-            ally.status.totalStockDamage = sumOf(ally.status.totalStockDamage, damage);
+        // Nobody takes revenge for the other, nor for what went beyond the party's health.
+        const int64_t lost = party.teamHpBefore - party.teamHp;
+        party.damageSinceAttack += lost;
+        party.damageSinceAfterAttack += lost;
+        battle.memory.untoldLoss += lost;
+        battle.field.allies.each([lost](Actor& ally) {
+            ally.status.totalStockDamage = sumOf(ally.status.totalStockDamage, lost);
         });
     }
 }

@@ -290,6 +290,19 @@ TEST(TurnRules, CaptainsTurnOnlyBlankSlotsThatWereDrawn) {
     EXPECT_EQ(fight.ally(0).status.chanceSlot, Slot::Power);
 }
 
+// A blow of 100,000 has felled a party of 2000, and its captain has raised it.
+TEST(TurnRules, RevengeIsForNoMoreThanThePartyHasLost) {
+    QuestFight fight(
+        fighterText(1, R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)") +
+            "," + fighterText(2, skill(R"({"type":44,"coefficient":1,"location":"all"})")),
+        {fighterText(11, kLong + R"("attack_damage":100000,)"
+                                 R"("ai":{"attack_interval":9,"start_at":1},)")});
+    fight.strikeWith({0, 1});
+    const int64_t before = fight.lostBy(0);
+    fight.use(1);
+    EXPECT_EQ(fight.lostBy(0) - before, 2000);
+}
+
 // All hearts become power for one turn, and that wins the wave.
 TEST(TurnRules, TheNextWavesSlotsAreDrawnUnderTheStatesOfTheTurn) {
     QuestFight fight(fighterText(1, skill(R"({"type":174,"from":[4],"to":[1],"turn":1})")),
