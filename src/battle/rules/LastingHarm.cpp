@@ -80,29 +80,39 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
     }
 }
 
+bool isShare(const AbnormalState& strike) {
+    return strike.percentCoefficient > 0;
+}
+
+bool passesDefence(const Battle& battle, const Actor& enemy, const Actor& striker,
+                   const AbnormalState& state) {
+    return skillPenetrates(battle, striker, enemy) ||
+           (!isShare(state) && ignoresDefence(battle, striker, enemy));
+}
+
 // Goes through all that protects the enemy, as a hit without an attacker of its own.
 int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const AbnormalState& state,
                      int64_t strength, Outcome& outcome) {
     const int64_t health = enemy.parameter.health;
     const float factor = attributeFactor(striker.attributeInForce(), enemy.attributeInForce());
-    const bool isShare = state.percentCoefficient > 0;
-    const bool passes = skillPenetrates(battle, striker, enemy) ||
-                        (!isShare && ignoresDefence(battle, striker, enemy));
-    int64_t damage = isShare
+    const bool takesShare = isShare(state);
+    const bool passes = passesDefence(battle, enemy, striker, state);
+    int64_t damage = takesShare
                          ? shareAfterCut(battle, scaled(health, state.percentCoefficient), health)
                          : scaled(strength, static_cast<double>(factor));
-    if (!isShare) {
+    if (!takesShare) {
         if (!passes) {
             damage = afterReduction(battle, enemy, striker, afterArmour(battle, enemy, damage));
         }
         damage = afterTerritories(battle.field, enemy, striker, damage);
         damage = amplified(battle, enemy, damage, DamageKind::Skill);
     }
-    damage =
-        std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill, isShare));
+    damage = std::max<int64_t>(
+        1, afterOneDamage(battle, striker, damage, DamageKind::Skill, takesShare));
     if (!passes) {
-        damage = isShare ? damage
-                         : std::max<int64_t>(1, parried(battle, enemy, striker, damage, outcome));
+        damage = takesShare
+                     ? damage
+                     : std::max<int64_t>(1, parried(battle, enemy, striker, damage, outcome));
         damage = afterEvasion(battle, enemy, striker, damage);
         damage = afterBarrier(enemy, striker, damage, outcome);
     }
@@ -220,15 +230,15 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
         if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
             continue;
         }
-        const int64_t damage = afterDefence(battle, *enemy, *striker, state, strength, outcome);
-        if (damage > 0) {
-            hurt(battle,
-                 {.target = enemy,
-                  .amount = damage,
-                  .kind = DamageKind::Skill,
-                  .attribute = striker->attributeInForce()},
-                 outcome);
-        }
+        const bool passes = passesDefence(battle, *enemy, *striker, state);
+        // Also one that does nothing is a hit, of which a barrier may endure so many.
+        hurt(battle,
+             {.target = enemy,
+              .amount = afterDefence(battle, *enemy, *striker, state, strength, outcome),
+              .kind = DamageKind::Skill,
+              .attribute = striker->attributeInForce(),
+              .sparesBarrier = passes},
+             outcome);
     }
 }
 

@@ -163,6 +163,17 @@ TEST(LastingHarm, AStrikeAfterTheAttacksHeedsArmour) {
     EXPECT_EQ(10'000 - sides.enemy->parameter.health, 160);
 }
 
+TEST(LastingHarm, AStrikeAfterTheAttacksWearsABarrierDown) {
+    Sides sides;
+    sides.enemy->abnormalState.barrier = {.turns = 9, .count = 1, .kind = Barrier::Kind::None};
+    AbnormalState& state = sides.begin(K::TurnDamage, 540);
+    state.casterIndex = 0;
+    for (const int64_t lost : {0, 500}) {
+        strikeAfterAttacks(sides.battle, state, sides.outcome);
+        EXPECT_EQ(10'000 - sides.enemy->parameter.health, lost);
+    }
+}
+
 // The marked one is struck first, and uses the limit up.
 TEST(LastingHarm, StrikesTheMarkedEnemyFirst) {
     Sides sides;
