@@ -78,7 +78,7 @@ struct Evaluators {
         return {&lastTap, &superCooperation, &rush};
     }
     RushRun rushRun;
-    // The party's at the latest tap; some special skills are as strong as that.
+    // The party's before the turn's first tap; some special skills are as strong as that.
     int64_t healthAtTap = 0;
 };
 

@@ -418,6 +418,7 @@ void beginAttacks(Battle& battle, const Actor& first) {
     });
     keepCounts(battle);
     TeamStatus& party = battle.field.status;
+    battle.evaluators.healthAtTap = party.teamHp;
     party.damageSinceAttack = 0;
     party.healedBeforeAttack = std::exchange(party.healedSinceAttack, 0);
     party.useEnemyCountAtAttack = true;

@@ -212,7 +212,6 @@ JudgedTap tapAlly(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
         target = taps.targetActor.get();
     }
     const engine::Ref<Actor> previous = taps.lastAttacker.get();
-    battle.evaluators.healthAtTap = battle.field.status.teamHp;
     taps.alliesAttacks.push_back({&ally, target});
     ally.status.tapOrder = taps.attackCount++;
     taps.lastAttacker = &ally;

@@ -146,6 +146,24 @@ TEST(TapsInBattle, ARushWithoutAnyEnemyCostsNothing) {
     EXPECT_EQ(fight.field().status.teamHp, fight.field().status.totalMaxHp);
 }
 
+// The poison of the first one's slot has hurt the party meanwhile.
+TEST(TapsInBattle, ALastTapGoesByTheHealthBeforeTheFirstTap) {
+    QuestFight fight(
+        fighterText(1) + "," +
+            fighterText(2, special("last_tap_skill", R"({"type":10,"health_range":[0,2000],
+                                                         "value_range":[0,2000]})")),
+        {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.ally(0).status.hasChanceSlot = true;
+    fight.ally(0).status.chanceSlot = Slot::Poison;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp < 2000; }));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
+    const int64_t& added = fight.battle().evaluators.lastTap.baseAttackByHealth;
+    EXPECT_TRUE(fight.reach([&] { return added > 0; }));
+    EXPECT_EQ(added, 2000);
+}
+
 // He has aimed at the enemy whom the other one fells.
 TEST(TapsInBattle, ALastTapTurnsToAnotherEnemy) {
     QuestFight fight(
