@@ -40,6 +40,8 @@ struct SpecialValues {
 struct RushRun {
     bool isRunning = false;
     bool isUsed = false;
+    // Its tap was made, and the first strike is still to come.
+    bool isAwaited = false;
     // The last strike is on.
     bool isLast = false;
     int strikes = 0;

@@ -8,6 +8,7 @@
 #include "battle/data/Contains.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/Health.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 namespace {
@@ -57,13 +58,16 @@ bool canPayRush(const Battle& battle, const Actor& actor) {
     return health > 1 && health > costOf(battle, actor);
 }
 
-void planRush(Battle& battle) {
-    battle.evaluators.rushRun.isUsed = true;
+void planRush(Battle& battle, const Actor& tapped) {
+    RushRun& rush = battle.evaluators.rushRun;
+    rush.isUsed = true;
+    // Who is paralysed will rush nobody.
+    rush.isAwaited = !isParalysed(tapped);
 }
 
 void beginRush(Battle& battle, Actor& actor) {
     RushRun& rush = battle.evaluators.rushRun;
-    rush = {.isRunning = true, .isUsed = true};
+    rush = {.isRunning = true, .isUsed = true, .isAwaited = true};
     const SkillConfig* const config = actor.rushAttack.config(actor.status.tapOrder + 1);
     if (!config) {
         return;
@@ -88,6 +92,7 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
     // Only taps on later strikes are timed so.
     rush.chainTaps += timing == Timing::RushPerfect;
     ++rush.strikes;
+    rush.isAwaited = false;
     if (goesOn) {
         pay(battle, actor, outcome);
     }
@@ -99,13 +104,13 @@ Motion nextRushStrike(Battle& battle, Actor& actor, Timing timing, Outcome& outc
 }
 
 void endRush(Battle& battle) {
-    battle.evaluators.rushRun.isRunning = false;
+    battle.evaluators.rushRun.isRunning = battle.evaluators.rushRun.isAwaited = false;
     battle.evaluators.rush.baseAttack = battle.evaluators.rush.baseAttackByHealth = 0;
 }
 
 bool mayFollowRush(const Battle& battle, const Actor& ally) {
     const RushRun& rush = battle.evaluators.rushRun;
-    return !rush.isRunning || !rush.next || rush.next.get() == &ally;
+    return !rush.isAwaited && (!rush.isRunning || !rush.next || rush.next.get() == &ally);
 }
 
 bool isRushGoingOn(const Battle& battle) {

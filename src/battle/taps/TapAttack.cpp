@@ -70,7 +70,7 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     orders::Attack attack{.tap = tap};
     linkTap(battle, tap.timing);
     if (canRush(battle, tapped) && !joinsAllBySkill(battle, tapped)) {
-        planRush(battle);
+        planRush(battle, tapped);
         attack.kind = orders::AttackKind::Rush;
         return attack;
     }

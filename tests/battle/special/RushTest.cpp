@@ -117,6 +117,20 @@ TEST(Rush, TakesOneOffABarrierAgainstTimedBlows) {
     EXPECT_EQ(fight.enemy(0).abnormalState.barrier.count, 2);
 }
 
+// Who is tapped too early would take its moment away. A paralysed one rushes nobody.
+TEST(Rush, ClosesTheOtherChipsUntilItsFirstStrike) {
+    for (const bool isParalysed : {false, true}) {
+        RushFight fight;
+        fight.rushing.abnormalState.paralyzeTurns = isParalysed;
+        fight.rushing.abnormalState.paralyzeChance = 1;
+        EXPECT_TRUE(mayFollowRush(fight.battle(), fight.ally(1)));
+        ASSERT_TRUE(fight.run.taps->attack(fight.rushing));
+        EXPECT_EQ(mayFollowRush(fight.battle(), fight.ally(1)), isParalysed);
+        EXPECT_TRUE(fight.reach([&] { return mayFollowRush(fight.battle(), fight.ally(1)); }));
+        EXPECT_TRUE(isParalysed || fight.rushing.motion == Motion::Rush1);
+    }
+}
+
 // The first strike takes all his health, but only the last one lets him fall.
 TEST(Rush, StrikesOneEnemyToItsEnd) {
     RushFight fight(fighterText(11) + "," + fighterText(12, kLong));
