@@ -362,6 +362,14 @@ int AttackStep::finish() {
                      .isRush = m_motion != Motion::Attack,
                      .goesOn = !endsAttack() || &target != &m_targets.back()});
     }
+    if (endsAttack() && isOwnStrike() && actor.team == Team::Allies && !actor.isPartners) {
+        Outcome outcome;
+        // Of a rush the first tap counts.
+        burnByTap(battle, actor,
+                  usesSlot() ? actor.lastStopTiming : battle.evaluators.rushRun.firstTiming,
+                  outcome);
+        m_character.run().logic->show(outcome);
+    }
     if (usesSlot()) {
         Outcome outcome;
         slotEnds(battle, actor, m_attack.tap, outcome);

@@ -98,13 +98,17 @@ int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap) {
                : mealOf(battle, ally, tap.meatStreak, unseen).healing;
 }
 
-void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
-    TeamStatus& party = battle.field.status;
-    const bool wasPerfect = ally.lastStopTiming == Timing::Perfect;
-    if (wasPerfect && party.isInForce(StateKind::SuperBurn)) {
+void burnByTap(Battle& battle, Actor& ally, Timing timing, Outcome& outcome) {
+    const TeamStatus& party = battle.field.status;
+    if (timing == Timing::Perfect && party.isInForce(StateKind::SuperBurn)) {
         hurtParty(battle, {.damage = party.state(StateKind::SuperBurn).value, .target = &ally},
                   outcome);
     }
+}
+
+void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
+    TeamStatus& party = battle.field.status;
+    const bool wasPerfect = ally.lastStopTiming == Timing::Perfect;
     const Slot slot = slotOn(ally);
     const bool isMeal = slot == Slot::Meat || slot == Slot::Sorbel;
     // Without another tap in time, whatever has come out is lost. Who was tapped along before he

@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "battle/data/Codes.h"
+
 namespace Quest {
 
 class Actor;
@@ -17,6 +19,8 @@ enum BombSize { BOMB = 1, MEGA_BOMB = 2 };
 void slotTapped(Battle& battle, Actor& ally, Outcome& outcome);
 void slotBegins(Battle& battle, Actor& ally, Outcome& outcome);
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome);
+// What a perfect tap costs a party that burns, once the attack is over.
+void burnByTap(Battle& battle, Actor& ally, Timing timing, Outcome& outcome);
 // What the meat that an attack has brought out will heal, if nobody loses it.
 int64_t healingAhead(const Battle& battle, const Actor& ally, const Tap& tap);
 

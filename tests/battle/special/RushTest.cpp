@@ -131,6 +131,18 @@ TEST(Rush, ClosesTheOtherChipsUntilItsFirstStrike) {
     }
 }
 
+// Else the price of the next strikes might be missing.
+TEST(Rush, BurnsThePartyBehindItsLastStrike) {
+    RushFight fight;
+    putInForce(fight.battle(), StateKind::SuperBurn, 3).value = 500;
+    const int64_t& health = fight.field().status.teamHp;
+    fight.goOn(Timing::Perfect);
+    ASSERT_TRUE(fight.reachNextStrike());
+    EXPECT_EQ(health, 2000);
+    ASSERT_TRUE(fight.reach([&] { return !fight.battle().evaluators.rushRun.isRunning; }));
+    EXPECT_EQ(health, 1500);
+}
+
 // The first strike takes all his health, but only the last one lets him fall.
 TEST(Rush, StrikesOneEnemyToItsEnd) {
     RushFight fight(fighterText(11) + "," + fighterText(12, kLong));
