@@ -35,6 +35,8 @@ struct QueuedAttack {
     WeakPointer<Actor> target;
     Timing timing = Timing::None;
     Link link = Link::None;
+    // It completes a cooperation that the quest names, which is no attack of his own.
+    bool isOfQuest = false;
 };
 
 // Damage that the party has dealt in a turn.

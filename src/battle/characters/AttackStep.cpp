@@ -314,7 +314,10 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
     target.shown += dealt.shown;
     target.fended += dealt.fended;
     if (actor.team == Team::Allies) {
-        countTurnDamage(battle, actor, dealt.damage, dealt.shown);
+        // No special skill takes its share of what others have struck along.
+        const bool isJoint = m_attack.kind == orders::AttackKind::Cooperation ||
+                             m_attack.kind == orders::AttackKind::SkillCooperation;
+        countTurnDamage(battle, actor, dealt.damage, isJoint ? 0 : dealt.shown);
         // The cursor moves on as soon as its enemy falls.
         if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
             repeatAfterAttacks(battle, actor, target.damage);
@@ -348,7 +351,7 @@ void AttackStep::commit() {
 int AttackStep::finish() {
     Actor& actor = m_character.actor();
     Battle& battle = m_character.battle();
-    if (actor.team == Team::Allies) {
+    if (actor.team == Team::Allies && isOwnStrike()) {
         for (const Target& target : m_targets) {
             scoreAttack(battle, target.damage);
         }

@@ -153,7 +153,11 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
             strikeBarriers(battle, *attacking, *enemy, timing, outcome);
         }
     }
-    if (timing == Timing::Perfect) {
+    const bool isOwnAttack =
+        std::ranges::none_of(battle.taps.alliesAttacks, [attacking](const QueuedAttack& attack) {
+            return attack.isOfQuest && attack.attacker.get() == attacking;
+        });
+    if (timing == Timing::Perfect && isOwnAttack) {
         gainPowerByTap(battle, *attacking);
         fillVersusGauges(battle, VersusEvent::PerfectHit, attacking);
     }

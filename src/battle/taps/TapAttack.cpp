@@ -243,6 +243,7 @@ JudgedTap tapAlly(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
         planAttack(battle, ally,
                    {&ally, target, tap.timing, taps.chainCount, shownChain(battle), taps.tapResults,
                     taps.tapAttributes, taps.meatStreak, fellsAnyway});
+    taps.alliesAttacks.back().isOfQuest = attack.kind == orders::AttackKind::Cooperation;
     // A cut-in would cover the blows of those before him.
     const bool isLastTap = ally.status.lastTapPlanned;
     const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||

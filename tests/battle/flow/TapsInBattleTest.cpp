@@ -9,6 +9,8 @@
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
+#include "battle/special/VersusGauge.h"
+#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
@@ -162,6 +164,34 @@ TEST(TapsInBattle, ALastTapGoesByTheHealthBeforeTheFirstTap) {
     const int64_t& added = fight.battle().evaluators.lastTap.baseAttackByHealth;
     EXPECT_TRUE(fight.reach([&] { return added > 0; }));
     EXPECT_EQ(added, 2000);
+}
+
+// The second one's attack is what the quest lets both do together.
+TEST(TapsInBattle, ThePlayerOwesNothingForAStrikeOfTheQuest) {
+    QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)},
+                     R"(,"cooperations":[{"id":1,"name":"Together","member":[1,2],"conditions":[],
+                          "effects":[{"type":2,"value":1,"location":"single"}]}])");
+    ASSERT_TRUE(fight.reachTurn());
+    FellowRank strong;
+    strong.rankingType = FellowRank::Type::StrongAttacks;
+    fight.battle().quest.fellowRanks = {strong};
+    Actor& second = fight.ally(1);
+    second.hasVersusSkill = true;
+    second.versusSkill.gaugeMax = 9;
+    second.versusSkill.conditions = {
+        entryOf<SkillCondition>(static_cast<int>(VersusEvent::PerfectHit), {})};
+    putInForce(fight.battle(), StateKind::SuperBurn, 3).value = 100;
+    for (const int place : {0, 1}) {
+        fight.ally(place).status.hasChanceSlot = true;
+        fight.ally(place).status.chanceSlot = Slot::Cooperation;
+    }
+    fight.strikeInTime();
+    ASSERT_TRUE(fight.reach(DirectorState::PlayerTurnEnd));
+    const TapTurn& taps = fight.battle().taps;
+    EXPECT_EQ(taps.attackDamage.total, 1900);
+    EXPECT_EQ(fight.battle().quest.fellowRanks[0].overDamageAttackCount, 1);
+    EXPECT_EQ(fight.field().status.teamHp, 1900);
+    EXPECT_EQ(second.versusSkill.gauge, 0);
 }
 
 // He has aimed at the enemy whom the other one fells.
