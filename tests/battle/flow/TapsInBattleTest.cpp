@@ -9,6 +9,7 @@
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
+#include "battle/special/Rush.h"
 #include "battle/special/VersusGauge.h"
 #include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
@@ -192,6 +193,25 @@ TEST(TapsInBattle, ThePlayerOwesNothingForAStrikeOfTheQuest) {
     EXPECT_EQ(fight.battle().quest.fellowRanks[0].overDamageAttackCount, 1);
     EXPECT_EQ(fight.field().status.teamHp, 1900);
     EXPECT_EQ(second.versusSkill.gauge, 0);
+}
+
+// The enemy whom the first one fells takes along who was to rush.
+TEST(TapsInBattle, ARushWhoseBearerIsGoneClosesNoChip) {
+    QuestFight fight(fighterText(1) + "," +
+                         fighterText(2, special("rush_attack", "", R"("tap_count":3)")) + "," +
+                         fighterText(3),
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+                                {"type":73,"positions":[1,2]}]},)") +
+                      "," + fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
+    EXPECT_FALSE(mayFollowRush(fight.battle(), fight.ally(2)));
+    ASSERT_TRUE(fight.reach([&] { return fight.ally(1).isBlownAway(); }));
+    fight.run.tick();
+    EXPECT_TRUE(mayFollowRush(fight.battle(), fight.ally(2)));
+    EXPECT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
+    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
 }
 
 // He has aimed at the enemy whom the other one fells.
