@@ -29,24 +29,35 @@ void QuestRequests::confirmContinueQuest(RZHttpAgent& agent, TransactionCallback
 
 void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQuestId,
                                          RZHttpAgent& agent, AsyncCallback done) {
-    const auto hasFailed = std::make_shared<bool>(false);
+    const auto error = std::make_shared<RZHttpError>();
     const ServerCall call{
         .path = "/quest_continues/execute",
         .body = jsonObject({{"transaction_id", transactionId}, {"user_quest_id", userQuestId}}),
         .errorHandling = HTTPERROR_HANDLING_RETRY,
         .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
-        .judge = [hasFailed](const RZHttpError&) {
-            *hasFailed = true;
+        .judge = [error](const RZHttpError& told) {
+            *error = told;
             return ASYNC_RESULT_FAILURE;
         }};
     const auto read = [](yajl_val reply) {
         UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
     };
-    callServer(agent, call, read,
-               [hasFailed, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
-                   done(same, *hasFailed ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS);
-               });
+    const auto countJewels = [] {
+        return UserDataManager::getInstance().createUserData().getMagicStone();
+    };
+    const auto end = [=, before = countJewels(),
+                      done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
+        if (error->getType() == HTTP_ERROR_NONE || error->isRefusal()) {
+            done(same, error->isRefusal() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS);
+            return;
+        }
+        // The server may refuse only what was paid by a try whose answer got lost.
+        UserDataManager::renewUserData(same, [=](RZHttpAgent& last, ASYNC_RESULT) {
+            done(last, countJewels() < before ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+        });
+    };
+    callServer(agent, call, read, end);
 }
 
 void QuestRequests::syncUserQuest(RZHttpAgent& agent, AsyncCallback done, int batchTag) {

@@ -4,11 +4,14 @@
 
 #include "data/deck/PartnerDeck.h"
 #include "data/event/EventOpenDataManager.h"
+#include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataManager.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEventOpen.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserQuestModel.h"
+#include "sample/server/Player.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -64,6 +67,28 @@ TEST_F(QuestRequestsTest, ContinueALostBattleOnlyWithAPayment) {
                   }),
                   expected)
             << status;
+    }
+}
+
+// The jewel is gone, and the server refuses the same payment.
+TEST_F(QuestRequestsTest, ContinueABattleWhosePaymentWasAnsweredToNobody) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
+    for (const bool isPaid : {true, false}) {
+        SCOPED_TRACE(isPaid);
+        const std::string path = "/quest_continues/execute";
+        server.answer(path, {.status = 503, .times = 1});
+        std::optional<int> end;
+        QuestRequests::executeContinueQuest(
+            8, 5, agent, [&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
+        ASSERT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 20));
+        server.setUserValue("dpoint", server.userValue("dpoint") - isPaid);
+        server.answer(path, {.status = 400, .body = "{}", .times = 1});
+        overlay.press(POPUP_BUTTON_RETRY);
+        ASSERT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 20));
+        overlay.press(POPUP_BUTTON_OK);
+        ASSERT_TRUE(phone.runUntil([&end] { return end.has_value(); }, 20));
+        EXPECT_EQ(end, isPaid ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
     }
 }
 
