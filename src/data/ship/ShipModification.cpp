@@ -12,6 +12,7 @@
 
 using rizud::alt_json::JsonMember;
 using rizud::alt_json::jsonObject;
+using ShipReplies::PaymentTry;
 
 namespace {
 
@@ -34,7 +35,7 @@ std::vector<ShipModification::Result> readResults(const std::string& json) {
 }
 
 void sendChoice(const ShipModification& open, RZHttpAgent& agent, AsyncCallback done,
-                bool isQuiet) {
+                PaymentTry which) {
     // A choice costs nothing. When it is sent again the reply is that of then, with older figures.
     const auto read = [](const JsonTree& reply) {
         if (const yajl_val ship = ServerObject(reply).member("user_ship")) {
@@ -49,7 +50,29 @@ void sendChoice(const ShipModification& open, RZHttpAgent& agent, AsyncCallback 
     ShipReplies::callPaying(agent,
                             {.path = "/ships/select_mod_buff",
                              .body = jsonObject({{"transaction_id", open.transactionId}, choice})},
-                            read, ShipModification::forget, std::move(done), isQuiet);
+                            read, ShipModification::forget, std::move(done), which);
+}
+
+void roll(const ShipModification& kept, RZHttpAgent& agent, const ShipModification::Done& done,
+          PaymentTry which) {
+    const auto rolled = std::make_shared<ShipModification>(kept);
+    const auto read = [rolled](const JsonTree& reply) {
+        const ServerObject transaction = ServerObject(reply).object("user_ship_mod_transaction");
+        if (!transaction.has("buffs_json")) {
+            return ASYNC_RESULT_FAILURE;
+        }
+        ShipReplies::take(reply);
+        rolled->results = readResults(transaction.text("buffs_json"));
+        kKept.keep(*rolled);
+        return ASYNC_RESULT_SUCCESS;
+    };
+    ShipReplies::callPaying(
+        agent,
+        {.path = "/ships/modify",
+         .body = jsonObject({{"transaction_id", kept.transactionId}, {"free", kept.isFree}})},
+        read, ShipModification::forget,
+        [rolled, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *rolled); },
+        which);
 }
 
 }  // namespace
@@ -101,7 +124,7 @@ void ShipModification::start(uint64_t shipId, bool isFree, RZHttpAgent& agent, D
                 .body = jsonObject({{"id", shipId}}),
                 .offersRetry = true},
                ReplyReader(read), [begun, end](RZHttpAgent& same, ASYNC_RESULT result) {
-                   result == ASYNC_RESULT_SUCCESS ? goOn(*begun, same, end)
+                   result == ASYNC_RESULT_SUCCESS ? roll(*begun, same, end, PaymentTry::First)
                                                   : end(same, result, *begun);
                });
 }
@@ -110,30 +133,14 @@ void ShipModification::goOn(const ShipModification& kept, RZHttpAgent& agent, Do
     if (kept.choice != CHOICE_OPEN) {
         sendChoice(
             kept, agent, [done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, {}); },
-            false);
+            PaymentTry::Again);
         return;
     }
     if (!kept.results.empty()) {
         done(agent, ASYNC_RESULT_SUCCESS, kept);
         return;
     }
-    const auto rolled = std::make_shared<ShipModification>(kept);
-    const auto read = [rolled](const JsonTree& reply) {
-        const ServerObject transaction = ServerObject(reply).object("user_ship_mod_transaction");
-        if (!transaction.has("buffs_json")) {
-            return ASYNC_RESULT_FAILURE;
-        }
-        ShipReplies::take(reply);
-        rolled->results = readResults(transaction.text("buffs_json"));
-        kKept.keep(*rolled);
-        return ASYNC_RESULT_SUCCESS;
-    };
-    ShipReplies::callPaying(
-        agent,
-        {.path = "/ships/modify",
-         .body = jsonObject({{"transaction_id", kept.transactionId}, {"free", kept.isFree}})},
-        read, forget,
-        [rolled, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *rolled); });
+    roll(kept, agent, done, PaymentTry::Again);
 }
 
 void ShipModification::choose(int choice, RZHttpAgent& agent, AsyncCallback done) {
@@ -144,12 +151,12 @@ void ShipModification::choose(int choice, RZHttpAgent& agent, AsyncCallback done
     }
     open->choice = choice;
     kKept.keep(*open);
-    sendChoice(*open, agent, std::move(done), false);
+    sendChoice(*open, agent, std::move(done), PaymentTry::First);
 }
 
 void ShipModification::finishChoice(RZHttpAgent& agent, AsyncCallback done) {
     const std::optional<ShipModification> open = load();
-    open && open->choice != CHOICE_OPEN ? sendChoice(*open, agent, std::move(done), true)
+    open && open->choice != CHOICE_OPEN ? sendChoice(*open, agent, std::move(done), PaymentTry::AgainQuietly)
                                         : done(agent, ASYNC_RESULT_SUCCESS);
 }
 

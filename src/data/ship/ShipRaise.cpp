@@ -1,12 +1,11 @@
 #include "data/ship/ShipRaise.h"
 
 #include "data/InterruptedWork.h"
-#include "data/ship/ShipReplies.h"
-#include "data/user/UserDataManager.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 
 using rizud::alt_json::jsonObject;
+using ShipReplies::PaymentTry;
 
 namespace {
 
@@ -33,14 +32,14 @@ void ShipRaise::start(uint64_t shipId, int afterLevel, int levels, RZHttpAgent& 
                 .body = jsonObject({{"id", shipId}, {"after_level", afterLevel}}),
                 .offersRetry = true},
                ReplyReader(read), [raise, end](RZHttpAgent& same, ASYNC_RESULT result) {
-                   result == ASYNC_RESULT_SUCCESS ? goOn(*raise, same, end)
+                   result == ASYNC_RESULT_SUCCESS ? pay(*raise, same, end, PaymentTry::First)
                                                   : end(same, result, *raise);
                });
 }
 
 void ShipRaise::goOn(const ShipRaise& kept, RZHttpAgent& agent, Done done) {
     kept.isDone ? done(agent, ASYNC_RESULT_SUCCESS, kept)
-                : pay(kept, agent, std::move(done), false);
+                : pay(kept, agent, std::move(done), PaymentTry::Again);
 }
 
 void ShipRaise::finish(RZHttpAgent& agent, SessionCallback done) {
@@ -50,18 +49,14 @@ void ShipRaise::finish(RZHttpAgent& agent, SessionCallback done) {
         return;
     }
     const auto end = [done](RZHttpAgent& same, ASYNC_RESULT result, const ShipRaise&) {
-        if (result != ASYNC_RESULT_SUCCESS) {
-            done(same, exists() ? SessionState::Unknown : SessionState::Gone);
-            return;
-        }
-        // When it was paid for then, the reply has the figures of then, too.
-        UserDataManager::renewUserData(
-            same, [done](RZHttpAgent& last, ASYNC_RESULT) { done(last, SessionState::Exists); });
+        done(same, result == ASYNC_RESULT_SUCCESS ? SessionState::Exists
+                   : exists()                     ? SessionState::Unknown
+                                                  : SessionState::Gone);
     };
-    pay(*kept, agent, end, true);
+    pay(*kept, agent, end, PaymentTry::AgainQuietly);
 }
 
-void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, bool isQuiet) {
+void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, PaymentTry which) {
     const auto raise = std::make_shared<ShipRaise>(kept);
     const auto read = [raise](const JsonTree& reply) {
         ShipReplies::take(reply);
@@ -81,7 +76,7 @@ void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, bool i
                             {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
         read, forget,
         [raise, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *raise); },
-        isQuiet);
+        which);
 }
 
 bool ShipRaise::exists() {

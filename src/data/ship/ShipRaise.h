@@ -7,6 +7,7 @@
 
 #include "data/FieldLists.h"
 #include "data/SessionCheck.h"
+#include "data/ship/ShipReplies.h"
 
 // A ship that gains levels for parts. It is kept from before it costs anything until the player has
 // seen what it brought, so that whatever was paid for comes.
@@ -41,5 +42,6 @@ struct ShipRaise {
     static void forget();
 
 private:
-    static void pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, bool isQuiet);
+    static void pay(const ShipRaise& kept, RZHttpAgent& agent, Done done,
+                    ShipReplies::PaymentTry which);
 };

@@ -1,6 +1,7 @@
 #include "data/ship/ShipReplies.h"
 
 #include "data/user/UserCurrencies.h"
+#include "data/user/UserDataManager.h"
 #include "db/models/user/UserShipModel.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
@@ -23,10 +24,10 @@ void ShipReplies::take(yajl_val reply) {
 }
 
 void ShipReplies::callPaying(RZHttpAgent& agent, ServerCall call, ReplyReader read,
-                             void (*forget)(), AsyncCallback done, bool isQuiet) {
+                             void (*forget)(), AsyncCallback done, PaymentTry which) {
     constexpr int kRetries = 5;
     call.retries = kRetries;
-    if (isQuiet) {
+    if (which == PaymentTry::AgainQuietly) {
         call.statusHandling.clear();
         call.errorHandling = HTTPERROR_HANDLING_CALLBACK;
         call.communicationHandling = HTTPERROR_HANDLING_CALLBACK;
@@ -38,5 +39,14 @@ void ShipReplies::callPaying(RZHttpAgent& agent, ServerCall call, ReplyReader re
         }
         return ASYNC_RESULT_FAILURE;
     };
-    callServerMarking<UserShipModel>(agent, call, std::move(read), std::move(done));
+    const AsyncCallback end = inOneBracket(agent, std::move(done));
+    const auto renew = [end, which](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result != ASYNC_RESULT_SUCCESS || which == PaymentTry::First) {
+            end(same, result);
+            return;
+        }
+        UserDataManager::renewUserData(
+            same, [end](RZHttpAgent& last, ASYNC_RESULT) { end(last, ASYNC_RESULT_SUCCESS); });
+    };
+    callServerMarking<UserShipModel>(agent, call, std::move(read), renew);
 }

@@ -8,10 +8,18 @@ namespace ShipReplies {
 // Stores the ship, the parts and the money that a reply tells of; what it leaves out stays.
 void take(yajl_val reply);
 
+enum class PaymentTry {
+    First,
+    // One that was kept. The reply may have the figures of the day when it was paid for, so the
+    // player is fetched, too.
+    Again,
+    // Shows nothing of faults, whatever the call says.
+    AgainQuietly,
+};
+
 // The server carries a transaction out once, however often it is asked for. "forget" is called when
 // it doesn't know it any more; after all other faults the same can be asked again.
-// A quiet one shows nothing of them, whatever the call says.
 void callPaying(RZHttpAgent& agent, ServerCall call, ReplyReader read, void (*forget)(),
-                AsyncCallback done, bool isQuiet = false);
+                AsyncCallback done, PaymentTry which);
 
 }  // namespace ShipReplies

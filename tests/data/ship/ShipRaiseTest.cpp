@@ -87,6 +87,27 @@ TEST_F(DockyardTest, RaisesAShipOnceThoughTheReplyIsLost) {
     EXPECT_EQ(ShipRaise::load()->levels, 2) << "the player hasn't seen it yet";
 }
 
+// The server repeats its first answer, with what he had then.
+TEST_F(DockyardTest, ShowsTheCoinsOfNowAfterAPaymentOfYesterday) {
+    struct Case {
+        const char* path;
+        std::function<int()> pay;
+    };
+    const Case cases[] = {{"/ships/enhance", [this] { return raise(1); }},
+                          {"/ships/modify", [this] { return modify(true); }}};
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.path);
+        server.answer(c.path, kLost);
+        EXPECT_NE(c.pay(), ASYNC_RESULT_SUCCESS);
+        server.answer(c.path, {});
+        server.setUserValue("current_money", server.userValue("current_money") + 1000);
+        EXPECT_EQ(c.pay(), ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(),
+                  server.userValue("current_money"));
+        ShipRaise::forget();
+    }
+}
+
 TEST_F(DockyardTest, ForgetsOnlyWhatTheServerDoesntKnow) {
     server.answer("/ships/enhance", {.status = 500});
     EXPECT_NE(raise(1), ASYNC_RESULT_SUCCESS);
