@@ -11,7 +11,6 @@
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/util/TouchPriority.h"
-#include "ui/util/UtilityForFile.h"
 #include "ui/util/UtilityForLayout.h"
 
 using namespace rzlayout::zurovez_eraro_rival_select_scene;
@@ -37,9 +36,8 @@ bool UnlockedOpponentLayer::init(CrewPage* card, const std::string& words,
     card->buildOnce();
     addChild(card);
     const auto play = [card](const rzlayout::Layout& film, const engine::Point& place, int depth) {
-        RZSSPlayer* player = nullptr;
-        if (UtilityForFile::isExistFile(film.getFilename())) {
-            player = RZSSPlayer::create(film.getFilename(), depth > 0 ? 1 : 0);
+        RZSSPlayer* const player = RZSSPlayer::create(film.getFilename(), depth > 0 ? 1 : 0);
+        if (player) {
             player->setPosition(place);
             card->addChild(player, depth);
         }
