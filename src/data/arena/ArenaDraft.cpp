@@ -121,7 +121,7 @@ void ArenaDraft::keep() {
         ArenaDeck now = decks.get(m_kind, m_first + i);
         for (int place = 0; place < ArenaDeck::PLACES; ++place) {
             if (m_changedPlaces.contains(i * ArenaDeck::PLACES + place)) {
-                now.put(place, m_crews[i].at(place));
+                now.setPlace(place, m_crews[i].getPlace(place));
             }
         }
         now.setLeaderPlace(m_crews[i].getLeaderPlace());
@@ -132,7 +132,9 @@ void ArenaDraft::keep() {
 
 void ArenaDraft::chooseLeader() {
     if (m_kind != ArenaKind::GrandParty ||
-        std::ranges::any_of(m_crews, [](const ArenaDeck& crew) { return !!crew.getLeader(); })) {
+        std::ranges::any_of(m_crews, [](const ArenaDeck& crew) {
+            return crew.getLeaderPlace() != ArenaDeck::NOBODY;
+        })) {
         return;
     }
     for (ArenaDeck& crew : m_crews) {

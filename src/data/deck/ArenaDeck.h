@@ -1,6 +1,8 @@
 #pragma once
 
 #include <array>
+#include <set>
+#include <utility>
 
 #include "data/deck/Deck.h"
 
@@ -20,9 +22,12 @@ public:
     static constexpr int NOBODY = -1;
 
     // Null for an empty place and for none at all.
-    const DeckCharacter& at(int place) const;
+    const DeckCharacter& at(int place) const { return getPlace(place).member; }
     // Who takes the leader's place leads.
-    void put(int place, DeckCharacter character);
+    void put(int place, DeckCharacter character) { setPlace(place, {std::move(character)}); }
+    // With whom the game can't build.
+    const CrewPlace& getPlace(int place) const;
+    void setPlace(int place, CrewPlace who);
     // The leader goes along.
     void exchange(int place, int other);
 
@@ -30,18 +35,22 @@ public:
     int getLeaderPlace() const { return m_leader; }
     const DeckCharacter& getLeader() const { return at(m_leader); }
     // An empty place has none.
-    void setLeaderPlace(int place) { m_leader = at(place) ? place : NOBODY; }
+    void setLeaderPlace(int place) { m_leader = getPlace(place).isTaken() ? place : NOBODY; }
 
-    const std::array<DeckCharacter, PLACES>& getMembers() const { return m_members; }
+    std::array<DeckCharacter, PLACES> getMembers() const;
+    // Of all who belong to the player.
+    std::set<uint64_t> getMemberIds() const;
     // Without gaps, fighters and reserves each.
     std::array<DeckCharacter, PLACES> getPacked() const;
     bool hasMainMember() const;
+    // Whether the game can build a main member.
+    bool canFight() const;
     // The first member; null for none.
     const DeckCharacter& getFirst() const;
     int getCost(ArenaKind kind) const;
     bool isTooDear(ArenaKind kind) const { return getCost(kind) > MOST_COST; }
 
 private:
-    std::array<DeckCharacter, PLACES> m_members;
+    std::array<CrewPlace, PLACES> m_places;
     int m_leader = NOBODY;
 };

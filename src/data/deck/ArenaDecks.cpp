@@ -97,7 +97,7 @@ struct ArenaDecks::StoredDeck {
     int leader = ArenaDeck::NOBODY;
 
     static StoredDeck read(const ServerObject& deck);
-    void store(int position) const;
+    void store(int position, bool isUnsent) const;
 };
 
 ArenaDecks::StoredDeck ArenaDecks::StoredDeck::read(const ServerObject& deck) {
@@ -116,9 +116,9 @@ ArenaDecks::StoredDeck ArenaDecks::StoredDeck::read(const ServerObject& deck) {
     return stored;
 }
 
-void ArenaDecks::StoredDeck::store(int position) const {
+void ArenaDecks::StoredDeck::store(int position, bool isUnsent) const {
     UserZurovezEraroDeckModel::remove(position);
-    UserZurovezEraroDeckModel::insert(position, slots, leader);
+    UserZurovezEraroDeckModel::insert(position, slots, leader, isUnsent);
 }
 
 ArenaDecks& ArenaDecks::getInstance() {
@@ -132,7 +132,6 @@ void ArenaDecks::empty() {
     }
     m_active = {};
     m_changed = {};
-    m_hidden.clear();
     DeckedCharacters::update();
 }
 
@@ -146,7 +145,6 @@ void ArenaDecks::load() {
         all.insert(position);
     }
     read(all);
-    m_changed = {};
 }
 
 bool ArenaDecks::reload() try {
@@ -164,11 +162,10 @@ void ArenaDecks::read(const std::set<int>& positions) {
         return m_decks[index(kind)][position - rowOf(kind).firstPosition];
     };
     for (const int position : positions) {
+        const ArenaKind kind = kindAt(position);
         deckAt(position) = {};
+        m_changed[index(kind)].erase(position - rowOf(kind).firstPosition);
     }
-    std::erase_if(m_hidden, [&positions](const auto& hidden) {
-        return positions.contains(hidden.first.first);
-    });
     for (const ArenaKind kind : kKinds) {
         m_active[index(kind)] = storedActive(kind);
     }
@@ -178,21 +175,17 @@ void ArenaDecks::read(const std::set<int>& positions) {
         if (!positions.contains(row.deckNo)) {
             continue;
         }
-        DeckCharacter member = characters.get(row.charaID, row.selectedChildCharacterIndex);
-        if (member && member->hasVersusChildCharacters) {
-            member = characters.get(row.charaID, 0);
+        if (row.needSync) {
+            const ArenaKind kind = kindAt(row.deckNo);
+            m_changed[index(kind)].insert(row.deckNo - rowOf(kind).firstPosition);
         }
-        if (!member) {
-            if (DeckCharacters::isGone(row.charaID)) {
-                isSomebodyGone = true;
-            } else {
-                m_hidden[{row.deckNo, row.charaPos - 1}] = {
-                    row.charaID, row.selectedChildCharacterIndex, row.isGpLeader};
-            }
-            continue;
+        CrewPlace place = characters.seat(row.charaID, row.selectedChildCharacterIndex);
+        if (place.member && place.member->hasVersusChildCharacters) {
+            place = characters.seat(row.charaID, 0);
         }
+        isSomebodyGone |= !place.isTaken() && !row.needSync;
         ArenaDeck& deck = deckAt(row.deckNo);
-        deck.put(row.charaPos - 1, std::move(member));
+        deck.setPlace(row.charaPos - 1, std::move(place));
         if (row.isGpLeader) {
             deck.setLeaderPlace(row.charaPos - 1);
         }
@@ -208,25 +201,27 @@ ArenaDecks::StoredDeck ArenaDecks::toStore(ArenaKind kind, size_t number) const 
     const ArenaDeck& deck = get(kind, number);
     StoredDeck stored{.leader = deck.getLeaderPlace()};
     for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-        const auto hidden = m_hidden.find({getPosition(kind, number), place});
-        if (const DeckCharacter& member = deck.at(place)) {
-            stored.slots[place] = {member->userCharacterId, member->childIndex};
-        } else if (hidden != m_hidden.end()) {
-            stored.slots[place] = {hidden->second.characterId, hidden->second.childIndex};
-            if (hidden->second.isLeader && !deck.getLeader()) {
-                stored.leader = place;
-            }
-        }
+        const CrewPlace& who = deck.getPlace(place);
+        stored.slots[place] = {who.getId(), who.getForm()};
     }
     return stored;
 }
 
-void ArenaDecks::commit() const {
+// The server learns of another crew in use by the crews themselves, but for the grand party.
+void ArenaDecks::markActive(ArenaKind kind) {
+    const size_t stored = storedActive(kind);
+    if (kind != ArenaKind::GrandParty && stored != getActive(kind)) {
+        m_changed[index(kind)].insert({stored, getActive(kind)});
+    }
+}
+
+void ArenaDecks::commit() {
+    std::ranges::for_each(kKinds, [this](ArenaKind kind) { markActive(kind); });
     litesql::Transaction transaction(korveldb::KorvelDatabase::current.get());
     for (const ArenaKind kind : kKinds) {
         storeActive(kind, getActive(kind));
         for (size_t number = 0; number < getCount(kind); ++number) {
-            toStore(kind, number).store(getPosition(kind, number));
+            toStore(kind, number).store(getPosition(kind, number), hasChanged(kind, number));
         }
     }
     transaction.commit();
@@ -240,9 +235,6 @@ const ArenaDeck& ArenaDecks::get(ArenaKind kind, size_t number) const {
 void ArenaDecks::set(ArenaKind kind, size_t number, const ArenaDeck& deck) {
     if (number < getCount(kind)) {
         m_decks[index(kind)][number] = deck;
-        std::erase_if(m_hidden, [&, position = getPosition(kind, number)](const auto& hidden) {
-            return hidden.first.first == position && deck.at(hidden.first.second);
-        });
         m_changed[index(kind)].insert(number);
         DeckedCharacters::update();
     }
@@ -295,15 +287,16 @@ void ArenaDecks::saveFirstCrews(RZHttpAgent& agent, AsyncCallback done) {
 void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent& agent,
                       AsyncCallback done) {
     std::set<size_t>& changed = m_changed[index(kind)];
-    // The server learns of another crew in use by the crews themselves, but for the grand party.
-    if (kind == ArenaKind::GrandParty) {
-        keepNote([&] { storeActive(kind, getActive(kind)); });
-    } else if (const size_t stored = storedActive(kind); stored != getActive(kind)) {
-        changed.insert({stored, getActive(kind)});
-    }
+    markActive(kind);
     if (changed.empty()) {
+        keepNote([&] { storeActive(kind, getActive(kind)); });
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
+    }
+    // Whatever becomes of the request, the next start has the same crews. Those that were made up by
+    // themselves are made anew.
+    if (!isFirst) {
+        keepNote([this] { commit(); });
     }
     // What changes meanwhile is sent the next time.
     const std::set<size_t> sent = std::exchange(changed, {});
@@ -402,22 +395,33 @@ ASYNC_RESULT ArenaDecks::take(const JsonTree& reply, bool isComplete) {
     if (!YAJL_IS_ARRAY(root.member("user_pirates_decks"))) {
         return ASYNC_RESULT_FAILURE;
     }
-    if (isComplete) {
-        UserZurovezEraroDeckModel::deleteAll();
-        for (const ArenaKind kind :
-             {ArenaKind::Attack, ArenaKind::Defence, ArenaKind::AssaultRumble}) {
+    const std::set<int> unsent = UserZurovezEraroDeckModel::getUnsynced();
+    std::set<ArenaKind> withOwnActive;
+    for (const ArenaKind kind : kKinds) {
+        if (kind == ArenaKind::GrandParty ||
+            unsent.contains(getPosition(kind, storedActive(kind)))) {
+            withOwnActive.insert(kind);
+        } else if (isComplete) {
             storeActive(kind, 0);
+        }
+    }
+    for (int position = 1; isComplete && position <= kLastPosition; ++position) {
+        if (!unsent.contains(position)) {
+            UserZurovezEraroDeckModel::remove(position);
         }
     }
     for (const yajl_val entry : root.items("user_pirates_decks")) {
         const ServerObject deck(entry);
-        const int64_t position = deck.integer("position");
-        if (position < 1 || position > kLastPosition) {
+        const int64_t told = deck.integer("position");
+        if (told < 1 || told > kLastPosition) {
             continue;
         }
-        const ArenaKind kind = kindAt(static_cast<int>(position));
-        StoredDeck::read(deck).store(static_cast<int>(position));
-        if (deck.flag("active") && kind != ArenaKind::GrandParty) {
+        const auto position = static_cast<int>(told);
+        const ArenaKind kind = kindAt(position);
+        if (!unsent.contains(position)) {
+            StoredDeck::read(deck).store(position, false);
+        }
+        if (deck.flag("active") && !withOwnActive.contains(kind)) {
             storeActive(kind, static_cast<size_t>(position - rowOf(kind).firstPosition));
         }
     }
@@ -463,16 +467,16 @@ void ArenaDecks::updateCharacter(uint64_t userCharacterId,
         for (size_t number = 0; number < getCount(kind); ++number) {
             ArenaDeck& deck = m_decks[index(kind)][number];
             for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-                const DeckCharacter before = deck.at(place);
-                if (!before || before->userCharacterId != userCharacterId) {
+                const CrewPlace& before = deck.getPlace(place);
+                if (before.getId() != userCharacterId) {
                     continue;
                 }
-                DeckCharacter now = characters.renew(*before, evolvedChildIds);
-                if (now && now->childIndex != before->childIndex) {
+                CrewPlace now = characters.renew(before, evolvedChildIds);
+                if (now.isTaken() && now.getForm() != before.getForm()) {
                     UserZurovezEraroDeckModel::setChildIndex(getPosition(kind, number), place + 1,
-                                                             now->childIndex);
+                                                             now.getForm());
                 }
-                deck.put(place, std::move(now));
+                deck.setPlace(place, std::move(now));
             }
         }
     }
@@ -482,13 +486,7 @@ void ArenaDecks::updateCharacter(uint64_t userCharacterId,
 void ArenaDecks::countCharacters(std::unordered_map<uint64_t, int>& counts) const {
     for (const auto& decks : m_decks) {
         for (const ArenaDeck& deck : decks) {
-            std::set<uint64_t> members;
-            for (int place = 0; place < ArenaDeck::PLACES; ++place) {
-                if (const DeckCharacter& member = deck.at(place)) {
-                    members.insert(member->userCharacterId);
-                }
-            }
-            for (const uint64_t member : members) {
+            for (const uint64_t member : deck.getMemberIds()) {
                 ++counts[member];
             }
         }

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <array>
-#include <map>
 #include <set>
 #include <unordered_map>
 #include <vector>
@@ -11,15 +10,16 @@
 #include "net/http/ServerCall.h"
 
 // The player's crews for the arena, of all kinds. The server has them, too: a save whose end is
-// unknown stays open, and then they are fetched before anybody fights with them or changes them.
+// unknown stays open, and then they are fetched before anybody fights with them or changes them. What
+// the server hasn't taken yet stays as it is here, and goes with the next save.
 class ArenaDecks final : AccountCache {
 public:
     static constexpr size_t DECKS_OF_PARTY = 3;
 
     static ArenaDecks& getInstance();
 
-    // From the database; what wasn't saved is lost. Fails, and leaves all as it is, when they can't
-    // be read.
+    // From the database, without what nobody has tried to save. Fails, and leaves all as it is, when
+    // they can't be read.
     void load();
     // The same for screens: false when it fails.
     [[nodiscard]] bool reload();
@@ -75,7 +75,8 @@ private:
     ArenaDecks() { empty(); }
     void empty() override;
     void read(const std::set<int>& positions);
-    void commit() const;
+    void commit();
+    void markActive(ArenaKind kind);
     void endChange();
     void send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent& agent,
               AsyncCallback done);
@@ -89,12 +90,4 @@ private:
     std::array<size_t, KINDS> m_active{};
     std::array<std::set<size_t>, KINDS> m_changed;
     bool m_wasUnknown = false;
-    // Members whom the game can't build, by the crew's position and their place: these read as
-    // empty, and are theirs until somebody else takes them.
-    struct Hidden {
-        uint64_t characterId;
-        int childIndex;
-        bool isLeader;
-    };
-    std::map<std::pair<int, int>, Hidden> m_hidden;
 };

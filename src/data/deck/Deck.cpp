@@ -1,7 +1,6 @@
 #include "data/deck/Deck.h"
 
 #include <algorithm>
-#include <set>
 
 #include "data/character/CharacterGroups.h"
 #include "data/character/SupportTarget.h"
@@ -22,26 +21,43 @@ bool isIdentical(const DeckCharacter& member, const CharacterDataLite& character
 }  // namespace
 
 const DeckCharacter& Deck::getCharacterData(int slot) const {
-    return isSlot(slot) ? m_slots[slot].main : kNobody;
+    return getSlot(slot).main.member;
 }
 
 const DeckCharacter& Deck::getSupportCharacterData(int slot) const {
-    return isSlot(slot) && m_slots[slot].main ? m_slots[slot].support : kNobody;
+    return getSlot(slot).main.member ? getSlot(slot).support.member : kNobody;
+}
+
+const Deck::Slot& Deck::getSlot(int slot) const {
+    static const Slot none;
+    return isSlot(slot) ? m_slots[slot] : none;
+}
+
+void Deck::setSlot(int slot, Slot places) {
+    if (isSlot(slot)) {
+        // A supporter doesn't wait for the next one.
+        m_slots[slot] = places.main.isTaken() ? std::move(places) : Slot();
+    }
+}
+
+std::set<uint64_t> Deck::getMemberIds() const {
+    std::set<uint64_t> ids;
+    for (const auto& [main, support] : m_slots) {
+        if (main.isTaken()) {
+            ids.insert({main.getId(), support.getId()});
+        }
+    }
+    ids.erase(0);
+    return ids;
 }
 
 void Deck::setCharacterData(int slot, DeckCharacter character) {
-    if (isSlot(slot)) {
-        m_slots[slot].main = std::move(character);
-        // A supporter doesn't wait for the next one.
-        if (!m_slots[slot].main) {
-            m_slots[slot].support = nullptr;
-        }
-    }
+    setSlot(slot, {{std::move(character)}, getSlot(slot).support});
 }
 
 void Deck::setSupportCharacterData(int slot, DeckCharacter character) {
     if (isSlot(slot)) {
-        m_slots[slot].support = std::move(character);
+        m_slots[slot].support = {std::move(character)};
     }
 }
 
@@ -85,7 +101,7 @@ template <class Number>
 int Deck::sumOf(const Number& number, int ignored) const {
     int sum = 0;
     for (int slot = 0; slot < getSlotCount(); ++slot) {
-        if (slot != ignored && m_slots[slot].main) {
+        if (slot != ignored && m_slots[slot].main.member) {
             sum += number(m_slots[slot]);
         }
     }
@@ -94,25 +110,28 @@ int Deck::sumOf(const Number& number, int ignored) const {
 
 int Deck::getSumOfCost(int ignored) const {
     return sumOf(
-        [](const Slot& slot) { return slot.main->cost + (slot.support ? slot.support->cost : 0); },
+        [](const Slot& slot) {
+            const DeckCharacter& support = slot.support.member;
+            return slot.main.member->cost + (support ? support->cost : 0);
+        },
         ignored);
 }
 
 int Deck::getSumOfHealth() const {
-    return sumOf([](const Slot& slot) { return slot.main->health; });
+    return sumOf([](const Slot& slot) { return slot.main.member->health; });
 }
 
 int Deck::getSumOfHeal() const {
-    return std::max(sumOf([](const Slot& slot) { return slot.main->restoration; }), 0);
+    return std::max(sumOf([](const Slot& slot) { return slot.main.member->restoration; }), 0);
 }
 
 int Deck::getSumOfCombo() const {
-    return sumOf([](const Slot& slot) { return slot.main->comboNum; });
+    return sumOf([](const Slot& slot) { return slot.main.member->comboNum; });
 }
 
 int Deck::getCharacterPosition(uint64_t userCharacterId, int ignored) const {
     for (int slot = 0; slot < getSlotCount(); ++slot) {
-        if (slot != ignored && isThat(m_slots[slot].main, userCharacterId)) {
+        if (slot != ignored && isThat(m_slots[slot].main.member, userCharacterId)) {
             return slot;
         }
     }
@@ -121,7 +140,7 @@ int Deck::getCharacterPosition(uint64_t userCharacterId, int ignored) const {
 
 int Deck::getSupportCharacterPosition(uint64_t userCharacterId) const {
     for (int slot = 0; slot < getSlotCount(); ++slot) {
-        if (isThat(m_slots[slot].support, userCharacterId)) {
+        if (isThat(m_slots[slot].support.member, userCharacterId)) {
             return slot;
         }
     }
@@ -130,8 +149,9 @@ int Deck::getSupportCharacterPosition(uint64_t userCharacterId) const {
 
 bool Deck::isSameCharacterInDeck(uint64_t userCharacterId) const {
     for (int slot = 0; slot < getSlotCount(); ++slot) {
-        if (userCharacterId && (isThat(getCharacterData(slot), userCharacterId) ||
-                                isThat(getSupportCharacterData(slot), userCharacterId))) {
+        const Slot& places = m_slots[slot];
+        if (userCharacterId && places.main.isTaken() &&
+            (places.main.getId() == userCharacterId || places.support.getId() == userCharacterId)) {
             return true;
         }
     }
@@ -207,5 +227,5 @@ bool Deck::enableSupportCharacterInDeck() const {
 }
 
 bool Deck::existsStackableCharacterInDeck() const {
-    return sumOf([](const Slot& slot) { return slot.main->canOverlap() ? 1 : 0; }) > 0;
+    return sumOf([](const Slot& slot) { return slot.main.member->canOverlap() ? 1 : 0; }) > 0;
 }

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstdint>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "data/character/CharacterDataDetail.h"
@@ -16,12 +17,31 @@ enum DECK_FORMAT {
 // another form of one puts in a changed copy.
 using DeckCharacter = std::shared_ptr<const CharacterDataDetail>;
 
+// Who stands at a place of a crew. The game can't build somebody who is newer than the master data:
+// his place reads as empty, but is his until somebody else takes it.
+struct CrewPlace {
+    DeckCharacter member;
+    // Of one who can't be built.
+    uint64_t hiddenId = 0;
+    int hiddenForm = -1;
+
+    bool isTaken() const { return member || hiddenId; }
+    // 0 for nobody, and for whoever is lent.
+    uint64_t getId() const { return member ? member->userCharacterId : hiddenId; }
+    int getForm() const { return member ? member->childIndex : hiddenForm; }
+};
+
 // A crew: a captain and others in the main slots, one supporter behind each, and a ship.
 class Deck {
 public:
     static constexpr int SLOTS = 6;
     static constexpr int CAPTAIN = 0;
     static constexpr int MULTI_BATTLE_LEADER = 1;
+
+    struct Slot {
+        CrewPlace main;
+        CrewPlace support;
+    };
 
     explicit Deck(DECK_FORMAT format = DECK_FORMAT_NORMAL) : m_format(format) {}
 
@@ -37,6 +57,11 @@ public:
     const DeckCharacter& getSupportCharacterData(int slot) const;
     void setCharacterData(int slot, DeckCharacter character);
     void setSupportCharacterData(int slot, DeckCharacter character);
+    // With whom the game can't build.
+    const Slot& getSlot(int slot) const;
+    void setSlot(int slot, Slot places);
+    // Of all who belong to the player.
+    std::set<uint64_t> getMemberIds() const;
     void clearDeck();
     void exchangeCharacterPosition(int slot, int otherSlot);
     void exchangeSupportCharacterPosition(int slot, int otherSlot);
@@ -73,11 +98,6 @@ public:
     bool existsStackableCharacterInDeck() const;
 
 private:
-    struct Slot {
-        DeckCharacter main;
-        DeckCharacter support;
-    };
-
     bool isSlot(int slot) const { return slot >= 0 && slot < getSlotCount(); }
     template <class Number>
     int sumOf(const Number& number, int ignored = -1) const;

@@ -20,6 +20,11 @@ DeckCharacter inForm(const DeckCharacter& whole, int childIndex) {
     return unit;
 }
 
+bool isOwned(uint64_t userCharacterId) {
+    return litesql::select<UserCharacterModel>(UserCharacterModel::ServerId == userCharacterId)
+        .isExist();
+}
+
 }  // namespace
 
 DeckCharacter DeckCharacters::get(uint64_t userCharacterId, int childIndex) {
@@ -30,19 +35,24 @@ DeckCharacter DeckCharacters::get(uint64_t userCharacterId, int childIndex) {
     return inForm(character->second, childIndex);
 }
 
-DeckCharacter DeckCharacters::renew(const CharacterDataLite& member,
-                                    const std::vector<int>& evolvedChildIds) {
-    const DeckCharacter now = get(member.userCharacterId, member.childIndex);
-    const auto form = static_cast<size_t>(member.childIndex);
-    const bool isGone = now && now->isVersusForm() && form < evolvedChildIds.size() &&
-                        evolvedChildIds[form] != now->characterId;
-    return isGone ? get(member.userCharacterId, form == 0 ? 1 : 0) : now;
+CrewPlace DeckCharacters::seat(uint64_t userCharacterId, int childIndex) {
+    const CrewPlace place{get(userCharacterId, childIndex), userCharacterId, childIndex};
+    return place.member || !isGone(userCharacterId) ? place : CrewPlace();
+}
+
+CrewPlace DeckCharacters::renew(const CrewPlace& before, const std::vector<int>& evolvedChildIds) {
+    const uint64_t id = before.getId();
+    CrewPlace now{get(id, before.getForm()), id, before.getForm()};
+    const auto form = static_cast<size_t>(before.getForm());
+    if (now.member && now.member->isVersusForm() && form < evolvedChildIds.size() &&
+        evolvedChildIds[form] != now.member->characterId) {
+        now.member = get(id, form == 0 ? 1 : 0);
+    }
+    return now.member || isOwned(id) ? now : CrewPlace();
 }
 
 bool DeckCharacters::isGone(uint64_t userCharacterId) try {
-    return UserCharacterModel::isClean() &&
-           !litesql::select<UserCharacterModel>(UserCharacterModel::ServerId == userCharacterId)
-                .isExist();
+    return UserCharacterModel::isClean() && !isOwned(userCharacterId);
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "DeckCharacters", "%s", fault.what());
     return false;

@@ -12,9 +12,11 @@ class DeckCharacters {
 public:
     // In its chosen form; -1 for characters that have only one. Null when it can't be built.
     DeckCharacter get(uint64_t userCharacterId, int childIndex);
-    // A member as he is now. A versus character that has evolved goes on in the form that is still
-    // there, by what its forms have become.
-    DeckCharacter renew(const CharacterDataLite& member, const std::vector<int>& evolvedChildIds);
+    // His place as it was stored. Whoever is gone for certain has left it.
+    CrewPlace seat(uint64_t userCharacterId, int childIndex);
+    // The place of one who has changed. A versus character that has evolved goes on in the form
+    // that is still there, by what its forms have become.
+    CrewPlace renew(const CrewPlace& before, const std::vector<int>& evolvedChildIds);
 
     // Whether the player has it no longer. Others that can't be built are newer than the master
     // data, or the box can't be read: they keep their places.

@@ -140,8 +140,7 @@ void DeckDraft::exchange(int place, int other) {
 void DeckDraft::keep() {
     Deck now = m_crews.getDeck(m_number);
     for (const int slot : m_changedSlots) {
-        now.setCharacterData(slot, m_deck.getCharacterData(slot));
-        now.setSupportCharacterData(slot, m_deck.getSupportCharacterData(slot));
+        now.setSlot(slot, m_deck.getSlot(slot));
     }
     if (!m_changedSlots.empty()) {
         m_crews.setDeck(m_number, now);

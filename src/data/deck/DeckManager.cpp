@@ -113,7 +113,6 @@ void DeckManager::empty() {
     m_trialDecks.clear();
     m_activeDeckNo = m_activeTrialDeckNo = 0;
     m_changedDecks.clear();
-    m_hidden.clear();
     DeckedCharacters::update();
 }
 
@@ -127,7 +126,6 @@ void DeckManager::loadDecks() {
     }
     const auto rows = litesql::select<UserDeck>(UserDeck::DeckType == int{m_type}).all();
     const auto ships = litesql::select<UserDeckShip>(UserDeckShip::DeckType == int{m_type}).all();
-    m_hidden.clear();
     m_activeDeckNo = std::min<size_t>(getStoredActiveDeckNo(), kDecks - 1);
     m_decks.assign(kDecks, Deck(formatOf(m_type)));
     if (!rows.empty() || !ships.empty()) {
@@ -163,21 +161,11 @@ void DeckManager::renewMembers() {
 
 void DeckManager::seat(size_t index, int slot, const UserDeckModel::Slot& ids,
                        DeckCharacters& characters) {
-    const DeckCharacter main = characters.get(ids.uniqueId, ids.childIndex);
-    const DeckCharacter support = characters.get(ids.uniqueSupportId, -1);
-    m_decks[index].setCharacterData(slot, main);
-    m_decks[index].setSupportCharacterData(slot, main ? support : nullptr);
-    m_hidden.erase({index, slot});
-    const bool isMainGone = !main && DeckCharacters::isGone(ids.uniqueId);
-    const bool isSupportMissing = ids.uniqueSupportId && !support;
-    const bool isSupportGone = isSupportMissing && DeckCharacters::isGone(ids.uniqueSupportId);
-    if (!isMainGone && (!main || isSupportMissing)) {
-        // A supporter hides for as long as the one that he supports is there.
-        m_hidden[{index, slot}] = {main ? 0 : ids.uniqueId, isSupportGone ? 0 : ids.uniqueSupportId,
-                                   ids.childIndex};
-    }
+    m_decks[index].setSlot(slot, {characters.seat(ids.uniqueId, ids.childIndex),
+                                  characters.seat(ids.uniqueSupportId, -1)});
     // What is put right here the server has to hear, or it keeps who is gone.
-    if (isMainGone || isSupportGone) {
+    const UserDeckModel::Slot now = idsAt(index, slot);
+    if (now.uniqueId != ids.uniqueId || now.uniqueSupportId != ids.uniqueSupportId) {
         m_changedDecks.insert(index);
     }
 }
@@ -225,18 +213,8 @@ void DeckManager::readDecks(const std::vector<UserDeck>& rows,
 }
 
 UserDeckModel::Slot DeckManager::idsAt(size_t index, int slot) const {
-    const DeckCharacter& main = m_decks[index].getCharacterData(slot);
-    const DeckCharacter& support = m_decks[index].getSupportCharacterData(slot);
-    UserDeckModel::Slot ids{main ? main->userCharacterId : 0,
-                            support ? support->userCharacterId : 0, main ? main->childIndex : -1};
-    if (const auto hidden = m_hidden.find({index, slot}); hidden != m_hidden.end()) {
-        if (main) {
-            ids.uniqueSupportId = hidden->second.uniqueSupportId;
-        } else if (hidden->second.uniqueId) {
-            ids = hidden->second;
-        }
-    }
-    return ids;
+    const auto& [main, support] = m_decks[index].getSlot(slot);
+    return {main.getId(), main.isTaken() ? support.getId() : 0, main.getForm()};
 }
 
 void DeckManager::commitDecks(const std::set<size_t>& unsent) {
@@ -277,16 +255,7 @@ size_t DeckManager::getLeftDeckNumber(size_t index) const {
 
 void DeckManager::setDeck(size_t index, const Deck& deck) {
     if (m_trialDecks.empty() && index < m_decks.size()) {
-        const Deck before = std::exchange(m_decks[index], withoutLent(deck));
-        const auto idAt = [](const Deck& crew, int slot) {
-            const DeckCharacter& main = crew.getCharacterData(slot);
-            return main ? main->userCharacterId : 0;
-        };
-        std::erase_if(m_hidden, [&](const auto& hidden) {
-            const auto [number, slot] = hidden.first;
-            return number == index && (idAt(before, slot) != idAt(m_decks[index], slot) ||
-                                       m_decks[index].getSupportCharacterData(slot));
-        });
+        m_decks[index] = withoutLent(deck);
         m_changedDecks.insert(index);
         DeckedCharacters::update();
     }
@@ -402,8 +371,7 @@ const TrialDeck* DeckManager::getTrialDeckData() const {
 void DeckManager::updateDecksCharacter(uint64_t userCharacterId,
                                        const std::vector<int>& evolvedChildIds) {
     const auto isMember = [userCharacterId](const Deck& deck) {
-        return deck.getCharacterPosition(userCharacterId) >= 0 ||
-               deck.getSupportCharacterPosition(userCharacterId) >= 0;
+        return deck.getMemberIds().contains(userCharacterId);
     };
     if (std::ranges::none_of(m_decks, isMember)) {
         return;
@@ -416,19 +384,19 @@ void DeckManager::updateDecksCharacter(uint64_t userCharacterId,
     for (size_t index = 0; index < m_decks.size(); ++index) {
         Deck& deck = m_decks[index];
         for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-            const DeckCharacter main = deck.getCharacterData(slot);
-            if (main && main->userCharacterId == userCharacterId) {
-                DeckCharacter now = characters.renew(*main, evolvedChildIds);
-                if (now && now->childIndex != main->childIndex) {
+            auto [main, support] = deck.getSlot(slot);
+            if (main.getId() == userCharacterId) {
+                const int form = main.getForm();
+                main = characters.renew(main, evolvedChildIds);
+                if (main.isTaken() && main.getForm() != form) {
                     UserDeckModel::setChildIndex(m_type, static_cast<int>(index) + 1, slot + 1,
-                                                 now->childIndex);
+                                                 main.getForm());
                 }
-                deck.setCharacterData(slot, std::move(now));
             }
-            const DeckCharacter support = deck.getSupportCharacterData(slot);
-            if (support && support->userCharacterId == userCharacterId) {
-                deck.setSupportCharacterData(slot, characters.get(userCharacterId, -1));
+            if (support.getId() == userCharacterId) {
+                support = characters.seat(userCharacterId, -1);
             }
+            deck.setSlot(slot, {std::move(main), std::move(support)});
         }
     }
     DeckedCharacters::update();
@@ -482,16 +450,7 @@ int DeckManager::getActiveDeckLeaderCharacterId() const {
 
 void DeckManager::countCharacters(std::unordered_map<uint64_t, int>& counts) const {
     for (const Deck& deck : m_decks) {
-        std::set<uint64_t> members;
-        for (int slot = 0; slot < deck.getSlotCount(); ++slot) {
-            for (const DeckCharacter& member :
-                 {deck.getCharacterData(slot), deck.getSupportCharacterData(slot)}) {
-                if (member) {
-                    members.insert(member->userCharacterId);
-                }
-            }
-        }
-        for (const uint64_t member : members) {
+        for (const uint64_t member : deck.getMemberIds()) {
             ++counts[member];
         }
     }

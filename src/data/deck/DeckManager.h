@@ -1,6 +1,5 @@
 #pragma once
 
-#include <map>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -112,7 +111,4 @@ private:
     size_t m_activeDeckNo = 0;
     size_t m_activeTrialDeckNo = 0;
     std::set<size_t> m_changedDecks;
-    // Members whom the game can't build, by crew and slot: these read as empty, and are theirs
-    // until somebody else takes them.
-    std::map<std::pair<size_t, int>, UserDeckModel::Slot> m_hidden;
 };

@@ -71,9 +71,8 @@ std::optional<Deck> StoredCrew::createDeck() const {
     DeckCharacters characters;
     for (size_t entry = 0; entry < members.size(); ++entry) {
         if (members[entry] && places[entry] >= 0 && places[entry] < PLACES) {
-            deck.setCharacterData(places[entry], characters.get(members[entry], forms[entry]));
-            deck.setSupportCharacterData(
-                places[entry], supporters[entry] ? characters.get(supporters[entry], -1) : nullptr);
+            deck.setSlot(places[entry], {characters.seat(members[entry], forms[entry]),
+                                         characters.seat(supporters[entry], -1)});
         }
     }
     deck.shipUniqueId =
@@ -129,12 +128,11 @@ bool StoredCrews::add(const Deck& crew) {
     StoredCrew stored;
     makeWhole(stored);
     for (int slot = 0; slot < StoredCrew::PLACES; ++slot) {
-        if (const DeckCharacter& member = crew.getCharacterData(slot)) {
-            const DeckCharacter& supporter = crew.getSupportCharacterData(slot);
-            stored.members[slot] = member->userCharacterId;
-            stored.supporters[slot] = supporter ? supporter->userCharacterId : 0;
+        if (const auto& [member, supporter] = crew.getSlot(slot); member.isTaken()) {
+            stored.members[slot] = member.getId();
+            stored.supporters[slot] = supporter.getId();
             stored.places[slot] = slot;
-            stored.forms[slot] = member->childIndex;
+            stored.forms[slot] = member.getForm();
         }
     }
     stored.ship = crew.shipUniqueId;

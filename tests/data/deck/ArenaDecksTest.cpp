@@ -140,6 +140,39 @@ TEST_F(ArenaDecksTest, AreFetchedAgainAfterASaveWithAnUnknownEnd) {
     EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(3, 0, 0, 0));
 }
 
+// Whatever keeps the server from taking a crew, the player finds it as he left it.
+TEST_F(ArenaDecksTest, StayAsTheyAreUntilTheServerTakesThem) {
+    for (const int status : {400, 500}) {
+        SCOPED_TRACE(status);
+        decks.load();
+        decks.set(Defence, 0, crew({1, 2}));
+        decks.setActive(Defence, 0);
+        server.answer("/user_pirates_decks/bulk_update", {.status = status, .times = 1});
+        EXPECT_EQ(save(Defence), ASYNC_RESULT_FAILURE);
+        answerSaves(R"({"status":"ok"})");
+        decks.set(Attack, 0, crew({3}));
+        EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
+
+        AccountCache::emptyAll();
+        server.answer("/user_pirates_decks.json", {.body = R"({"user_pirates_decks":[
+            {"position":9,"deck_type":2,"user_pirates_deck_characters":[
+                {"position":1,"user_character_id":4}]},
+            {"position":10,"deck_type":2,"active":true,"user_pirates_deck_characters":[
+                {"position":1,"user_character_id":3}]}]})"});
+        EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { decks.fetch(agent, done); }),
+                  ASYNC_RESULT_SUCCESS);
+        EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
+        EXPECT_THAT(idsOf(decks.get(Defence, 1)), ElementsAre(3, 0, 0, 0));
+        EXPECT_THAT(idsOf(decks.get(Attack, 0)), ElementsAre(0, 0, 0, 0)) << "this one was taken";
+        EXPECT_EQ(decks.getActive(Defence), 0u);
+        server.takeRequests();
+        EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+        EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9,"deck_type":2,"active":true)"));
+        EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(sentBody(), "");
+    }
+}
+
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
     decks.load();
     decks.set(Attack, 0, crew({1, 2}));
@@ -191,13 +224,23 @@ TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     decks.load();
     EXPECT_THAT(idsOf(decks.get(GrandParty, 0)), ElementsAre(1, 0, 0, 0));
     EXPECT_FALSE(decks.isUnknown());
-    decks.set(Attack, 0, crew({2}));
-    EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(DeckedCharacters::count(kNew), 1);
+    // Crews of a party change places, and another member evolves into somebody as new.
+    const ArenaDeck upper = decks.get(GrandParty, 0);
+    decks.set(GrandParty, 0, decks.get(GrandParty, 1));
+    decks.set(GrandParty, 1, upper);
+    const JsonTree evolved(R"({"id":1,"character_id":99,"level":1,"quantity":1})");
+    CharacterDataManager::apply({.characters = {evolved}});
+    EXPECT_THAT(idsOf(decks.get(GrandParty, 1)), ElementsAre(0, 0, 0, 0));
+    EXPECT_TRUE(decks.get(GrandParty, 1).hasMainMember()) << "nobody else is to fill it";
+    EXPECT_FALSE(decks.get(GrandParty, 1).canFight());
+    EXPECT_EQ(save(GrandParty), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":2,"user_character_id":5)"));
 
     addRows<masterdb::MstCharacter>("serverId, groupId", "(99, 99)");
     decks.load();
-    EXPECT_THAT(idsOf(decks.get(GrandParty, 0)), ElementsAre(1, kNew, 0, 0));
-    EXPECT_EQ(decks.get(GrandParty, 0).getLeaderPlace(), 1);
+    EXPECT_THAT(idsOf(decks.get(GrandParty, 1)), ElementsAre(1, kNew, 0, 0));
+    EXPECT_EQ(decks.get(GrandParty, 1).getLeaderPlace(), 1);
 }
 
 TEST_F(ArenaDecksTest, AreFoundOnASecondPhone) {

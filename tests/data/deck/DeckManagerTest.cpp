@@ -6,6 +6,8 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/deck/DeckChecks.h"
+#include "data/deck/DeckDraft.h"
+#include "data/deck/DeckedCharacters.h"
 #include "data/growth/Evolution.h"
 #include "data/start/ResourceNeeds.h"
 #include "data/start/StartSync.h"
@@ -291,6 +293,30 @@ TEST_F(DeckManagerTest, WhoIsNewerThanTheMasterDataLeavesWithWhomHeSupports) {
         testing::HasSubstr(R"("1":{"user_character_id":null,"versus_child_character_id":null,)"
                            R"("default_multiple_child_character_index":null,)"
                            R"("support_user_character_id":null})"));
+}
+
+// Who supports him isn't free for anything else.
+TEST_F(DeckManagerTest, WhoEvolvesIntoSomebodyNewKeepsPlaceAndSupporter) {
+    const UserDeckModel::Slot members[]{{1}, {2, 4}};
+    UserDeckModel::insert(0, 1, members, 90, true);
+    decks.loadDecks();
+    const JsonTree evolved(object(2, 99));
+    CharacterDataManager::apply({.characters = {evolved}});
+    EXPECT_FALSE(decks.getDeck(0).getCharacterData(1));
+    EXPECT_TRUE(decks.getDeck(0).isSameCharacterInDeck(4));
+    EXPECT_EQ(DeckedCharacters::count(4), 1);
+    // The player puts somebody elsewhere.
+    DeckDraft draft(decks, 0);
+    draft.put(2, DeckCharacter(CharacterDataFactory::createHoldCharacter(3)));
+    draft.exchange(1, 3);
+    draft.keep();
+    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
+    addRows<MstCharacter>("serverId, groupId", "(99, 99)");
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 2), 3u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 3), 2u);
+    EXPECT_TRUE(decks.getDeck(0).getSupportCharacterData(3));
 }
 
 TEST_F(DeckManagerTest, NobodyStaysWhoWasLentOrHasNobodyToSupport) {

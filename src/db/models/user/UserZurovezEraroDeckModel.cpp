@@ -5,7 +5,7 @@
 static constexpr int kFrontPositions = 5;
 
 void UserZurovezEraroDeckModel::insert(int deckNo, std::span<const Slot> slots,
-                                       int gpLeaderPosition) {
+                                       int gpLeaderPosition, bool needSync) {
     int position = -1;
     for (const Slot& slot : slots) {
         ++position;
@@ -17,6 +17,7 @@ void UserZurovezEraroDeckModel::insert(int deckNo, std::span<const Slot> slots,
             row.charaID = slot.characterId;
             row.selectedChildCharacterIndex = slot.childIndex;
             row.isGpLeader = position == gpLeaderPosition;
+            row.needSync = needSync;
             row.update();
         }
     }
@@ -36,4 +37,12 @@ void UserZurovezEraroDeckModel::remove(int deckNo) {
 
 void UserZurovezEraroDeckModel::deleteAll() {
     litesql::deleteFrom<UserZurovezEraroDeck>();
+}
+
+std::set<int> UserZurovezEraroDeckModel::getUnsynced() {
+    std::set<int> numbers;
+    for (const auto& row : litesql::select<UserZurovezEraroDeck>(NeedSync == true).all()) {
+        numbers.insert(row.deckNo);
+    }
+    return numbers;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <set>
 #include <span>
 
 #include "db/user/UserZurovezEraroDeck.h"
@@ -18,9 +19,12 @@ public:
 
     // The decks of all kinds share one row of numbers, from 1 on. The leader's position counts from
     // 0; -1 for none.
-    static void insert(int deckNo, std::span<const Slot> slots, int gpLeaderPosition);
+    static void insert(int deckNo, std::span<const Slot> slots, int gpLeaderPosition,
+                       bool needSync = false);
     // Another form of the character at a position, from 1 on.
     static void setChildIndex(int deckNo, int position, int childIndex);
     static void remove(int deckNo);
     static void deleteAll();
+    // The decks that the server hasn't got yet.
+    static std::set<int> getUnsynced();
 };
