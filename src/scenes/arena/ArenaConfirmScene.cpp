@@ -451,7 +451,7 @@ void ArenaConfirmScene::fightOnceSaved(size_t page) {
     const ArenaKind kind = MatchKind::of(m_type).crews;
     const bool isParty = m_type == FightType::GrandParty;
     const auto go = [this, page] { topScene(new FightStartScene(begin(page))); };
-    if (isParty ? !needsSave() : !ArenaDecks::getInstance().hasChanged(kind, page)) {
+    if (!hasUnsavedCrew(page)) {
         go();
         return;
     }
@@ -475,7 +475,11 @@ void ArenaConfirmScene::offerEditor() {
 }
 
 bool ArenaConfirmScene::hasMainMember(size_t page) const {
-    return getCrew(page).hasMainMember();
+    return getCrew(page).canFight();
+}
+
+bool ArenaConfirmScene::hasUnsavedCrew(size_t page) const {
+    return ArenaDecks::getInstance().hasChanged(MatchKind::of(m_type).crews, page);
 }
 
 bool ArenaConfirmScene::isTooDear(size_t page) const {

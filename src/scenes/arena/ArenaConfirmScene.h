@@ -37,6 +37,8 @@ protected:
     // Both make the shown page the one in use.
     virtual void save(RZHttpAgent& agent, AsyncCallback done);
     virtual bool needsSave() const;
+    // Whether the server lacks a crew that is to fight.
+    virtual bool hasUnsavedCrew(size_t page) const;
     virtual bool hasMainMember(size_t page) const;
     virtual bool isTooDear(size_t page) const;
     virtual FightUnderWay begin(size_t page) const;

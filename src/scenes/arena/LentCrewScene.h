@@ -14,6 +14,7 @@ protected:
     int getOwnPower(size_t page) const override;
     bool isTooDear(size_t) const override { return false; }
     bool needsSave() const override { return false; }
+    bool hasUnsavedCrew(size_t) const override { return false; }
     FightUnderWay begin(size_t page) const override;
     void addButtons() override;
     void shown() override;

@@ -143,7 +143,7 @@ void PartyConfirmScene::showDetails() {
 // ---- the party ----
 
 bool PartyConfirmScene::hasMainMember(size_t page) const {
-    return goesOn() || !anyCrew(page, [](const ArenaDeck& crew) { return !crew.hasMainMember(); });
+    return goesOn() || !anyCrew(page, [](const ArenaDeck& crew) { return !crew.canFight(); });
 }
 
 bool PartyConfirmScene::isTooDear(size_t page) const {

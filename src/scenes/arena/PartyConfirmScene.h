@@ -17,6 +17,7 @@ protected:
     CrewPage* createPage(size_t page) override;
     void save(RZHttpAgent& agent, AsyncCallback done) override;
     bool needsSave() const override;
+    bool hasUnsavedCrew(size_t) const override { return needsSave(); }
     bool hasMainMember(size_t page) const override;
     bool isTooDear(size_t page) const override;
     FightUnderWay begin(size_t page) const override;

@@ -62,6 +62,10 @@ TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
     ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
     phone.run(1);
     look("arena-lesson-confirm");
+    // The server refuses a crew of his own, which isn't to fight yet.
+    ArenaDecks& decks = ArenaDecks::getInstance();
+    decks.set(ArenaKind::Attack, 0, decks.get(ArenaKind::Attack, 1));
+    server.answer("/user_pirates_decks/bulk_update", {.status = 400});
     ASSERT_TRUE(followsUntil(isAt<FightScene>));
     ASSERT_TRUE(phone.runUntil([] { return lessonSays("自分のキャラが全て"); }, 60));
     const auto fight = [] { return RZScene<FightScene>::current()->fight(); };
