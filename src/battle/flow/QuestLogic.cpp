@@ -226,15 +226,16 @@ void QuestLogic::tick() {
     lock = std::max(0, lock - 1);
 }
 
-// Whoever leaves the game as he sees his party fall doesn't save it. One that has won a wave is
-// asked on the way to the next.
+// Whoever leaves the game as he sees his party fall doesn't save it. One that falls as a wave
+// opens, or on the way to it, is asked only behind that.
 void QuestLogic::keepFall() {
     const Battle& battle = *m_run.battle;
     const bool hasFallen = battle.field.status.teamHp <= 0;
     const bool isNew = !std::exchange(m_hasFallen, hasFallen) && hasFallen;
-    const bool hasWon = battle.memory.isWaveOver ||
-                        (state() == DirectorState::HungryDamage && areEnemiesBeaten(m_run));
-    if (isNew && !m_run.isLesson && !hasWon && state() != DirectorState::QuestEnd) {
+    const bool isBetweenWaves = battle.memory.isWaveOver ||
+                                mainState() <= DirectorState::WaveBattleStart ||
+                                (state() == DirectorState::HungryDamage && areEnemiesBeaten(m_run));
+    if (isNew && !m_run.isLesson && !isBetweenWaves && state() != DirectorState::QuestEnd) {
         saveBattle(m_run, SaveWay::Now);
     }
 }

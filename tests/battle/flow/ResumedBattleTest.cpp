@@ -292,6 +292,17 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
     }
 }
 
+// What else opens the wave is still to come.
+TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1), {fighterText(11, R"("initial_ability":{"effects":[
+        {"type":2,"value":9999,"location":"all"}]},)")});
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }, forgetKeptBattle));
+    EXPECT_LE(fight.run.logic->state(), DirectorState::WaveBattleStart);
+    EXPECT_FALSE(loadKeptBattle());
+}
+
 // Each perfect tap burns, the second one too much.
 TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
     const PlayerDatabase player;
