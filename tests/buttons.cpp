@@ -3,9 +3,10 @@
 // What lies under a popup must not answer. Lists that go on are dragged once.
 // WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
 // the TROUBLE "cut" nobody hears the phone at each tap, with "bare" it has to download characters
-// then, too, with "full" its disk is full, with "lost" half of the pictures are missing, with
-// "later" days pass at each screen, with "twice" what opens something is tapped twice, quickly;
-// with "rounds" he goes all ways 20 times and tells the memory.
+// then, too, with "full" its disk is full, with "unread" one in 400 questions to his data fails,
+// with "lost" half of the pictures are missing, with "later" days pass at each screen, with "twice"
+// what opens something is tapped twice, quickly; with "rounds" he goes all ways 20 times and tells
+// the memory.
 // Pictures are in build/pictures/buttons-WHO.
 #include <sys/wait.h>
 #include <unistd.h>
@@ -15,6 +16,7 @@
 #include <filesystem>
 #include <map>
 
+#include "tests/kit/FailingReads.h"
 #include "tests/road/ButtonTour.h"
 
 namespace {
@@ -52,6 +54,7 @@ void tellSilent(SharedWays& ways, const SharedWays& silent) {
 }  // namespace
 
 int main(int count, char** arguments) {
+    FailingReads::prepare();
     ::setenv("LP_NUM_THREADS", "1", 0);
     SharedWays& ways = SharedWays::create();
     SharedWays& silent = SharedWays::create();
@@ -63,13 +66,14 @@ int main(int count, char** arguments) {
         plan.screens = std::atoi(arguments[2]);
     }
     const std::string trouble = count > 3 ? arguments[3] : "";
-    plan.trouble = trouble == "cut"     ? ButtonTour::Trouble::CutLine
-                   : trouble == "full"  ? ButtonTour::Trouble::FullDisk
-                   : trouble == "lost"  ? ButtonTour::Trouble::LostPictures
-                   : trouble == "bare"  ? ButtonTour::Trouble::CutDownload
-                   : trouble == "later" ? ButtonTour::Trouble::LaterDay
-                   : trouble == "twice" ? ButtonTour::Trouble::DoubledTaps
-                                        : ButtonTour::Trouble::None;
+    plan.trouble = trouble == "cut"      ? ButtonTour::Trouble::CutLine
+                   : trouble == "full"   ? ButtonTour::Trouble::FullDisk
+                   : trouble == "unread" ? ButtonTour::Trouble::FailingReads
+                   : trouble == "lost"   ? ButtonTour::Trouble::LostPictures
+                   : trouble == "bare"   ? ButtonTour::Trouble::CutDownload
+                   : trouble == "later"  ? ButtonTour::Trouble::LaterDay
+                   : trouble == "twice"  ? ButtonTour::Trouble::DoubledTaps
+                                         : ButtonTour::Trouble::None;
     plan.rounds = trouble == "rounds" ? 20 : 0;
     plan.folder = std::filesystem::absolute("build/pictures/buttons-" + plan.who +
                                             (count > 3   ? "-" + trouble

@@ -19,6 +19,7 @@
 #include "resources/ContainerStore.h"
 #include "resources/ResList.h"
 #include "sample/server/World.h"
+#include "tests/kit/FailingReads.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/WithheldFile.h"
@@ -30,6 +31,8 @@ namespace {
 // The footer's button, on most screens.
 constexpr engine::Point kHome{160, 24};
 constexpr rlim_t kRoomOnFullDisk = 4000;
+// Most taps ask less.
+constexpr int kReadsUntilOneFails = 400;
 
 std::mutex g_mutex;
 std::string g_errors;
@@ -323,6 +326,10 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     if (m_plan.trouble == Trouble::FullDisk) {
         fullDisk.emplace(kRoomOnFullDisk);
     }
+    std::optional<FailingReads> failing;
+    if (m_plan.trouble == Trouble::FailingReads) {
+        failing.emplace(kReadsUntilOneFails);
+    }
     std::optional<WithheldFile> lost;
     if (m_plan.trouble == Trouble::LostPictures) {
         engine::TextureCache::instance().removeAll();
@@ -348,6 +355,7 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     }
     m_line.setCut(false);
     fullDisk.reset();
+    failing.reset();
     lost.reset();
     if (!isPressed) {
         return;

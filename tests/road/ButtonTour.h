@@ -22,6 +22,8 @@ public:
         CutDownload,
         // At each tap nothing can be written.
         FullDisk,
+        // Of what is read of his data some can't be.
+        FailingReads,
         // What comes by a tap lacks half of its pictures.
         LostPictures,
         // Some days pass while he looks at a screen, and with them its event.

@@ -76,8 +76,8 @@ void BoardRecord::empty() {
 
 BoardPlay& BoardRecord::play() {
     if (!m_isLoaded) {
-        m_isLoaded = true;
         load();
+        m_isLoaded = true;
         holdBack();
     }
     return m_play;

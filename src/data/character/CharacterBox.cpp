@@ -67,9 +67,8 @@ private:
     }
 
     void readChanged() {
-        const std::set<uint64_t> changed = std::exchange(m_changed, {});
         std::vector<UserCharacter> rows =
-            findRows<UserCharacter>(UserCharacter::ServerId.in(changed)).all();
+            findRows<UserCharacter>(UserCharacter::ServerId.in(m_changed)).all();
         if (!m_work.isDone()) {
             std::erase_if(rows, [this](const UserCharacter& row) { return row.id > m_lastRow; });
         }
@@ -78,6 +77,8 @@ private:
             const uint64_t id = character->userCharacterId;
             read[id] = std::move(character);
         }
+        // What can't be read is still to be read then.
+        const std::set<uint64_t> changed = std::exchange(m_changed, {});
         std::erase_if(m_characters, [&](auto& character) {
             if (!changed.contains(character->userCharacterId)) {
                 return false;

@@ -20,7 +20,6 @@ void EvolutionaryLineageTable::load() {
     if (m_isLoaded || !masterdb::MstCharacter::Database::current) {
         return;
     }
-    m_isLoaded = true;
     // Their order matters: two lineages that exist already don't become one.
     std::multiset<std::pair<int, int>> links;
     for (const MstEvolutionModel& recipe : MstEvolutionModel::getAllModels()) {
@@ -39,6 +38,8 @@ void EvolutionaryLineageTable::load() {
     for (const auto& [before, after] : links) {
         link(before, after);
     }
+    // Without any they couldn't be read: the next question may find them.
+    m_isLoaded = !links.empty();
 }
 
 void EvolutionaryLineageTable::link(int before, int after) {

@@ -147,14 +147,6 @@ void ArenaDecks::load() {
     read(all);
 }
 
-bool ArenaDecks::reload() try {
-    load();
-    return true;
-} catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "ArenaDecks", "%s", fault.what());
-    return false;
-}
-
 void ArenaDecks::read(const std::set<int>& positions) {
     const auto rows = litesql::select<UserZurovezEraroDeckModel>().all();
     const auto deckAt = [this](int position) -> ArenaDeck& {

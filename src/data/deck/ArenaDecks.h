@@ -18,11 +18,8 @@ public:
 
     static ArenaDecks& getInstance();
 
-    // From the database, without what nobody has tried to save. Fails, and leaves all as it is, when
-    // they can't be read.
+    // From the database, without what nobody has tried to save.
     void load();
-    // The same for screens: false when it fails.
-    [[nodiscard]] bool reload();
 
     size_t getCount(ArenaKind kind) const { return m_decks[index(kind)].size(); }
     const ArenaDeck& get(ArenaKind kind, size_t number) const;

@@ -3,7 +3,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/VersusForms.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
 namespace {
@@ -51,11 +50,8 @@ CrewPlace DeckCharacters::renew(const CrewPlace& before, const std::vector<int>&
     return now.member || isOwned(id) ? now : CrewPlace();
 }
 
-bool DeckCharacters::isGone(uint64_t userCharacterId) try {
+bool DeckCharacters::isGone(uint64_t userCharacterId) {
     return UserCharacterModel::isClean() && !isOwned(userCharacterId);
-} catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "DeckCharacters", "%s", fault.what());
-    return false;
 }
 
 DeckCharacter findFirstFighter(const litesql::Expr& condition,

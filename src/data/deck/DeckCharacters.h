@@ -19,7 +19,7 @@ public:
     CrewPlace renew(const CrewPlace& before, const std::vector<int>& evolvedChildIds);
 
     // Whether the player has it no longer. Others that can't be built are newer than the master
-    // data, or the box can't be read: they keep their places.
+    // data: they keep their places.
     static bool isGone(uint64_t userCharacterId);
 
 private:

@@ -89,12 +89,8 @@ StoredCrews& StoredCrews::getInstance() {
 
 const std::vector<StoredCrew>& StoredCrews::all() {
     if (!m_crews) {
-        const auto record = RecoverModel::read(RecoverModel::DECK_LOGS);
-        if (!record) {
-            static const std::vector<StoredCrew> none;
-            return none;
-        }
-        m_crews = unpack<StoredList>(record->data).value_or(StoredList()).crews;
+        const RecoverModel record = RecoverModel::load(RecoverModel::DECK_LOGS);
+        m_crews = unpack<StoredList>(record.data).value_or(StoredList()).crews;
         std::ranges::for_each(*m_crews, makeWhole);
     }
     return *m_crews;
@@ -108,12 +104,8 @@ static bool store(const std::vector<StoredCrew>& crews) {
 }
 
 bool StoredCrews::keep(std::vector<StoredCrew> crews) {
-    // What couldn't be read must not be written over.
-    if (!m_crews) {
-        return false;
-    }
     if (!store(crews)) {
-        store(*m_crews);  // or what the player hears has failed is written later
+        store(all());  // or what the player hears has failed is written later
         return false;
     }
     m_crews = std::move(crews);

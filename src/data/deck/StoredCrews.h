@@ -62,6 +62,6 @@ private:
     void empty() override { m_crews.reset(); }
     bool keep(std::vector<StoredCrew> crews);
 
-    // Nothing while they couldn't be read.
+    // Nothing until somebody asks for them.
     std::optional<std::vector<StoredCrew>> m_crews;
 };

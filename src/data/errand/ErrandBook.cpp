@@ -86,16 +86,12 @@ Errand read(const MstErrandModel& row, const MstErrandBonusModel& gift,
     return errand;
 }
 
-// Without an answer nobody knows what the player has done.
-std::optional<std::map<int64_t, UserErrandModel>> readProgress() try {
+std::map<int64_t, UserErrandModel> readProgress() {
     std::map<int64_t, UserErrandModel> progress;
     for (const auto& row : litesql::select<UserErrandModel>().all()) {
         progress.emplace(row.errandId, row);
     }
     return progress;
-} catch (const litesql::Except& fault) {
-    logMessage(LogLevel::Error, "ErrandBook", "%s", fault.what());
-    return std::nullopt;
 }
 
 // Some special errands are never told of by themselves.
@@ -123,10 +119,10 @@ void ErrandBook::bringUpToDate() {
     if (m_isValid && now >= m_madeAt && now <= m_validUntil) {
         return;
     }
+    // Before anything changes: while they can't be read, the book stays as it was.
     const auto progress = readProgress();
-    if (!progress) {
-        return;  // it stays as it was until the next question
-    }
+    const bool hasSpecial = UserDataManager::getInstance().createUserData().getRank() >=
+                            RZAppConfig::getInstance().userRankForSpecialErrand;
     m_before = std::exchange(m_groups, {});
     m_isValid = true;
     m_madeAt = now;
@@ -154,7 +150,7 @@ void ErrandBook::bringUpToDate() {
         if (const auto priority = priorities.find(errand.id); priority != priorities.end()) {
             errand.priority = priority->second;
         }
-        if (const auto own = progress->find(errand.id); own != progress->end()) {
+        if (const auto own = progress.find(errand.id); own != progress.end()) {
             errand.progress = own->second.counter;
             errand.isFinished = errand.progress >= errand.total;
             errand.isBonusReceived = own->second.bonusReceived;
@@ -166,8 +162,6 @@ void ErrandBook::bringUpToDate() {
             errand.hasChildren = parents[group].contains(errand.id);
         }
     }
-    const bool hasSpecial = UserDataManager::getInstance().createUserData().getRank() >=
-                            RZAppConfig::getInstance().userRankForSpecialErrand;
     const bool hasFriendErrands = Invitations::getInstance().hasFriendErrands();
     for (const auto& row : findRows<Group>().all()) {
         const bool isKnown = std::ranges::find(kTypes, row.gloupType.value()) != std::end(kTypes);

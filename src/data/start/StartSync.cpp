@@ -29,7 +29,7 @@ SyncNeeds readNeeds() {
 }
 
 void clearOrders() {
-    UserModel user = UserModel::read();
+    UserModel user = UserModel::getSelf();
     user.fullSync = 0;
     user.characterSync = 0;
     user.questSync = 0;

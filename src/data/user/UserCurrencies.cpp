@@ -24,7 +24,7 @@ void UserCurrencies::addShipParts(int64_t itemId, int parts) {
 }
 
 void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
-    UserModel user = UserModel::read();
+    UserModel user = UserModel::getSelf();
     user.stockPlusAttack = attack;
     user.stockPlusStamina = stamina;
     user.stockPlusHealing = healing;
@@ -32,7 +32,7 @@ void UserCurrencies::saveStockPlusPoint(int attack, int stamina, int healing) {
 }
 
 void UserCurrencies::addStockPlusPoint(int attack, int stamina, int healing) {
-    const UserModel user = UserModel::read();
+    const UserModel user = UserModel::getSelf();
     saveStockPlusPoint(std::max(user.stockPlusAttack + attack, 0),
                        std::max(user.stockPlusStamina + stamina, 0),
                        std::max(user.stockPlusHealing + healing, 0));
@@ -53,7 +53,7 @@ void UserCurrencies::saveMaxPlusValue(yajl_val values) {
     }
     constexpr int kUsual = 100;
     const ServerObject maximum(values);
-    UserModel user = UserModel::read();
+    UserModel user = UserModel::getSelf();
     user.maxPlusStamina = maximum.integer("max_plus_stamina", kUsual);
     user.maxPlusAttack = maximum.integer("max_plus_attack", kUsual);
     user.maxPlusHealing = maximum.integer("max_plus_healing", kUsual);

@@ -71,9 +71,9 @@ public:
 
 private:
     static void save(auto column, const auto& value) { UserModel::change(column, value); }
-    static void add(auto column, int value) { save(column, UserModel::read().*column + value); }
+    static void add(auto column, int value) { save(column, UserModel::getSelf().*column + value); }
     static void add(auto column, int value, auto limit) {
-        const UserModel user = UserModel::read();
+        const UserModel user = UserModel::getSelf();
         save(column, std::min(user.*column + value, (user.*limit).value()));
     }
 };

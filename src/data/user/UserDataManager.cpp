@@ -73,7 +73,7 @@ void UserDataManager::saveUserJSON(yajl_val user) {
     if (!YAJL_IS_OBJECT(user)) {
         return;
     }
-    UserModel row = UserModel::read();
+    UserModel row = UserModel::getSelf();
     const int64_t id = ServerObject(user).integer("id");
     if (row.userId > 0 && id > 0 && row.userId != id) {
         // Only a login changes who plays here, once the device is empty.
@@ -121,11 +121,9 @@ bool UserDataManager::isAvailableSupportCharacter() const {
     return createUserData().getRank() >= RZAppConfig::getInstance().supportCharacterUserRankBorder;
 }
 
-bool UserDataManager::isNeedUserCharaConvert1120() const try {
+bool UserDataManager::isNeedUserCharaConvert1120() const {
     const auto row = litesql::select<UserDataConvert>().first();
     return !row || row->characterDataVersion != kCharacterDataVersion;
-} catch (const litesql::Except&) {
-    return false;
 }
 
 void UserDataManager::doneUserCharaConvert1120() try {
@@ -247,7 +245,7 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
 
     takeLoginReply(root, isAfterLogin);
     saveUserJSON(root.member("current_user"));
-    UserModel row = UserModel::read();
+    UserModel row = UserModel::getSelf();
     row.limitedFreeGachaRemain = root.text("limited_free_gachas");
     row.limitedDiscountGachaRemain = root.text("limited_discount_gachas");
     row.beginnerFreeGachaSchedules = root.text("beginner_free_gacha_schedules");

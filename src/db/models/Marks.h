@@ -45,8 +45,7 @@ public:
     static void updateCache() { cache().empty(); }
 
 protected:
-    // While the table can't be read, all are: a favourite must not be given away.
-    static bool isMarked(Id id) try {
+    static bool isMarked(Id id) {
         if (!Record::Database::current) {
             return false;
         }
@@ -59,9 +58,6 @@ protected:
             ids = std::move(read);
         }
         return ids->contains(id);
-    } catch (const litesql::Except& fault) {
-        logMessage(LogLevel::Error, "Marks", "%s", fault.what());
-        return true;
     }
 
 private:

@@ -6,12 +6,14 @@
 #include <type_traits>
 #include <vector>
 
+#include "db/user/KorvelDatabase.h"
 #include "framework/core/Log.h"
 #include "litesql/DataSource.h"
 
-// The rows of a table that meet a condition, for questions that never fail. Screens ask the master
-// data all the time and could do nothing about an error: it is logged under the asking function and
-// reads as "no such rows".
+// The rows of a table that meet a condition. What can't be read of the player's data is no answer:
+// the fault reaches the caller. Screens ask the master data all the time, and nobody could do
+// anything about those: their fault is logged under the asking function and reads as "no such
+// rows".
 template <class T>
 class Rows {
 public:
@@ -68,6 +70,9 @@ private:
         try {
             return question();
         } catch (const litesql::Except& error) {
+            if constexpr (std::is_same_v<typename T::Database, korveldb::KorvelDatabase>) {
+                throw;
+            }
             logMessage(LogLevel::Error, m_asker.function_name(), "%s", error.what());
             return {};
         }

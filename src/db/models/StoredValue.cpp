@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "framework/core/Log.h"
+#include "litesql/Errors.h"
 #include "net/stores/ObfuscatedKVS.h"
 
 using dal::kvs::ObfuscatedKVS;
@@ -14,25 +15,42 @@ static bool isWell(const leveldb::Status& status) {
     return status.ok();
 }
 
-static ObfuscatedKVS* open(Store store) {
+static leveldb::Status open(Store store, ObfuscatedKVS*& opened) {
+    return store == Store::Main ? ObfuscatedKVS::getInstance(opened)
+                                : ObfuscatedKVS::getAlterInstance(opened);
+}
+
+static leveldb::Status read(Store store, std::map<std::string, std::string>& values) {
     ObfuscatedKVS* opened = nullptr;
-    const auto status = store == Store::Main ? ObfuscatedKVS::getInstance(opened)
-                                             : ObfuscatedKVS::getAlterInstance(opened);
-    return status.ok() ? opened : nullptr;
+    leveldb::Status status = open(store, opened);
+    status = status.ok() ? opened->read(values) : status;
+    if (status.IsCorruption()) {
+        status = ObfuscatedKVS::repair(store == Store::Alternate);
+        status = status.ok() ? open(store, opened) : status;
+        status = status.ok() ? opened->read(values) : status;
+    }
+    return status;
 }
 
 bool readStore(Store store, std::map<std::string, std::string>& values) {
-    ObfuscatedKVS* const opened = open(store);
-    return opened && opened->read(values).ok();
+    return read(store, values).ok();
+}
+
+void readRecord(std::map<std::string, std::string>& values) {
+    if (const leveldb::Status status = read(Store::Alternate, values); !status.ok()) {
+        throw litesql::Except("StoredValue: " + status.ToString(), status.IsIOError()
+                                                                       ? litesql::Fault::Passing
+                                                                       : litesql::Fault::Damaged);
+    }
 }
 
 bool writeStore(Store store, const std::map<std::string, std::string>& values, Write write) {
-    ObfuscatedKVS* const opened = open(store);
-    return opened && isWell(opened->write(values, write == Write::Now));
+    ObfuscatedKVS* opened = nullptr;
+    return open(store, opened).ok() && isWell(opened->write(values, write == Write::Now));
 }
 
 void removeFromStore(Store store, const std::set<std::string>& keys) {
-    if (ObfuscatedKVS* const opened = open(store)) {
+    if (ObfuscatedKVS* opened = nullptr; open(store, opened).ok()) {
         isWell(opened->remove(keys, false));
     }
 }

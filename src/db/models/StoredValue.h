@@ -12,8 +12,12 @@ enum class Store { Main, Alternate };
 // Whether a write waits until it is on the disk, where a device that stops can't undo it any more.
 enum class Write { Now, Later };
 
-// Texts by their keys. A missing one reads as empty; false when the store can't be read.
+// Texts by their keys. A missing one reads as empty; false when the store can't be read. A damaged
+// one is repaired first.
 bool readStore(Store store, std::map<std::string, std::string>& values);
+// The same in the alternate store, for what must not count as missing: when it can't be read, a
+// litesql::Except leads to whoever deals with those of the tables.
+void readRecord(std::map<std::string, std::string>& values);
 // All or nothing. False when the store can't be written; it keeps what it had.
 bool writeStore(Store store, const std::map<std::string, std::string>& values, Write write);
 void removeFromStore(Store store, const std::set<std::string>& keys);

@@ -23,12 +23,39 @@ namespace {
 constexpr size_t kRoomToOpen = 1 << 20;
 constexpr size_t kLargestLog = kRoomToOpen / 4;
 
+leveldb::ReadOptions checked() {
+    leveldb::ReadOptions options;
+    options.verify_checksums = true;
+    return options;
+}
+
+// Goes on behind a damaged block, and tells of it at the end.
 Status readAll(leveldb::DB& database, std::map<std::string, std::string>& pairs) {
-    const std::unique_ptr<leveldb::Iterator> entry(database.NewIterator({}));
+    const std::unique_ptr<leveldb::Iterator> entry(database.NewIterator(checked()));
     for (entry->SeekToFirst(); entry->Valid(); entry->Next()) {
         pairs.emplace(entry->key().ToString(), entry->value().ToString());
     }
     return entry->status();
+}
+
+bool hasRoomToOpen(const std::string& path) {
+    const std::string probe = path + ".room";
+    if (!writeFileSafely(probe, std::string(kRoomToOpen, '\0'))) {
+        return false;
+    }
+    lussetBase::IO::Directory::getIMP()->remove(probe);
+    return true;
+}
+
+// What is in a damaged block is lost, and all else stays. Without room leveldb would lose that,
+// too.
+Status mend(const std::string& path) {
+    if (!hasRoomToOpen(path)) {
+        return Status::IOError("No room to repair the store.");
+    }
+    leveldb::Options options;
+    options.paranoid_checks = true;
+    return leveldb::RepairDB(path, options);
 }
 
 }  // namespace
@@ -46,7 +73,7 @@ Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
     if (!found.m_database) {
         // One that a full disk kept from being opened anew goes on with what it remembers.
         const Status status = found.initialize(alter);
-        if (!status.ok() && found.m_unwritten.empty()) {
+        if (!status.ok() && !found.m_held) {
             return status;
         }
     }
@@ -95,7 +122,7 @@ Status ObfuscatedKVS::open() {
     m_database.reset(database);
     m_needsReopening = false;
     if (status.ok()) {
-        m_held.clear();
+        m_held.reset();
     }
     return status;
 }
@@ -113,15 +140,21 @@ Status ObfuscatedKVS::apply(leveldb::WriteBatch& changes, bool sync) {
         return Status::IOError("The store can't be opened.");
     }
     if (m_needsReopening) {
-        const std::string probe = m_path + ".room";
-        if (!writeFileSafely(probe, std::string(kRoomToOpen, '\0'))) {
+        if (!hasRoomToOpen(m_path)) {
             return Status::IOError("No room for a new log.");
         }
-        lussetBase::IO::Directory::getIMP()->remove(probe);
-        static_cast<void>(readAll(*m_database, m_held));  // as far as it can be read
+        std::map<std::string, std::string> held;
+        const Status status = readAll(*m_database, held);
+        if (!status.ok() && !status.IsCorruption()) {
+            return status;  // it can't be remembered, so it stays open
+        }
+        m_held = std::move(held);
         finalize();
-        if (const Status status = open(); !status.ok()) {
-            return status;
+        if (status.IsCorruption()) {
+            static_cast<void>(mend(m_path));  // opening it tells whether that was enough
+        }
+        if (const Status opened = open(); !opened.ok()) {
+            return opened;
         }
     }
     leveldb::WriteOptions options;
@@ -194,12 +227,10 @@ Status ObfuscatedKVS::read(std::pair<std::string, std::string>& pair) {
 
 Status ObfuscatedKVS::readStored(const std::string& key, std::string& value) const {
     if (m_database) {
-        leveldb::ReadOptions options;
-        options.verify_checksums = true;
-        return m_database->Get(options, key, &value);
+        return m_database->Get(checked(), key, &value);
     }
-    const auto held = m_held.find(key);
-    if (held == m_held.end()) {
+    const auto held = m_held->find(key);
+    if (held == m_held->end()) {
         return Status::NotFound({});
     }
     value = held->second;
@@ -225,7 +256,7 @@ Status ObfuscatedKVS::read(std::map<std::string, std::string>& pairs) {
 
 Status ObfuscatedKVS::keys(std::set<std::string>& keys) {
     keys.clear();
-    std::map<std::string, std::string> stored = m_held;
+    std::map<std::string, std::string> stored = m_held.value_or(decltype(stored)());
     const Status status = m_database ? readAll(*m_database, stored) : Status::OK();
     for (const auto& [storedKey, value] : stored) {
         const auto key = RB159::decode(*m_cipher, storedKey);
@@ -257,7 +288,7 @@ Status ObfuscatedKVS::remove(const std::set<std::string>& keys, bool sync) {
 Status ObfuscatedKVS::destroy(bool alter) {
     instance(alter).finalize();
     instance(alter).m_unwritten.clear();
-    instance(alter).m_held.clear();
+    instance(alter).m_held.reset();
     std::string path;
     storeKVSName(path, alter);
     return leveldb::DestroyDB(path, {});
@@ -267,7 +298,7 @@ Status ObfuscatedKVS::repair(bool alter) {
     instance(alter).finalize();
     std::string path;
     storeKVSName(path, alter);
-    if (const Status status = leveldb::RepairDB(path, {}); !status.ok()) {
+    if (const Status status = mend(path); !status.ok()) {
         return status;
     }
     return instance(alter).initialize(alter);

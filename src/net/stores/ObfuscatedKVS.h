@@ -46,7 +46,8 @@ public:
 
     // Close the store and delete its files; it is empty at its next use.
     static leveldb::Status destroy(bool alter);
-    // Close the store, save what its files still hold, and open it again.
+    // Close the store, save what its files still hold, and open it again. Without room for that
+    // they stay as they are.
     static leveldb::Status repair(bool alter);
     void finalize();
 
@@ -71,7 +72,7 @@ private:
     bool m_needsReopening = false;
     Changes m_unwritten;
     // While a full disk keeps it closed: what it held, as it was stored.
-    std::map<std::string, std::string> m_held;
+    std::optional<std::map<std::string, std::string>> m_held;
     // Making one takes longer than reading a value.
     std::unique_ptr<const lussetBase::Data::LT159::LussetKey> m_cipher;
 };

@@ -197,10 +197,7 @@ void GrandPartyScene::makeFirstCrews() {
     AutomaticCrews::fillEmptyParties();
     for (size_t crew = 0; crew < ArenaDecks::DECKS_OF_PARTY; ++crew) {
         if (!decks.get(ArenaKind::GrandParty, crew).hasMainMember()) {
-            if (!decks.reload()) {
-                goHome();
-                return;
-            }
+            decks.load();
             Lesson::show(
                 *this, {{.words = {text::GP_TUTORIAL_PARTY}}}, [this] { goHome(); },
                 Lesson::BackKey::Taps);

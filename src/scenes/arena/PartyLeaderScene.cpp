@@ -60,27 +60,28 @@ void PartyLeaderScene::backButtonPressed() {
 }
 
 void PartyLeaderScene::choose(const CharacterDataLite& character) {
+    DeckCharacters characters;
     const DeckCharacter whole =
-        canLead(character) ? DeckCharacters().get(character.userCharacterId, -1) : nullptr;
+        canLead(character) ? characters.get(character.userCharacterId, -1) : nullptr;
     if (!whole || isBusy()) {
         return;
     }
     SoundManager::playTapSE();
-    whole->hasVersusChildCharacters ? chooseForm(whole) : build(whole);
+    whole->hasVersusChildCharacters ? chooseForm(*whole, characters) : build(whole);
 }
 
-void PartyLeaderScene::chooseForm(const DeckCharacter& whole) {
-    UtilityForPopup::ChildCharacterChoice choice{.character = *whole};
+void PartyLeaderScene::chooseForm(const CharacterDataDetail& whole, DeckCharacters& characters) {
+    std::vector<DeckCharacter> forms;
+    for (int form = 0; form < std::ssize(whole.childCharacters); ++form) {
+        forms.push_back(characters.get(whole.userCharacterId, form));
+    }
+    UtilityForPopup::ChildCharacterChoice choice{.character = whole};
     choice.closed = popups().closing();
-    choice.chosen = [this, whole](engine::MenuItem* form) {
-        popups().closing([this, whole, index = form->getTag()] {
-            build(DeckCharacters().get(whole->userCharacterId, index));
-        })();
+    choice.chosen = [this, forms](engine::MenuItem* item) {
+        popups().closing([this, leader = forms.at(item->getTag())] { build(leader); })();
     };
-    choice.heldLong = [this, whole](engine::MenuItem* form) {
-        CharacterVisit::picker()
-            .of(*DeckCharacters().get(whole->userCharacterId, form->getTag()))
-            .open(*this);
+    choice.heldLong = [this, forms](engine::MenuItem* item) {
+        CharacterVisit::picker().of(*forms.at(item->getTag())).open(*this);
     };
     if (RZPopupWindow* popup = UtilityForPopup::createVersusChildCharacterSelectPopup(choice)) {
         popups().show(popup, popups().closing());

@@ -4,6 +4,8 @@
 #include "ui/character/CharacterBoxLayer.h"
 #include "ui/scene/RZNormalScene.h"
 
+class DeckCharacters;
+
 // Who shall lead a party that makes itself up. With him the three crews are there, and the player
 // is back in the editor.
 class PartyLeaderScene : public RZNormalScene {
@@ -16,7 +18,7 @@ public:
 private:
     void backButtonPressed() override;
     void choose(const CharacterDataLite& character);
-    void chooseForm(const DeckCharacter& whole);
+    void chooseForm(const CharacterDataDetail& whole, DeckCharacters& characters);
     void build(const DeckCharacter& leader);
 
     const CrewVisit m_visit;

@@ -24,6 +24,7 @@
 
 using namespace rzresource::multi_quest_event_tutorial;
 using Record = std::shared_ptr<const CharacterDataLite>;
+using Captain = std::shared_ptr<const CharacterDataDetail>;
 using Speaker = rzresource::TutorialPopupResource;
 
 namespace {
@@ -52,10 +53,8 @@ void leadBack(CharacterDetailScene& screen, const rzresource::StringResource& te
 }
 
 // The ability opens with the report.
-void release(CharacterDetailScene& screen, const Record& character) {
-    const auto current = [character] {
-        return ShownCharacter(character->createFullCharacterData(), 0);
-    };
+void release(CharacterDetailScene& screen, const Captain& character) {
+    const auto current = [character] { return ShownCharacter(character, 0); };
     const auto request = [id = character->userCharacterId](RZHttpAgent& agent, AsyncCallback done) {
         report(agent, [id, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
@@ -73,7 +72,7 @@ void release(CharacterDetailScene& screen, const Record& character) {
     }).release(released, CoopGrowth::Lesson{.request = request, .failed = failed});
 }
 
-void teachRelease(CharacterDetailScene& screen, const Record& character) {
+void teachRelease(CharacterDetailScene& screen, const Captain& character) {
     constexpr int kOpenLevel = 150;
     constexpr int kInFront = 1000;
     if (character->coopSkillLevel > 0) {
@@ -127,17 +126,18 @@ void choose(CaptainsOfLesson& screen) {
     const LiteCharacterList& all = CharacterBox::all();
     const auto found =
         std::ranges::find_if(all, [id](const Record& each) { return each->userCharacterId == id; });
-    if (found == all.end()) {
+    CharacterVisit visit = CharacterVisit::box();
+    visit.from = CharacterVisit::From::Coop;
+    visit = found == all.end() ? visit : visit.of(**found);
+    if (!visit.character) {
         screen.goHome();
         return;
     }
-    const auto look = [&screen, character = *found] {
-        CharacterVisit visit = CharacterVisit::box();
-        visit.from = CharacterVisit::From::Coop;
-        const auto teach = [character](CharacterDetailScene& next) {
-            teachRelease(next, character);
+    const auto look = [&screen, visit] {
+        const auto teach = [captain = visit.character](CharacterDetailScene& next) {
+            teachRelease(next, captain);
         };
-        screen.replaceScene(new TutorialStation<CharacterDetailScene>(teach, visit.of(*character)));
+        screen.replaceScene(new TutorialStation<CharacterDetailScene>(teach, visit));
     };
     const auto icon = LessonTargets::iconOf(screen, *found);
     const engine::Node* const node = icon();

@@ -69,25 +69,26 @@ void CrewBoxScene::choose(const CharacterDataLite& character, int place,
                           std::function<void()> done) {
     // Whoever leads both players of a co-op quest does so as a whole: of several the first one.
     const bool isFirst = m_draft->isFixed(place) && character.hasChildCharacters;
-    const DeckCharacter whole = DeckCharacters().get(character.userCharacterId, isFirst ? 0 : -1);
+    DeckCharacters characters;
+    const DeckCharacter whole = characters.get(character.userCharacterId, isFirst ? 0 : -1);
     if (!whole) {
         return;
     }
     if (!isFirst && !m_draft->isSupporter(place) && m_draft->choosesForm(*whole)) {
-        chooseForm(*whole, place, std::move(done));
+        chooseForm(*whole, characters, place, std::move(done));
     } else {
         m_draft->put(place, whole);
         done();
     }
 }
 
-void CrewBoxScene::chooseForm(const CharacterDataDetail& whole, int place,
-                              std::function<void()> done) {
+void CrewBoxScene::chooseForm(const CharacterDataDetail& whole, DeckCharacters& characters,
+                              int place, std::function<void()> done) {
     const uint64_t id = whole.userCharacterId;
     std::vector<DeckCharacter> forms;
     UtilityForPopup::ChildCharacterChoice choice{.character = whole};
     for (size_t form = 0; form < choice.marks.size(); ++form) {
-        forms.push_back(DeckCharacters().get(id, static_cast<int>(form)));
+        forms.push_back(characters.get(id, static_cast<int>(form)));
         const PlaceFault fault = m_draft->findFault(*forms.back(), place);
         choice.marks[form] = fault == PlaceFault::None      ? ChildMark::None
                              : fault == PlaceFault::TooDear ? ChildMark::CostOver

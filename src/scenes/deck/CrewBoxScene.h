@@ -4,6 +4,8 @@
 #include "ui/character/CharacterBoxLayer.h"
 #include "ui/scene/RZNormalScene.h"
 
+class DeckCharacters;
+
 // A list from which the places of a crew are filled. Its draft is kept when the player goes back.
 class CrewBoxScene : public RZNormalScene {
 public:
@@ -35,5 +37,6 @@ protected:
     CharacterBoxLayer* m_box = nullptr;  // a child
 
 private:
-    void chooseForm(const CharacterDataDetail& whole, int place, std::function<void()> done);
+    void chooseForm(const CharacterDataDetail& whole, DeckCharacters& characters, int place,
+                    std::function<void()> done);
 };

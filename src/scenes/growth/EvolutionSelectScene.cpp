@@ -64,20 +64,21 @@ void EvolutionSelectScene::initAppearance() {
         return;
     }
     m_box = CharacterBoxLayer::addTo(
-        *this,
-        {.characters = [] { return GrowthWays::listCharacters({GrowthWays::LESSON_SHELL}); },
-         .look = look,
-         .tap =
-             [this](const CharacterListing::Record& character) {
-                 if (!isBusy()) {
-                     const auto context = std::make_shared<ReinforceContext>();
-                     context->origin = GrowthOrigin::EvolutionSelection;
-                     context->selection.addBaseCharacter(character->createFullCharacterData());
-                     replaceScene(new EvolutionConfirmScene(context));
-                 }
-             },
-         .canTap = canEvolveAtAll,
-         .visit = CharacterVisit::box()});
+        *this, {.characters = [] { return GrowthWays::listCharacters({GrowthWays::LESSON_SHELL}); },
+                .look = look,
+                .tap =
+                    [this](const CharacterListing::Record& character) {
+                        std::shared_ptr<const CharacterDataDetail> whole =
+                            isBusy() ? nullptr : character->createFullCharacterData();
+                        if (whole) {
+                            const auto context = std::make_shared<ReinforceContext>();
+                            context->origin = GrowthOrigin::EvolutionSelection;
+                            context->selection.addBaseCharacter(std::move(whole));
+                            replaceScene(new EvolutionConfirmScene(context));
+                        }
+                    },
+                .canTap = canEvolveAtAll,
+                .visit = CharacterVisit::box()});
 }
 
 bool EvolutionSelectScene::showFaultyCrew() {

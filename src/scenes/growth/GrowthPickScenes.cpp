@@ -55,9 +55,14 @@ LimitBreakSelectScene::LimitBreakSelectScene()
           .isOpen =
               [](const CharacterDataLite& character) { return character.limitBreakCount > 0; },
           .createNext = [](const CharacterListing::Record& character) -> RZSceneBase* {
+              std::shared_ptr<const CharacterDataDetail> whole =
+                  character->createFullCharacterData();
+              if (!whole) {
+                  return nullptr;
+              }
               const auto context = std::make_shared<ReinforceContext>();
               context->origin = GrowthOrigin::LimitBreakSelection;
-              context->selection.addBaseCharacter(character->createFullCharacterData());
+              context->selection.addBaseCharacter(std::move(whole));
               return new LimitBreakScene(context);
           },
       }) {}

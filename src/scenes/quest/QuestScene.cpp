@@ -37,28 +37,39 @@ QuestScene::QuestScene(const QuestChoice& choice) : QuestScene() {
     static_cast<QuestChoice&>(m_run->battle->quest) = choice;
 }
 
-QuestScene::QuestScene(const BattleSave& save) : QuestScene() {
-    resumeBattle(*m_run->battle, save);
-    m_run->resumed = std::make_unique<BattleSave>(save);
+QuestScene::QuestScene(const BattleSave& save) : QuestScene(std::make_unique<BattleSave>(save)) {}
+
+QuestScene::QuestScene(std::unique_ptr<BattleSave> save) : QuestScene() {
+    if (save) {
+        resumeBattle(*m_run->battle, *save);
+    }
+    m_run->resumed = std::move(save);
 }
 
 QuestScene::~QuestScene() = default;
 
 namespace {
 
-BattleSave takeUpKeptBattle() {
+std::unique_ptr<BattleSave> takeUpKeptBattle() {
     // Before anything of it can end the game once more.
     countResume();
-    const BattleSave save = loadKeptBattle().value_or(BattleSave());
-    if (const auto restore = kindOf(save.quest.areaId).restore) {
+    std::optional<BattleSave> save = loadKeptBattle();
+    if (!save) {
+        return nullptr;
+    }
+    if (const auto restore = kindOf(save->quest.areaId).restore) {
         restore();
     }
-    return save;
+    return std::make_unique<BattleSave>(std::move(*save));
 }
 
 }  // namespace
 
 ResumedQuestScene::ResumedQuestScene() : QuestScene(takeUpKeptBattle()) {}
+
+void ResumedQuestScene::initScene() {
+    run().resumed ? QuestScene::initScene() : goToTitle();
+}
 
 void QuestScene::initScene() {
     addChild(&m_run->elements->node());

@@ -35,6 +35,9 @@ public:
 
     BattleRun& run() { return *m_run; }
 
+protected:
+    explicit QuestScene(std::unique_ptr<BattleSave> save);
+
 private:
     QuestScene();
 
@@ -56,10 +59,13 @@ private:
     bool m_hasBegun = false;
 };
 
-// The battle that was kept when the game ended.
+// The battle that was kept when the game ended. From a damaged one the game begins anew, without
+// it.
 class ResumedQuestScene : public QuestScene {
 public:
     ResumedQuestScene();
+
+    void initScene() override;
 };
 
 }  // namespace Quest

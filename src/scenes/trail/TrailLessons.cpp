@@ -204,9 +204,12 @@ RZSceneBase* TrailLessons::createEnd() {
         return rank(one) < rank(other);
     };
     const auto best = std::ranges::max_element(all, isWorse);
-    if (best != all.end() && (*best)->characterId == kCaptain) {
+    std::shared_ptr<const CharacterDataDetail> captain =
+        best != all.end() && (*best)->characterId == kCaptain ? (*best)->createFullCharacterData()
+                                                              : nullptr;
+    if (captain) {
         const auto context = std::make_shared<ReinforceContext>();
-        context->selection.addBaseCharacter((*best)->createFullCharacterData(),
+        context->selection.addBaseCharacter(std::move(captain),
                                             createCharacterFinalReinforce(kCaptain));
         if (RZSceneBase* const evolution =
                 ScreenEntries::growth.create(GrowthWay::Evolution, context)) {

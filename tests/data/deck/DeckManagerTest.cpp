@@ -29,6 +29,7 @@
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/UnreadableTable.h"
 
 namespace {
 
@@ -155,6 +156,36 @@ TEST_F(DeckManagerTest, CrewsAndBoxForgetWhatWasUndone) {
     EXPECT_EQ(captainId(), 11);
     EXPECT_EQ(CharacterBox::find(1)->characterId, 11);
     EXPECT_TRUE(CharacterBox::find(2));
+}
+
+// Or another ship took the place of the crew's own, and the server heard of it.
+TEST_F(DeckManagerTest, LeavesCrewsAsTheyAreWhileTheirTablesCannotBeRead) {
+    korveldb::UserShip second;
+    second.uniqueId = 91;
+    second.shipId = 3;
+    second.update();
+    const UserDeckModel::Slot members[]{{2}, {1}};
+    UserDeckModel::insert(0, 1, members, 91, false);
+    for (const char* const name : {"UserShip_", "UserCharacter_", "User_"}) {
+        const UnreadableTable table(name);
+        EXPECT_THROW(decks.loadDecks(), litesql::Except) << name;
+    }
+    decks.loadDecks();
+    EXPECT_EQ(decks.getDeck(0).shipUniqueId, 91u);
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 2u);
+    EXPECT_FALSE(decks.hasUnsavedDecks());
+}
+
+TEST_F(DeckManagerTest, FindsWhoHasComeToTheBoxOnceHisRowCanBeRead) {
+    CharacterBox::startLoading();
+    ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    store(5, 11);
+    CharacterBox::update({5});
+    {
+        const UnreadableTable table("UserCharacter_");
+        EXPECT_THROW(CharacterBox::all(), litesql::Except);
+    }
+    EXPECT_TRUE(CharacterBox::find(5));
 }
 
 TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {

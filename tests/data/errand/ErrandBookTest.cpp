@@ -8,10 +8,10 @@
 #include "db/models/master/home/MstErrandModel.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
-#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/UnreadableTable.h"
 
 namespace {
 
@@ -98,12 +98,11 @@ TEST_F(ErrandBookTest, staysAsItWasWhileTheTableCannotBeRead) {
     book.outdate();
     finish({10});
     ASSERT_TRUE(book.find(10)->isFinished);
-    const ExpectedErrors errors("ErrandBook");
-    auto& database = *korveldb::KorvelDatabase::current;
-    database.execute("ALTER TABLE UserErrand_ RENAME TO away");
     book.outdate();
-    EXPECT_TRUE(book.find(10)->isFinished);
-    database.execute("ALTER TABLE away RENAME TO UserErrand_");
+    for (const char* const name : {"UserErrand_", "User_"}) {
+        const UnreadableTable table(name);
+        EXPECT_THROW(book.find(10), litesql::Except) << name;
+    }
     EXPECT_TRUE(book.find(10)->isFinished);
 }
 

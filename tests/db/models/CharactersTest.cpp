@@ -10,6 +10,7 @@
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/UnreadableTable.h"
 
 namespace {
 
@@ -126,12 +127,11 @@ TEST_F(CharactersTest, marksAndUnmarks) {
     EXPECT_FALSE(UserCharacterFavoriteModel::isFavoriteCharacter(large));
 
     // A table that can't be read must not pass as one without favourites.
-    const ExpectedErrors errors("Marks");
-    auto& database = *korveldb::KorvelDatabase::current;
-    database.execute("ALTER TABLE UserCharacterFavorite_ RENAME TO gone");
-    UserCharacterFavoriteModel::updateCache();
-    EXPECT_TRUE(UserCharacterFavoriteModel::isFavoriteCharacter(1));
-    database.execute("ALTER TABLE gone RENAME TO UserCharacterFavorite_");
+    {
+        const UnreadableTable table("UserCharacterFavorite_");
+        UserCharacterFavoriteModel::updateCache();
+        EXPECT_THROW(UserCharacterFavoriteModel::isFavoriteCharacter(1), litesql::Except);
+    }
     EXPECT_FALSE(UserCharacterFavoriteModel::isFavoriteCharacter(1));
 }
 

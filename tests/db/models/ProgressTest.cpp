@@ -32,6 +32,7 @@
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/UnreadableTable.h"
 
 namespace {
 
@@ -70,14 +71,17 @@ TEST_F(ProgressTest, keepsOneRecordOfThePlayer) {
     EXPECT_FALSE(UserModel::isFullSync());
 }
 
-TEST_F(ProgressTest, answersDefaultsWithoutThePlayersTable) {
-    const ExpectedErrors errors("UserModel");
-    korveldb::KorvelDatabase::current->execute("ALTER TABLE User_ RENAME TO gone");
+TEST_F(ProgressTest, takesNobodyForANewPlayerSinceHisRowCannotBeRead) {
+    UserModel::change(&UserModel::code, "123");
+    {
+        const ExpectedErrors errors("UserModel");
+        const UnreadableTable table("User_");
+        EXPECT_THROW(UserModel::getActiveDeckNo(), litesql::Except);
+        UserModel::setActiveDeckNo(2);
+        EXPECT_EQ(UserModel::getCode(), "");
+    }
     EXPECT_EQ(UserModel::getActiveDeckNo(), 1);
-    UserModel::setActiveDeckNo(2);
-    EXPECT_THROW(UserModel::getSelf().update(), litesql::Except);
-    korveldb::KorvelDatabase::current->execute("ALTER TABLE gone RENAME TO User_");
-    EXPECT_EQ(select<UserModel>().count(), 0);
+    EXPECT_EQ(UserModel::getCode(), "123");
 }
 
 class QuestProgressTest : public ProgressTest {
@@ -257,18 +261,11 @@ TEST_F(ProgressTest, ranksFriendsByScore) {
     EXPECT_EQ(entry.getTodayHighScore(night), 30);
     EXPECT_EQ(entry.getTodayHighScore(night + 1), 0);
 
-    // Screens and the battle's menu ask, and could do nothing about a fault.
-    const auto rename = [](const char* from, const char* to) {
-        korveldb::KorvelDatabase::current->execute("ALTER TABLE " + std::string(from) +
-                                                   " RENAME TO " + to);
-    };
     UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_SYNCED);
-    rename("UserFellowRank_", "gone");
     {
-        const ExpectedErrors errors("UserFellowRank_");
-        EXPECT_FALSE(UserFellowRankModel::getSelfFellowRank(1));
+        const UnreadableTable table("UserFellowRank_");
+        EXPECT_THROW(UserFellowRankModel::getSelfFellowRank(1), litesql::Except);
     }
-    rename("gone", "UserFellowRank_");
     EXPECT_TRUE(UserFellowRankModel::getSelfFellowRank(1));
 }
 

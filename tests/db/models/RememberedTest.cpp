@@ -17,7 +17,9 @@
 #include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
+#include "litesql/Errors.h"
 #include "net/stores/ObfuscatedKVS.h"
+#include "tests/kit/DeviceFolder.h"
 #include "tests/kit/PlayerDatabase.h"
 
 namespace {
@@ -173,6 +175,49 @@ TEST_F(RememberedTest, restoresOnlyWholeRecords) {
     EXPECT_EQ(QuestRecoverModel::load().readCount, 2);
     QuestRecoverModel{"a", "", "1.0"}.save(true);
     EXPECT_EQ(QuestRecoverModel::load().data, "");
+}
+
+// Whoever took it for missing would write over it.
+TEST_F(RememberedTest, takesNoRecordForMissingThatCannotBeRead) {
+    breakStore(true);
+    EXPECT_THROW(QuestRecoverModel::load(), litesql::Except);
+    EXPECT_THROW(RecoverModel::load(RecoverModel::MAP_GAME), litesql::Except);
+    mendStore(true);
+    EXPECT_EQ(QuestRecoverModel::load().data, "");
+}
+
+// Or it would fail at each start.
+TEST_F(RememberedTest, losesNoMoreThanADamagedBlockOfTheStore) {
+    constexpr int kRecords = 100;
+    std::map<std::string, std::string> records;
+    for (int i = 0; i < kRecords; ++i) {
+        records["record " + std::to_string(i)] = std::string(500, static_cast<char>('a' + i % 26));
+    }
+    ASSERT_TRUE(writeStore(Store::Alternate, records, Write::Now));
+    std::string folder;
+    ObfuscatedKVS::storeKVSName(folder, true);
+    const auto close = [] {
+        ObfuscatedKVS* store = nullptr;
+        ASSERT_TRUE(ObfuscatedKVS::getAlterInstance(store).ok());
+        store->finalize();
+    };
+    close();
+    close();  // opening it has made a table of the log
+    for (const auto& file : std::filesystem::directory_iterator(folder)) {
+        if (file.path().extension() == ".ldb") {
+            std::string bytes = readFile(file.path());
+            bytes.replace(100, 20, std::string(20, 'x'));
+            ASSERT_TRUE(writeFileSafely(file.path(), bytes));
+        }
+    }
+    int left = 0;
+    for (const auto& [key, value] : records) {
+        std::map<std::string, std::string> record{{key, {}}};
+        ASSERT_NO_THROW(readRecord(record)) << key;
+        left += record[key] == value;
+    }
+    EXPECT_GT(left, kRecords / 2);
+    EXPECT_LT(left, kRecords);
 }
 
 TEST_F(RememberedTest, carriesSettingsOverFromTheOldTable) {

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "app/boot/InitializeScene.h"
 #include "data/arena/ArenaFightRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/user/HeldBack.h"
@@ -28,6 +29,7 @@
 #include "scenes/arenafight/FightScene.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
+#include "tests/kit/UnreadableTable.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
 #include "text/paar_home.h"
@@ -428,24 +430,18 @@ TEST_F(OpponentsTest, areFoughtOnlyWithCrewsThatTheServerHas) {
 }
 
 // At the first visit crews are made up, which begins with those that are stored.
-TEST_F(OpponentsTest, waitAtHomeWhileOwnCrewsCannotBeRead) {
-    const ExpectedErrors errors("ArenaDecks");
+TEST_F(OpponentsTest, waitWhileOwnCrewsCannotBeRead) {
+    const ExpectedErrors errors("UserZurovezEraroDeck_");
     ArenaDecks& decks = ArenaDecks::getInstance();
     decks.set(ArenaKind::GrandParty, 1, {});
     decks.set(ArenaKind::AssaultRumble, 1, {});
-    auto& database = *korveldb::KorvelDatabase::current;
-    database.execute("ALTER TABLE UserZurovezEraroDeck_ RENAME TO Away");
+    const UnreadableTable table("UserZurovezEraroDeck_");
     for (const bool isOfParty : {true, false}) {
         SCOPED_TRACE(isOfParty ? "grand party" : "event");
         isOfParty ? show(new Screen)->pushScene(new GrandPartyScene)
                   : show(new Screen)->pushScene(new ArenaEventScene);
-        const auto isThere = [] {
-            return RZScene<GrandPartyScene>::current() || RZScene<ArenaEventScene>::current();
-        };
-        ASSERT_TRUE(phone.runUntil(isThere, 5));
-        EXPECT_TRUE(phone.runUntil([isThere] { return !isThere(); }, 20));
+        EXPECT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 20));
     }
-    database.execute("ALTER TABLE Away RENAME TO UserZurovezEraroDeck_");
 }
 
 // Whoever stands first leads; what their rows say of places means nothing.

@@ -1,3 +1,4 @@
+#include "app/boot/InitializeScene.h"
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/MapGameEventDataManager.h"
@@ -40,6 +41,7 @@
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/kit/UnreadableTable.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "ui/frame/FooterOverlay.h"
@@ -247,18 +249,12 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
 }
 
 // As when the phone can't reach its file for a moment.
-TEST_F(HomeTest, staysWhereNoticesCanNotBeRead) {
-    const ExpectedErrors errors("AppInformationModel");
-    const MyPageScene* home = comeHome();
-    auto& database = *korveldb::KorvelDatabase::current;
-    database.execute("ALTER TABLE AppInformation_ RENAME TO gone");
+TEST_F(HomeTest, endsAtTheTitleWhereNoticesCanNotBeRead) {
+    const ExpectedErrors errors("AppInformation_");
+    comeHome();
+    const UnreadableTable table("AppInformation_");
     phone.tap(292, 320);
-    phone.run(1);
-    EXPECT_TRUE(home->isBusy());
-    database.execute("ALTER TABLE gone RENAME TO AppInformation_");
-    phone.backKey();
-    phone.run(1);
-    EXPECT_FALSE(home->isBusy());
+    EXPECT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
 }
 
 TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {

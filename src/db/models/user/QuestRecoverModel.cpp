@@ -12,8 +12,8 @@ static constexpr const char* kReadCount = "quest_read_count";
 QuestRecoverModel QuestRecoverModel::load() {
     std::map<std::string, std::string> values{
         {kData, {}}, {kAdditionalData, {}}, {kVersion, {}}, {kReadCount, {}}};
-    if (!readStore(Store::Alternate, values) ||
-        std::ranges::any_of(values, [](const auto& value) { return value.second.empty(); })) {
+    readRecord(values);
+    if (std::ranges::any_of(values, [](const auto& value) { return value.second.empty(); })) {
         return {};
     }
     return {values[kData], values[kAdditionalData], values[kVersion],

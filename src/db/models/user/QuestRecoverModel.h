@@ -2,7 +2,8 @@
 
 #include <string>
 
-// The battle that was interrupted. The texts are empty when there is none.
+// The battle that was interrupted. The texts are empty when there is none; when nobody knows,
+// load() throws a litesql::Except.
 class QuestRecoverModel {
 public:
     static QuestRecoverModel load();

@@ -26,15 +26,9 @@ static constexpr struct {
 };
 
 RecoverModel RecoverModel::load(RECOVER_RECODE_IDX kind) {
-    return read(kind).value_or(RecoverModel{kind, "", ""});
-}
-
-std::optional<RecoverModel> RecoverModel::read(RECOVER_RECODE_IDX kind) {
     const auto& keys = kKeys[kind];
     std::map<std::string, std::string> values{{keys.data, {}}, {keys.version, {}}};
-    if (!readStore(Store::Alternate, values)) {
-        return std::nullopt;
-    }
+    readRecord(values);
     const bool isWhole = !values[keys.data].empty() && !values[keys.version].empty();
     return isWhole ? RecoverModel{kind, values[keys.data], values[keys.version]}
                    : RecoverModel{kind, "", ""};
@@ -46,8 +40,9 @@ bool RecoverModel::save(bool isSync) const {
 }
 
 bool RecoverModel::eqVersion(RECOVER_RECODE_IDX kind, const std::string& version) {
-    const std::string stored = StoredValue<std::string>(kKeys[kind].version)();
-    return !stored.empty() && stored == version;
+    std::map<std::string, std::string> stored{{kKeys[kind].version, {}}};
+    readRecord(stored);
+    return !version.empty() && stored.begin()->second == version;
 }
 
 void RecoverModel::removeFromOldKVS() {

@@ -1,6 +1,5 @@
 #pragma once
 
-#include <optional>
 #include <string>
 
 // Work that was interrupted, packed into a text by the feature that goes on with it. The version
@@ -25,10 +24,8 @@ public:
         ASSAULT_RUMBLE_MAINTENANCE,
     };
 
-    // Empty texts when there is no record.
+    // Empty texts when there is no record; a litesql::Except when nobody knows.
     static RecoverModel load(RECOVER_RECODE_IDX kind);
-    // The same, and nothing when the store can't be read: then there may be one.
-    static std::optional<RecoverModel> read(RECOVER_RECODE_IDX kind);
     // Empty texts clear the record. False when the store can't be written.
     bool save(bool isSync) const;
     static bool eqVersion(RECOVER_RECODE_IDX kind, const std::string& version);

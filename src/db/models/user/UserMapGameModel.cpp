@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
@@ -37,12 +36,7 @@ void addToList(auto& column, const Ids& added) {
 }  // namespace
 
 UserMapGameModel UserMapGameModel::getSelf() {
-    try {
-        return litesql::select<UserMapGameModel>().firstOrNew();
-    } catch (const litesql::Except& error) {
-        logMessage(LogLevel::Error, "UserMapGameModel", "%s", error.what());
-        return UserMapGameModel(nullptr);
-    }
+    return litesql::select<UserMapGameModel>().firstOrNew();
 }
 
 Ids UserMapGameModel::getUsedCharacterIds() const {

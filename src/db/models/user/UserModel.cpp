@@ -6,17 +6,8 @@
 #include "framework/json/ServerObject.h"
 #include "litesql/DataSource.h"
 
-UserModel UserModel::read() {
-    return litesql::select<UserModel>().firstOrNew();
-}
-
 UserModel UserModel::getSelf() {
-    try {
-        return read();
-    } catch (const litesql::Except& error) {
-        logFailure(error);
-        return UserModel(nullptr);
-    }
+    return litesql::select<UserModel>().firstOrNew();
 }
 
 std::string UserModel::getCode() try {

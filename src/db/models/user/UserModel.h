@@ -11,19 +11,16 @@
 #include "db/user/User.h"
 #include "litesql/Errors.h"
 
-// The player's own record. getSelf() reads it anew at each call; after an error it has the values
-// of a new player and can't be saved.
+// The player's own record. getSelf() reads it anew at each call.
 class UserModel : public korveldb::User, public SnsSignIn, public Synchronised<korveldb::User> {
 public:
     using User::User;
 
     static UserModel getSelf();
-    // For changes: an error of the database reaches the caller.
-    static UserModel read();
     // The player's code, for what has to open whatever happens; empty when it can't be read.
     static std::string getCode();
     static void change(auto column, const auto& value) {
-        UserModel self = read();
+        UserModel self = getSelf();
         self.*column = value;
         self.update();
     }
