@@ -4,6 +4,8 @@
 
 #include "app/Screens.h"
 #include "app/opening/OpeningScene.h"
+#include "data/deck/ArenaDecks.h"
+#include "data/deck/DeckManager.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -83,6 +85,12 @@ void AppDelegate::applicationDidEnterBackground() {
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();
     }
+    // Phones end games that lie in the background, and crews are saved only as their editor is
+    // left.
+    for (DeckManager* const crews : DeckManager::all()) {
+        crews->keepUnsaved();
+    }
+    ArenaDecks::getInstance().keepUnsaved();
     SoundManager::stopSound();
     Attribution::pause();
 }

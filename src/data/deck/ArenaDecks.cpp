@@ -147,6 +147,12 @@ void ArenaDecks::load() {
     read(all);
 }
 
+void ArenaDecks::keepUnsaved() {
+    if (std::ranges::any_of(m_changed, [](const auto& crews) { return !crews.empty(); })) {
+        keepNote([this] { commit(); });
+    }
+}
+
 void ArenaDecks::read(const std::set<int>& positions) {
     const auto rows = litesql::select<UserZurovezEraroDeckModel>().all();
     const auto deckAt = [this](int position) -> ArenaDeck& {

@@ -20,6 +20,8 @@ public:
 
     // From the database, without what nobody has tried to save.
     void load();
+    // The next start finds what wasn't sent yet, and the next save sends it.
+    void keepUnsaved();
 
     size_t getCount(ArenaKind kind) const { return m_decks[index(kind)].size(); }
     const ArenaDeck& get(ArenaKind kind, size_t number) const;

@@ -291,6 +291,12 @@ std::string DeckManager::deckJson(size_t index, uint64_t ship) const {
     return jsonObject(members);
 }
 
+void DeckManager::keepUnsaved() {
+    if (hasUnsavedDecks() && !keepNote([this] { commitDecks(m_changedDecks); })) {
+        kAreUnnoted.set(m_type, true);
+    }
+}
+
 void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
     // The server learns of another crew in use by the crews themselves.
     const size_t stored = getStoredActiveDeckNo();
@@ -301,11 +307,8 @@ void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
-    // The server may take them although no reply comes. The next start then has the same crews, and
-    // sends them again.
-    if (!keepNote([this] { commitDecks(m_changedDecks); })) {
-        kAreUnnoted.set(m_type, true);
-    }
+    // The server may take them although no reply comes.
+    keepUnsaved();
     send(agent, m_changedDecks, 0, std::move(done));
 }
 

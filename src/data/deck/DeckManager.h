@@ -65,6 +65,8 @@ public:
     }
     // The same for a crew that goes to fight at once: the server learns of it there.
     void saveActiveDeckNo(size_t index);
+    // The next start finds what wasn't sent yet, and sends it.
+    void keepUnsaved();
     // Sends nothing when nothing has changed, nor while crews are lent.
     void saveDecks(RZHttpAgent& agent, AsyncCallback done);
     // Puts the first ship into all crews, for the dockyard's tutorial.

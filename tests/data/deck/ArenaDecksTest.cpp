@@ -173,6 +173,20 @@ TEST_F(ArenaDecksTest, StayAsTheyAreUntilTheServerTakesThem) {
     }
 }
 
+TEST_F(ArenaDecksTest, AreSentByTheNextStartWhenTheGameWasPutAside) {
+    decks.load();
+    decks.set(Defence, 2, crew({1, 2}));
+    decks.keepUnsaved();
+    AccountCache::emptyAll();
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(Defence, 2)), ElementsAre(1, 2, 0, 0));
+    answerSaves(R"({"status":"ok"})");
+    EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":11)"));
+    decks.load();
+    EXPECT_FALSE(decks.hasChanged(Defence, 2));
+}
+
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
     decks.load();
     decks.set(Attack, 0, crew({1, 2}));

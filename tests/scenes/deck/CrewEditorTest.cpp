@@ -152,6 +152,22 @@ TEST_F(CrewEditorTest, leavesALentCrewAsItIs) {
 }
 
 // Whatever keeps the player in the editor: he can go on there afterwards.
+// Phones end games that lie in the background.
+TEST_F(CrewEditorTest, theNextStartFindsWhatWasNotSavedYet) {
+    open();
+    phone.tap(kMembers[1].x, kMembers[1].y);
+    phone.run(2);
+    tapIcon(phone, 6);
+    phone.run(2);
+    phone.pause();
+    phone.resume();
+    engine::Director::instance().reset();
+    AccountCache::emptyAll();
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), 6u);
+    EXPECT_TRUE(decks.isUnsaved(0));
+}
+
 TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     open();
     server.answer("/decks/bulk_update", {.status = 400, .times = 1});
