@@ -82,7 +82,9 @@ Json describe(Player& player, const Json& goods) {
     }
     if (goods.contains("daily_gifts") && bought > 0) {
         shown["last_received_sequence"] = 0;
-        shown["receivable_end_at"] = dateText(Clock::wallSeconds() + 30 * kDay);
+        // As many days as it tells before.
+        shown["receivable_end_at"] =
+            dateText(PlayDay::start() + (goods.at("daily_bonus_term").get<int64_t>() + 1) * kDay);
     }
     return shown;
 }

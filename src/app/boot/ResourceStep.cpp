@@ -114,7 +114,8 @@ void ResourceStep::showProgress() {
             TutorialProgress::get() <= kFirstDraw ? ResourceDownloadingLayer::LOOK_INITIAL
             : ResourceController::getInstance().getDownloadBonus().isEnabled
                 ? ResourceDownloadingLayer::LOOK_WITH_BONUS
-                : ResourceDownloadingLayer::LOOK_NORMAL);
+                : ResourceDownloadingLayer::LOOK_NORMAL,
+            rewardCount());
         overlay()->addChild(m_progress, 1);
     }
 }

@@ -56,18 +56,21 @@ int AllianceRank::getClass() const {
     return place == kClasses.npos ? NO_CLASS : static_cast<int>(place);
 }
 
+bool AllianceRank::goesByPlaces() const {
+    constexpr int kHighest = 3;
+    return name == "S" && tier == kHighest;
+}
+
 std::string AllianceRank::getText() const {
     return getClass() == NO_CLASS ? name : name + std::to_string(tier);
 }
 
 std::string AllianceRank::getCondition() const {
     using namespace rzresource::vinclabattle_reward;
-    constexpr int kByPlace = 3;
     if (getClass() == NO_CLASS) {
         return "";
     }
-    // Only the highest goes by places.
-    if (name != "S" || tier != kByPlace) {
+    if (!goesByPlaces()) {
         return formatText(ALLIANCE_RANK_CONDITION_FORMAT_PERCENTAGE_FROM.get(), topPercentage);
     }
     if (lastPlace == 0) {

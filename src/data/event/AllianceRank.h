@@ -22,6 +22,8 @@ struct AllianceRank {
     // 0 for "S" to 5 for "E".
     static constexpr int NO_CLASS = 6;
     int getClass() const;
+    // Only the highest one does; the others go by a percentage.
+    bool goesByPlaces() const;
     // "S1".
     std::string getText() const;
     // What an alliance has to do for it; nothing for ranks that stand alone.

@@ -88,6 +88,7 @@ void RunPlay::execute(RZHttpAgent& agent, Decided done) {
     callServer(agent,
                {.path = "/run_games/execute",
                 .body = jsonObject({{"user_run_game_id", m_play}}),
+                .needsReply = false,
                 .judge = [this](const RZHttpError& error) { return judge(error); }},
                read, [this, done](RZHttpAgent& same, ASYNC_RESULT) { done(same, m_way); });
 }

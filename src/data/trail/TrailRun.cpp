@@ -72,6 +72,11 @@ void TrailRun::empty() {
     bossRewards.clear();
 }
 
+int TrailRun::getBeatenLevel(const TrailGrid& grid) const {
+    const auto level = m_beatenLevels.find(grid.id);
+    return level == m_beatenLevels.end() ? 0 : std::max(level->second, 0);
+}
+
 void TrailRun::take(yajl_val bonuses) {
     const ServerObject json(bonuses);
     const auto number = [](yajl_val object, const char* name) {

@@ -40,6 +40,7 @@ public:
     // Which effects are used up by what was finished after them.
     void compare(const TrailMap& map);
     const TrailMap::Levels& getBeatenLevels() const { return m_beatenLevels; }
+    int getBeatenLevel(const TrailGrid& grid) const;  // 0 for none
 
     // ---- friends, food and effects ----
     int getFriendship(int characterEventId) const {

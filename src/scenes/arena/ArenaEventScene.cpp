@@ -254,15 +254,10 @@ void ArenaEventScene::addLevel() {
     period->addChild(time);
     LiveText::keep(time, [row]() -> std::string {
         using namespace UtilityForDateTime;
-        const int64_t now = Login::getServerTime();
-        if (!row || !inPeriodTimeStamp(now, row->startAt, row->endAt)) {
-            return rzresource::zurovez_eraro_top::GP_EVENT_INFO_NOT_HELD.get();
-        }
         // An endless one has no time left to be told.
-        return row->endAt == getUnsetTime()
-                   ? std::string()
-                   : rzresource::zurovez_eraro_top::SEASON_INFO_REMAIN_TIME_DESCRIPTION.get() +
-                         countdownStr(now, row->startAt, row->endAt);
+        return row && row->endAt != getUnsetTime()
+                   ? limitTimeStr(Login::getServerTime(), row->startAt, row->endAt)
+                   : "";
     });
 }
 

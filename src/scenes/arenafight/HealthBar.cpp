@@ -51,7 +51,7 @@ HealthBar::HealthBar(FightView& view, FighterId id)
         fighter.isBoss ? "pbattle_SD_charaSP_gauge_ar_boss.png" : "pbattle_SD_charaSP_gauge.png",
         {0, below}, kBack);
     m_gauge = addBar("pbattle_SD_charaSP.png", below, kFront);
-    m_break = addAnimation(*m_node, "zurovez_eraro_ar_effect_break.ssd", 1, {}, kBreak);
+    m_break = addAnimation(*m_node, "zurovez_eraro_ar_effect_break.ssd", 0, {}, kBreak);
     if (m_break) {
         m_break->setVisible(false);
     }

@@ -154,12 +154,14 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
     if (m_slot == Deck::CAPTAIN) {
         origin = origin - CAPTAIN_FIX_LAYOUT.getPoint();
     }
+    const bool isRed = isCoopCaptain();
     Figure figures[] = {
-        {member.health, member.healthPlus, CHARACTER_STATUS_HEALTH, CHARACTER_STATUS_HEALTH_PLUS},
+        {member.health, member.healthPlus, CHARACTER_STATUS_HEALTH,
+         isRed ? CHARACTER_STATUS_HEALTH_PLUS_RED : CHARACTER_STATUS_HEALTH_PLUS},
         {member.attackDamage, member.attackDamagePlus, CHARACTER_STATUS_ATTACK,
-         CHARACTER_STATUS_ATTACK_PLUS},
+         isRed ? CHARACTER_STATUS_ATTACK_PLUS_RED : CHARACTER_STATUS_ATTACK_PLUS},
         {member.restoration, member.restorationPlus, CHARACTER_STATUS_RESTORATION,
-         CHARACTER_STATUS_RESTORATION_PLUS},
+         isRed ? CHARACTER_STATUS_RESTORATION_PLUS_RED : CHARACTER_STATUS_RESTORATION_PLUS},
     };
     if (const auto own =
             isCoopCaptain() && !m_isEmpty ? getCoopFigures(member, member) : std::nullopt) {

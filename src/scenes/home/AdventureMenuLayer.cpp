@@ -249,8 +249,10 @@ void AdventureMenuLayer::goToBoardGame() {
 }
 
 void AdventureMenuLayer::willOpen() {
+    const UserDataObject user = UserDataManager::getInstance().createUserData();
     for (AdventureKey* key : m_keys) {
         key->refreshBonus();
+        key->updateUserData(user);
     }
 }
 
@@ -277,11 +279,4 @@ void AdventureMenuLayer::hasOpened() {
     }
     openings[AdventureKey::MULTI_BATTLE].highlight = highlightCoop;
     ContentOpeningLayer::show(this, std::move(openings));
-}
-
-void AdventureMenuLayer::updateUserData() {
-    const UserDataObject user = UserDataManager::getInstance().createUserData();
-    for (AdventureKey* key : m_keys) {
-        key->updateUserData(user);
-    }
 }

@@ -21,7 +21,6 @@ public:
     void willOpen() override;
     // Opens what the player has come far enough for.
     void hasOpened() override;
-    void updateUserData() override;
 
 private:
     void addStory();

@@ -66,10 +66,11 @@ bool CharacterMenuLayer::init(FooterMenu& footer) {
     }
     addWay(EFFECT_PENCIL, WayOut::EffectPencil)->setEnabled(config.enableEffectPencil);
     if (!TutorialProgress::isInTutorial()) {
+        addReinforceRate();
         if (config.enablePrizeExchange) {
             addWay(ITEM_EXCHANGE, WayOut::ItemExchange);
+            addExchangeRate();
         }
-        addRates();
     }
     if (UserDataManager::getInstance().isValidSkillLevelUpFixed()) {
         addSkillCampaign();
@@ -111,13 +112,16 @@ Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std:
     return plate;
 }
 
-void CharacterMenuLayer::addRates() {
+void CharacterMenuLayer::addReinforceRate() {
     if (const auto schedule =
             MstCompositionRateScheduleModel::getCurrentSchedule(Clock::wallSeconds())) {
         m_reinforceRate = addDecoration(
             {REINFORCE_RATE_CHANGE, REINFORCE_RATE_CHANGE_TIME, REINFORCE_RATE_CHANGE_MADE},
             schedule->buttonDecorationFileName, schedule->endAt->timeStamp());
     }
+}
+
+void CharacterMenuLayer::addExchangeRate() {
     if (const auto schedule =
             MstExtraditionRateScheduleModel::getCurrentSchedule(Login::getServerTime())) {
         addDecoration({ITEM_EXCHANGE_RATE_CHANGE, ITEM_EXCHANGE_RATE_CHANGE_TIME,

@@ -17,7 +17,8 @@ private:
     struct Decoration;
     engine::Node* addDecoration(const Decoration& decoration, const std::string& picture,
                                 int64_t endAt);
-    void addRates();
+    void addReinforceRate();
+    void addExchangeRate();
     void addSkillCampaign();
     void setCollectionMark(bool isShown);
 

@@ -58,10 +58,11 @@ void MyPageScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);
 
-    const auto season = MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
-    // Only its music waits for the end of the tutorial.
-    const std::string music =
-        season && !TutorialProgress::isInTutorial() ? season->bgmFileName.value() : "";
+    // A new player comes to the usual home.
+    const auto season = TutorialProgress::isInTutorial()
+                            ? std::nullopt
+                            : MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
+    const std::string music = season ? season->bgmFileName.value() : "";
     SoundManager::playBGM(SoundFiles::exists(music) ? music : kMusic);
     m_home = MyPageLayer::create(season ? static_cast<int64_t>(season->bgId.value()) : 0,
                                  [this](HomeButton button) { pressed(button); });

@@ -389,8 +389,10 @@ RZPopupWindow* FacilityPopups::createRisen(const FacilityData& facility, const A
                REINFORCE_DONE_DESCRIPTION.getPoint());
     IslandWindow::addButton(*window, RZPopupWindow::createButton(rzresource::common::OK_STR, close),
                             CLOSE_BTN);
-    for (const Layout* const film : {&REINFORCE_DONE_TITLE, &REINFORCE_DONE_EFFECT}) {
-        if (RZSSPlayer* const player = RZSSPlayer::create(film->getFilename(), 1)) {
+    constexpr int kEndless = 0;
+    for (const auto& [film, loops] :
+         {std::pair(&REINFORCE_DONE_TITLE, kEndless), std::pair(&REINFORCE_DONE_EFFECT, 1)}) {
+        if (RZSSPlayer* const player = RZSSPlayer::create(film->getFilename(), loops)) {
             addChildAt(window, player, film->getPoint());
         }
     }

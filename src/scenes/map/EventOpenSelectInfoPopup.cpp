@@ -172,7 +172,7 @@ Node* EventOpenSelectInfoPopup::createQuestRow(size_t index) {
                           ? slide(quest.conditionSlideText, static_cast<int>(size.width) - 40)
                           : safeCreateForCCSprite(quest.conditionImageFileName);
         addChildAt(balloon, safeCreateForCCSprite(places::CONDITION_ICON.getFilename()),
-                   {14, size.height / 2});
+                   {0, size.height / 2}, {0, 0.5f});
         addChildAt(balloon, words, {28, size.height / 2}, {0, 0.5f});
         addChildAt(row, balloon, {kQuestSize.width / 2, 50}, {0.5f, 0.5f}, BALLOON)
             ->setVisible(false);

@@ -151,7 +151,8 @@ Node* createMapIcon(const MapEntry& entry) {
     case MapEntry::Kind::Champion: icon = createChampionIcon(entry); break;
     case MapEntry::Kind::Offer:
         icon = entry.quests.size() > 1 ? createFolderIcon(entry) : createBox(entry.iconColorId);
-        addToMiddle(icon, safeCreateForCCSprite("event_stone_openquest_key.png"), {14, 14});
+        UtilityForKorvel::addChildAt(icon, safeCreateForCCSprite("event_stone_openquest_key.png"),
+                                     {}, {});
         break;
     }
     addMarks(icon, entry);

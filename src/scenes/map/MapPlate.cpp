@@ -32,6 +32,7 @@
 #include "ui/scroll/RZSlideText.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/TimeText.h"
+#include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -215,9 +216,9 @@ Node* createRules(const QuestInfo& quest, const Places& places) {
     Node* board = safeCreateForCCSprite(places.conditionBase.getFilename());
     const bool hasPicture = !quest.conditionImageFileName.empty();
     if (!hasPicture || RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_JAPANESE) {
-        UtilityForKorvel::addChildAt(
-            board, safeCreateForCCSprite(map::CONDITION_ICON.getFilename()),
-            {board->getContentSize().height / 2, board->getContentSize().height / 2});
+        UtilityForKorvel::addChildAt(board,
+                                     safeCreateForCCSprite(map::CONDITION_ICON.getFilename()),
+                                     {0, board->getContentSize().height / 2}, {0, 0.5f});
     }
     if (hasPicture) {
         UtilityForKorvel::addChildAt(
@@ -361,10 +362,24 @@ void addEvent(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
 
 // ---- the colosseum ----
 
+// With his hat, for which boxes have no room.
+Node* createFighter(int characterId) {
+    constexpr float kScale = 0.58f;
+    constexpr float kFromTop = 24;
+    constexpr float kHeight = 84;
+    engine::Sprite* const fighter = UtilityForCharacter::getWorldMapCharacterSprite(characterId);
+    if (fighter->getTexture()) {
+        const engine::Size whole = fighter->getContentSize();
+        fighter->setTextureRect(
+            {0, kFromTop, whole.width, std::min(kHeight, whole.height - kFromTop)});
+        fighter->setScale(kScale);
+    }
+    return fighter;
+}
+
 // Those who fight there: the first one in the middle. More than three take turns, the others from
 // left to right.
 void addHeads(Plate& plate, const std::vector<int>& characterIds) {
-    constexpr float kScale = 0.58f;
     constexpr float kWidth = 39;
     constexpr float kPlaces[] = {0, -kWidth, kWidth, -kWidth, 0, kWidth};
     constexpr size_t kInRow = 3;
@@ -373,13 +388,14 @@ void addHeads(Plate& plate, const std::vector<int>& characterIds) {
         if (i % kInRow == 0) {
             rows.push_back(Node::create());
         }
-        UtilityForKorvel::addChildAt(rows.back(), createFigureHead(characterIds[i], kScale),
-                                     {kPlaces[i], 0});
+        UtilityForKorvel::addChildAt(rows.back(), createFighter(characterIds[i]), {kPlaces[i], 0});
     }
     if (!rows.empty()) {
         auto* turns = RZNodeAnimators::createWithSprites(rows, {.fade = 0.2f, .hold = 3});
         turns->startAnimation();
-        plate.add(turns, hall::COLOSSEUM_INFO_AREA_FRONT.getRect().center());
+        const engine::Size front = hall::COLOSSEUM_INFO_AREA_FRONT.getRect().size();
+        plate.add(turns, hall::COLOSSEUM_INFO_AREA_BOSS_CHARACTERS_POSITION.getPoint() +
+                             Point{front.width / 2, front.height / 2 - 1});
     }
 }
 

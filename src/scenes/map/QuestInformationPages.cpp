@@ -23,6 +23,7 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/json/ServerObject.h"
+#include "scenes/quest/QuestKind.h"
 #include "text/areamap.h"
 #include "ui/character/CharacterTags.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -415,8 +416,8 @@ InformationPage InformationPage::createInformation(const QuestInfo& quest, int64
     InfoColumn column(kWidth);
     column.addGap(4);
     // For two it always costs its stamina.
-    if (players == Players::One && quest.getStamina() != 0 &&
-        QuestDataManager::getStaminaOfNextPlay(quest) == 0) {
+    if (players == Players::One && Quest::kindOf(quest.areaId).costsStamina &&
+        quest.getStamina() != 0 && QuestDataManager::getStaminaOfNextPlay(quest) == 0) {
         column.addText(text::INFORMATION_FIRST_CLEAR);
     }
     if (UserQuestModel::isExistClearedDeck(quest.questId)) {

@@ -159,14 +159,17 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         column.addNode(picture, 0);
         return frame(column);
     }
-    Node* const character = createSuperEvolutionCard(
-        static_cast<int>(entry.characterId), opening(entry.characterId), TouchPriority::LIST);
+    Node* const character =
+        isCampaign ? nullptr
+                   : createSuperEvolutionCard(static_cast<int>(entry.characterId),
+                                              opening(entry.characterId), TouchPriority::LIST);
     if (character) {
         addTitle(column, entry.title, "steeringInformation_bg_titlebace_02.png");
         column.addNode(character);
-    } else {
-        addTitle(column, entry.title);
+        addText(column, entry.description);
+        return frameForCharacters(column);
     }
+    addTitle(column, entry.title);
     if (isCampaign || entry.steps.empty()) {
         addPicture(column, entry.image, isCampaign ? 1 : m_look.pictureScale);
     }
@@ -178,7 +181,7 @@ Node* NoticeCards::create(const NoticeEntry& entry) {
         }
     }
     addText(column, entry.description);
-    return character ? frameForCharacters(column) : frame(column);
+    return frame(column);
 }
 
 void NoticeCards::addBoost(InfoColumn& column, const NoticeEntry::Boost& boost,

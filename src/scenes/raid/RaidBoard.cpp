@@ -90,9 +90,9 @@ struct Face {
 void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
     std::vector<Face> faces;
     if (standing.isMember && standing.alliance.state != Standing::State::NotTakenPart) {
-        const bool isTop =
-            AllianceRank::load(AllianceRank::Event::Raid, standing.allianceRankId, standing.eventId)
-                .firstPlace > 0;
+        const AllianceRank rank = AllianceRank::load(AllianceRank::Event::Raid,
+                                                     standing.allianceRankId, standing.eventId);
+        const bool isTop = rank.goesByPlaces() && rank.firstPlace != 0 && rank.lastPlace != 0;
         faces.push_back(
             {text::RANKINFO_ALLIANCE,
              isTop ? formatText(text::RANKINFO_FORMAT_ALLIANCE_RANKING.get(),

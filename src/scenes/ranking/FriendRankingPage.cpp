@@ -358,9 +358,11 @@ void FriendRankingPage::addConditions(Node* board) {
         {UtilityForLayout::safeCreateForCCSprite("ranking_list_conditional_ttl.png"), 0.f},
         {createText(m_ranking.descriptionDetail, FontCodes::FONT_PATTERN(1)), 5.f}};
     for (auto step = m_steps.rbegin(); step != m_steps.rend(); ++step) {
-        if (const char* picture = pictureOf(&*step, kConditions)) {
-            items.emplace_back(UtilityForLayout::safeCreateForCCSprite(picture), 0);
+        const char* const medal = pictureOf(&*step, kConditions);
+        if (!medal) {
+            continue;
         }
+        items.emplace_back(UtilityForLayout::safeCreateForCCSprite(medal), 0);
         items.emplace_back(
             createText(formatText(text::CONDITION_FORMAT.get(), step->description.value(),
                                   step->bonusDescription.value()),

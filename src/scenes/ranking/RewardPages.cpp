@@ -9,6 +9,7 @@
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "db/models/user/MapGameSettings.h"
+#include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
 #include "scenes/ranking/Rankings.h"
@@ -26,6 +27,7 @@
 #include "ui/layout/zurovez_eraro_reward.h"
 #include "ui/reward/RewardTables.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/util/UtilityForLayout.h"
 
 using engine::Point;
 using rzlayout::Layout;
@@ -365,7 +367,12 @@ RewardsPage RewardPages::leaguePoints(int leagueId) {
 
 RewardsPage RewardPages::runGame() {
     using namespace rzresource::rungame_reward;
-    constexpr float kBoxes = 397;
+    constexpr const char* kBar = "rungame_reward_score_bg.png";
+    constexpr float kBarHeight = 420;
+    constexpr float kAboveEdge = 18;
+    // In the part of the bar that hangs out from under the title.
+    const float boxes = kBarHeight + kAboveEdge -
+                        UtilityForLayout::safeCreateForCCSprite(kBar)->getContentSize().height / 2;
     const RunPlay& play = RunPlay::getInstance();
     const RunPlay::Rank& own = play.getRank();
     const std::string name = MstRunGameRankModel::getRankName(own.id);
@@ -375,24 +382,22 @@ RewardsPage RewardPages::runGame() {
     const std::string points =
         play.getBest() < 1 ? NONE_POINT.get()
                            : formatText(CURRENT_POINT.get(), std::to_string(play.getBest()));
-    return {.title = REWARD_SCENE_TITLE.get(),
-            .background = "rungame_outgame_bg.png",
-            .hidesHeader = true,
-            .grounds = {{"rungame_top_window.png", {160, 240}},
-                        {"rungame_reward_score_bg.png", {160, kBoxes}}},
-            .look = {.ground = "rungame_reward_list_banner.png",
-                     .size = {278, 81},
-                     .gap = -6,
-                     .icon = 43,
-                     .first = 14,
-                     .step = 51,
-                     .count = RewardCount::Digits,
-                     .conditionWidth = 145},
-            .area = {15, 80, 290, 295},
-            .tabs = {{.createGroups =
-                          [event = play.eventId, own] {
-                              return RewardTables::runGame(event, own.id, own.borders);
-                          },
-                      .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points,
-                                           kBoxes)}}};
+    return {
+        .title = REWARD_SCENE_TITLE.get(),
+        .background = "rungame_outgame_bg.png",
+        .hidesHeader = true,
+        .grounds = {{"rungame_top_window.png", {160, 240}}, {kBar, {160, kBarHeight}}},
+        .look = {.ground = "rungame_reward_list_banner.png",
+                 .size = {278, 81},
+                 .gap = -6,
+                 .icon = 43,
+                 .first = 14,
+                 .step = 51,
+                 .count = RewardCount::Digits,
+                 .conditionWidth = 145},
+        .area = {15, 80, 290, 295},
+        .tabs = {
+            {.createGroups = [event = play.eventId,
+                              own] { return RewardTables::runGame(event, own.id, own.borders); },
+             .lines = createBoxes(RANK_NOW.get(), rank, CURRENT_POINT_TEXT.get(), points, boxes)}}};
 }

@@ -27,7 +27,7 @@ void RewardsScene::initAppearance() {
     }
     engine::Node* const title = UtilityForScene::createTitleAndBackButtonMenu(
         m_page.title, [this] { backButtonCallback(); }, titleOf(m_page));
-    constexpr float kRise = 20;
+    constexpr float kRise = 34;
     title->setPositionY(m_page.hidesHeader ? kRise : 0);
     setSceneTitle(title, true);
     for (const Ranking::Picture& ground : m_page.grounds) {

@@ -45,13 +45,12 @@ enum Depth {
 
 engine::Node* createExchangePoints() {
     constexpr int64_t kMost = 999'999'999;
-    engine::Node* base = engine::Node::create();
-    base->addChild(UtilityForLayout::createSpriteFromRZLayout(FOOTER_HAVE_POINT_BASE));
+    engine::Node* const plate = UtilityForLayout::createSpriteFromRZLayout(FOOTER_HAVE_POINT_BASE);
     const int64_t points = UserDataManager::getInstance().createUserData().getExchangePoint();
-    base->addChild(RZLabelAtlas::createWithLayout(
+    plate->addChild(RZLabelAtlas::createWithLayout(
         points > kMost ? std::to_string(kMost) + ";" : std::to_string(points),
         RZLabelAtlas::FONT_TYPE_GACHA_TIME_NOMAL_B, FOOTER_HAVE_POINT_LABEL));
-    return base;
+    return plate;
 }
 
 void ExchangeEntranceScene::initAppearance() {

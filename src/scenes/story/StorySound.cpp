@@ -1,5 +1,7 @@
 #include "scenes/story/StorySound.h"
 
+#include <algorithm>
+
 #include "engine/Actions.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -51,7 +53,7 @@ void StorySound::playMusic(const std::string& file) {
 }
 
 void StorySound::fadeMusic(int frames) {
-    m_musicFadeLength = frames;
+    m_musicFadeLength = std::max(frames, 1);
     m_musicFade = 0;
 }
 

@@ -378,9 +378,9 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
         if (grid.isGoal() && canChoose) {
             addPictureButton(
                 *cards->m_base, "trail_choice_btn_reward.png", side, 4,
-                [&screen] {
+                [&screen, beaten = TrailRun::getInstance().getBeatenLevel(grid)] {
                     SoundManager::playTapSE();
-                    showBossRewards(screen);
+                    showBossRewards(screen, beaten);
                 },
                 TouchPriority::POPUP - 1);
         }

@@ -111,23 +111,22 @@ void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
                           .buttons = {Popup::close(closed)}});
 }
 
-void showBossRewards(RZNormalScene& screen) {
+void showBossRewards(RZNormalScene& screen, int beatenLevel) {
     constexpr engine::Size kList{260, 300};
-    const TrailTop& trail = TrailTop::getInstance();
+    const int64_t event = TrailTop::getInstance().getEventId();
     engine::Node* const list = engine::Node::create();
     list->setContentSize(kList);
-    list->addChild(
-        RewardGroupList::create({.ground = "trail_base_reward_list.png",
-                                 .size = {260, 81},
-                                 .icon = 43,
-                                 .step = 51,
-                                 .count = RewardCount::Digits,
-                                 .more = "trail_btn_detail_reward.png",
-                                 .reached = "trail_badge_reward_complete.png",
-                                 .reachedReplacesCondition = true,
-                                 .touchPriority = ScreenPopups::BUTTON_PRIORITY},
-                                RewardTables::trail(trail.getEventId(), trail.defeatLevel),
-                                {0, 0, kList.width, kList.height}, screen.popups()));
+    list->addChild(RewardGroupList::create({.ground = "trail_base_reward_list.png",
+                                            .size = {260, 81},
+                                            .icon = 43,
+                                            .step = 51,
+                                            .count = RewardCount::Digits,
+                                            .more = "trail_btn_detail_reward.png",
+                                            .reached = "trail_badge_reward_complete.png",
+                                            .reachedReplacesCondition = true,
+                                            .touchPriority = ScreenPopups::BUTTON_PRIORITY},
+                                           RewardTables::trail(event, beatenLevel),
+                                           {0, 0, kList.width, kList.height}, screen.popups()));
     screen.popups().show({.title = text::DEFEAT_REWARD_LIST_TITLE,
                           .rows = {RZPopupWindow::MARGIN, list},
                           .buttons = {Popup::close()}});

@@ -13,8 +13,8 @@ void showTrailIntroduction(RZNormalScene& screen, const std::function<void()>& c
 // The characters that the event makes stronger; or only those who do something on bonus grids.
 void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
                       const std::function<void()>& closed = {});
-// By the highest boss that was beaten.
-void showBossRewards(RZNormalScene& screen);
+// Those up to the highest boss that was beaten are there already.
+void showBossRewards(RZNormalScene& screen, int beatenLevel);
 
 // Plays over the screen, with a button from its mark "button_on" on.
 void showFilmWithButton(RZNormalScene& screen, const std::string& film,

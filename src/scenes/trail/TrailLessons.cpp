@@ -90,7 +90,8 @@ void explainCrew(CrewEditor& screen, int number) {
         go.words = {byFace(kShipwright, DECK_EDIT_BATTLE_2_WORD_1)};
     } else {
         steps.push_back(
-            {.film = LessonFilm{.file = "trail_tutorial_pop_02.ssd", .place = {160, 240}}});
+            {.film = LessonFilm{
+                 .file = "trail_tutorial_pop_02.ssd", .place = {160, 240}, .isEndless = true}});
     }
     steps.push_back(std::move(go));
     Lesson::show(screen, std::move(steps));

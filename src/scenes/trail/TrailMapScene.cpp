@@ -61,9 +61,7 @@ constexpr int kMostLostAnswers = 2;
 
 int bossLevelOf(const TrailMap& map) {
     const TrailGrid* const goal = map.getGoal();
-    const TrailMap::Levels& beaten = TrailRun::getInstance().getBeatenLevels();
-    const auto level = goal ? beaten.find(goal->id) : beaten.end();
-    return level == beaten.end() ? 0 : std::max(level->second, 0);
+    return goal ? TrailRun::getInstance().getBeatenLevel(*goal) : 0;
 }
 
 // At the goal the level from before the battle is seen, until the map opens again.

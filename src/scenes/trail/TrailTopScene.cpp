@@ -95,7 +95,7 @@ void TrailTopScene::show() {
     } else {
         addPicture(*logo, "trail_logo_label_tutorial.png", {logo->getContentSize().width / 2, 0},
                    LOGO);
-        addPicture(*getBaseLayer(), "trail_balloon_tutorial.png", {250, 410}, PERIOD);
+        addPicture(*getBaseLayer(), "trail_balloon_tutorial.png", {320, 430}, {1, 1}, PERIOD);
     }
     greet({[this](const Then& then) { welcome(then); },
            [this](const Then& then) { announceEvent(then); }});
@@ -122,8 +122,9 @@ void TrailTopScene::addButtons(engine::Node& logo) {
         addPictureButton(logo, "common_btn_list_small.png", {width - 10, 10}, LOGO,
                          whenFree([this] { showTrailFriends(*this, false); })),
         addPictureButton(base, "trail_btn_mission.png", {174, 110}, BUTTONS, whenFree(openErrands)),
-        addPictureButton(base, "trail_btn_reward.png", {268, 110}, BUTTONS,
-                         whenFree([this] { showBossRewards(*this); }))};
+        addPictureButton(base, "trail_btn_reward.png", {268, 110}, BUTTONS, whenFree([this] {
+                             showBossRewards(*this, TrailTop::getInstance().defeatLevel);
+                         }))};
     for (RZMenu* const button : others) {
         if (button && isLesson) {
             button->setEnabled(false);

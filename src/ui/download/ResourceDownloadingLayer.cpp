@@ -40,11 +40,11 @@ enum ZOrder { Z_BACKGROUND, Z_CONTENT, Z_GAUGE, Z_ATTENTION, Z_COMPLETE };
 
 }  // namespace
 
-ResourceDownloadingLayer* ResourceDownloadingLayer::create(Look look) {
-    return engine::make<ResourceDownloadingLayer>(look);
+ResourceDownloadingLayer* ResourceDownloadingLayer::create(Look look, int rewardCount) {
+    return engine::make<ResourceDownloadingLayer>(look, rewardCount);
 }
 
-bool ResourceDownloadingLayer::init(Look look) {
+bool ResourceDownloadingLayer::init(Look look, int rewardCount) {
     if (!Layer::init()) {
         return false;
     }
@@ -67,7 +67,7 @@ bool ResourceDownloadingLayer::init(Look look) {
         break;
     }
     case LOOK_NORMAL: addPopup(); break;
-    case LOOK_WITH_BONUS: addRewarded(); break;
+    case LOOK_WITH_BONUS: addRewarded(rewardCount); break;
     }
     setProgressPercentage(0);
     scheduleUpdate();
@@ -129,7 +129,7 @@ void ResourceDownloadingLayer::addPopup() {
     UIAnimation::showPopup(popup);
 }
 
-void ResourceDownloadingLayer::addRewarded() {
+void ResourceDownloadingLayer::addRewarded(int rewardCount) {
     constexpr float kIntroductionBelow = 35;
     constexpr float kIntroductionBelowSmall = 31;
     for (const rzlayout::Layout* background :
@@ -145,12 +145,14 @@ void ResourceDownloadingLayer::addRewarded() {
         layout::CHARACTER_INTORODUCTION_MINI_BG.getCenterPoint() -
         Point{0, isJapanese ? kIntroductionBelow : kIntroductionBelowSmall});
     addChild(m_introduction, Z_CONTENT);
-    m_sea = TreasureSea::create();
+    m_sea = TreasureSea::create(rewardCount > 0);
     addChild(m_sea, Z_CONTENT);
     addGauge(layout::DOWNLOAD_GUAGE_WITH_BONUS.getCenterPoint(),
              layout::DOWNLOAD_LABEL_UNDER.getCenterPoint());
-    m_jewel = UtilityForLayout::safeCreateForCCSprite(LOADING_ICON_STONE);
-    m_gauge->setGoal(m_jewel);
+    if (rewardCount > 0) {
+        m_jewel = UtilityForLayout::safeCreateForCCSprite(LOADING_ICON_STONE);
+        m_gauge->setGoal(m_jewel);
+    }
     addAnimation(rzresource::common::LOADING_DOWNLOAD_2_ANIM,
                  layout::DOWNLOADING_WORD_ANIM_WITH_BONUS.getPoint());
 }

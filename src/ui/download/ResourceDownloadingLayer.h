@@ -19,9 +19,10 @@ public:
         LOOK_SELECT_LANGUAGE,  // the texts and voices of another language
         LOOK_WITH_BONUS,       // the download is rewarded
     };
-    static ResourceDownloadingLayer* create(Look look);
+    // A rewarded one may have nothing left to get.
+    static ResourceDownloadingLayer* create(Look look, int rewardCount = 0);
 
-    bool init(Look look);
+    bool init(Look look, int rewardCount);
     using Layer::init;
 
     void setProgressPercentage(float percent);
@@ -39,7 +40,7 @@ public:
 private:
     void addIntroduction();
     void addPopup();
-    void addRewarded();
+    void addRewarded(int rewardCount);
     void addGauge(const engine::Point& place, const engine::Point& label);
     void addAnimation(const std::string& file, const engine::Point& place);
     static void lightJewel(engine::Node* jewel);
@@ -58,6 +59,6 @@ private:
     TreasureSea* m_sea = nullptr;
     RZSSPlayer* m_word = nullptr;  // that it is downloading
     engine::Node* m_attention = nullptr;
-    // Which waits at the end of the gauge until it is reached.
+    // Waits at the end of the gauge for who gets something there.
     engine::Node* m_jewel = nullptr;
 };

@@ -19,11 +19,11 @@ constexpr float kComplete = 100;
 
 }  // namespace
 
-TreasureSea* TreasureSea::create() {
-    return engine::make<TreasureSea>();
+TreasureSea* TreasureSea::create(bool hasTreasure) {
+    return engine::make<TreasureSea>(hasTreasure);
 }
 
-bool TreasureSea::init() {
+bool TreasureSea::init(bool hasTreasure) {
     const auto add = [this](const std::string& file, int zOrder) {
         RZSSPlayer* const player = RZSSPlayer::create(file, 0);
         if (player) {
@@ -34,7 +34,7 @@ bool TreasureSea::init() {
     setContentSize(UtilityForKorvel::getWinSize());
     add(ShipDataManager::hasSolwynShip() ? LOADING_ANIM_SHIP_SOLWYN : LOADING_ANIM_SHIP_BRIGHTSAIL,
         0);
-    m_treasure = add(LOADING_ANIM_FLOATING_TRESUREBOX, 1);
+    m_treasure = hasTreasure ? add(LOADING_ANIM_FLOATING_TRESUREBOX, 1) : nullptr;
     if (m_treasure) {
         m_treasure->setPosition(layout::FLOATING_TRESURE_BOX_START.getPoint());
     }

@@ -8,9 +8,10 @@ class RZSSPlayer;
 // as the download gets on, and is taken aboard at its end.
 class TreasureSea : public engine::Node {
 public:
-    static TreasureSea* create();
+    static TreasureSea* create(bool hasTreasure);
 
-    bool init() override;
+    bool init(bool hasTreasure);
+    using Node::init;
 
     void setProgressPercentage(float percent);
     // The treasure is still on its way.
@@ -25,7 +26,7 @@ private:
 
     float m_percentage = 0;
     bool m_isStocked = false;
-    // Children; null without their animations.
+    // Children; null without a treasure or their animations.
     RZSSPlayer* m_treasure = nullptr;
     RZSSPlayer* m_stock = nullptr;
 };

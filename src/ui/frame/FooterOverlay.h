@@ -37,7 +37,6 @@ public:
     // It begins to slide in, and stands.
     virtual void willOpen() {}
     virtual void hasOpened() {}
-    virtual void updateUserData() {}
 
     void setVisible(bool isVisible) override;
     void keyBackClicked() override;

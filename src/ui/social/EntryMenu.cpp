@@ -3,6 +3,7 @@
 #include "sound/SoundManager.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZCommonButton.h"
 #include "ui/widgets/RZMenu.h"
 
@@ -36,4 +37,7 @@ void EntryMenu::open(RZNormalScene& screen, const std::string& backLabel) const 
     menu->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
     sheet->addChild(menu, 1);
     screen.popups().show(sheet, back);
+    // The list would shine through between the letters.
+    constexpr float kDimming = 0.5f;
+    sheet->getParent()->addChild(UtilityForScene::createBlackBackground(kDimming), -1);
 }

@@ -444,6 +444,21 @@ TEST_F(HomeTest, theWayBackIsCountedDown) {
     EXPECT_FALSE(hasNumber(*overlays.getOpen(), "00:00"));
 }
 
+// The menu is kept, whatever the player eats or spends between two looks at it.
+TEST_F(HomeTest, theKeysTellTheStaminaOfNow) {
+    holdBoardGame(9999);
+    const FooterOverlays& overlays = comeHome()->getCommonMenu()->getFooter().getOverlays();
+    for (const int stamina : {37, 12}) {
+        saveUser({{"map_game_stamina", stamina}, {"max_map_game_stamina", 100}});
+        phone.tap(35, 24);
+        ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
+        look("home-stamina-" + std::to_string(stamina));
+        EXPECT_TRUE(hasNumber(*overlays.getOpen(), std::to_string(stamina)));
+        phone.backKey();
+        ASSERT_TRUE(phone.runUntil([&] { return !overlays.isOpen(); }, 20));
+    }
+}
+
 // Each is opened by its button and closed by the back key.
 TEST_F(HomeTest, menusStandOverTheScreen) {
     const MyPageScene* home = comeHome();

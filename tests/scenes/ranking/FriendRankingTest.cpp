@@ -34,7 +34,7 @@ struct FriendRankingTest : BoxTest {
             "serverId, fellowRankId, targetScore, description, bonusDescription, bonusRank, "
             "totalBounty",
             "(1, 11, 100, '100点', '宝石1個', 3, '1000'), (2, 11, 500, '500点', '宝石5個', 1, "
-            "'5000')");
+            "'5000'), (3, 11, 700, '700点', 'なし', 4, '7000')");
     }
     // Places in the first ranking; somebody whom the player doesn't know is among them.
     void answerRanks() {
@@ -94,6 +94,8 @@ TEST_F(FriendRankingTest, TellsOfNewOnesAndLeadsThroughTheirPages) {
     phone.run(1);
     lookTidy("friend-ranking-long");
     EXPECT_TRUE(isShown("一番高いスコアで競おう。"));
+    EXPECT_TRUE(isShown("500点"));
+    EXPECT_FALSE(isShown("700点")) << "without a medal";
     // The button to the quest stands where the footer is at other times.
     phone.tap(259, 33);
     phone.run(1);

@@ -10,9 +10,9 @@
 namespace {
 
 struct DownloadingTest : FrameTest {
-    ResourceDownloadingLayer* open(ResourceDownloadingLayer::Look look) {
+    ResourceDownloadingLayer* open(ResourceDownloadingLayer::Look look, int rewardCount = 0) {
         Screen* const screen = show(new Screen());
-        auto* const layer = ResourceDownloadingLayer::create(look);
+        auto* const layer = ResourceDownloadingLayer::create(look, rewardCount);
         screen->getBaseLayer()->addChild(layer);
         return layer;
     }
@@ -51,7 +51,7 @@ TEST_F(DownloadingTest, ShowsHowFarItIsAndWhyItTakesLong) {
 }
 
 TEST_F(DownloadingTest, HandsTheRewardOverOnce) {
-    ResourceDownloadingLayer* const layer = open(ResourceDownloadingLayer::LOOK_WITH_BONUS);
+    ResourceDownloadingLayer* const layer = open(ResourceDownloadingLayer::LOOK_WITH_BONUS, 3);
     int ends = 0;
     layer->setProgressPercentage(100);
     layer->showDownloadComplete(3, [&] { ++ends; });
