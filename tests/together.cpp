@@ -334,7 +334,7 @@ private:
             m_self.phone.tap(static_cast<float>(m_dice.roll(30, 290)),
                              static_cast<float>(m_dice.roll(130, 400)));
             break;
-        default: press(rzresource::common::YES_STR); break;
+        default: press(rzresource::common::YES_STR) || press(rzresource::quest::KETTEI); break;
         }
     }
 
@@ -420,6 +420,23 @@ SharedTurns::Turns readTurns(const std::string& path) {
     return file ? Json::parse(file).get<SharedTurns::Turns>() : SharedTurns::Turns();
 }
 
+void compare(uint32_t seed) {
+    const DeviceFolder notes;
+    const auto part = [&](CoopFriend& self) {
+        play(self, seed, notes.path(std::to_string(self.side)));
+    };
+    playTogether("together-" + std::to_string(seed), part, part,
+                 [seed](sample::World& world) { prepare(world, seed); });
+    joinPictures(momentsOf(seed));
+    const SharedTurns::Turns left = readTurns(notes.path("0"));
+    const SharedTurns::Turns right = readTurns(notes.path("1"));
+    const auto both =
+        std::ranges::count_if(left, [&](const auto& turn) { return right.contains(turn.first); });
+    const std::string difference = SharedTurns::difference(left, right);
+    std::printf("%u: %ld turns compared; %s\n", seed, static_cast<long>(both), difference.c_str());
+    EXPECT_EQ(difference, "");
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -429,22 +446,8 @@ int main(int count, char** arguments) {
     const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 10;
     int faults = 0;
     for (unsigned long each = first; each < first + number; ++each) {
-        const auto seed = static_cast<uint32_t>(each);
-        const DeviceFolder notes;
-        const auto part = [&](CoopFriend& self) {
-            play(self, seed, notes.path(std::to_string(self.side)));
-        };
-        playTogether("together-" + std::to_string(seed), part, part,
-                     [seed](sample::World& world) { prepare(world, seed); });
-        joinPictures(momentsOf(seed));
-        const SharedTurns::Turns left = readTurns(notes.path("0"));
-        const SharedTurns::Turns right = readTurns(notes.path("1"));
-        const auto both = std::ranges::count_if(
-            left, [&](const auto& turn) { return right.contains(turn.first); });
-        const std::string difference = SharedTurns::difference(left, right);
-        std::printf("%u: %ld turns compared; %s\n", seed, static_cast<long>(both),
-                    difference.c_str());
-        faults += !difference.empty();
+        // In a process of its own, so that one battle's faults aren't counted for the next ones.
+        faults += runInOwnProcess([seed = static_cast<uint32_t>(each)] { compare(seed); }) != 0;
     }
-    return faults > 0 || testing::Test::HasFailure();
+    return faults > 0;
 }

@@ -147,6 +147,18 @@ bool openMenu(FOOTER_OVERLAY menu, float x) {
     return false;
 }
 
+// On a busy machine a screen may not hear the first one.
+bool tapUntil(engine::Point point, const std::function<bool()>& isAnswered) {
+    for (int i = 0; i < 10; ++i) {
+        phone().run(1);
+        phone().tap(point.x, point.y);
+        if (phone().runUntil(isAnswered, kPatience / 10)) {
+            return true;
+        }
+    }
+    return false;
+}
+
 bool visitIsland() {
     if (!openMenu(FOOTER_OVERLAY_CHARACTER, 98)) {
         return false;
@@ -159,19 +171,16 @@ bool visitIsland() {
     phone().tap(160, 337);
     const bool isAtSea = phone().runUntil(
         [] { return RZScene<WorldMapScene>::current() && isScreenFree(); }, kPatience);
-    phone().run(1);
-    phone().tap(160, 200);
-    phone().run(1.5);
-    const bool isThere = isAtSea && tapText(phone(), rzresource::common::OK_STR) &&
-                         phone().runUntil(
-                             [] {
-                                 const auto* map = RZScene<AreaMapScene>::current();
-                                 return map && map->getMenu();
-                             },
-                             kPatience);
-    phone().run(1);
-    phone().tap(160, 24);
-    const bool isBack = phone().runUntil([] { return RZScene<MyPageScene>::current(); }, kPatience);
+    const bool isThere =
+        isAtSea &&
+        tapUntil({160, 200}, [] { return tapText(phone(), rzresource::common::OK_STR); }) &&
+        phone().runUntil(
+            [] {
+                const auto* map = RZScene<AreaMapScene>::current();
+                return map && map->getMenu();
+            },
+            kPatience);
+    const bool isBack = tapUntil({160, 24}, [] { return RZScene<MyPageScene>::current(); });
     settle(0.05);
     player().server.takeRequests();  // it keeps them all
     return isThere && isBack;
