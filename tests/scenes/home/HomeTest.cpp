@@ -251,6 +251,7 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
 // As when the phone can't reach its file for a moment.
 TEST_F(HomeTest, endsAtTheTitleWhereNoticesCanNotBeRead) {
     const ExpectedErrors errors("AppInformation_");
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     comeHome();
     const UnreadableTable table("AppInformation_");
     phone.tap(292, 320);
