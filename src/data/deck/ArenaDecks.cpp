@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "data/WholeReading.h"
 #include "data/character/VersusForms.h"
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
@@ -159,6 +160,7 @@ void ArenaDecks::read(const std::set<int>& positions) {
         const ArenaKind kind = kindAt(position);
         return m_decks[index(kind)][position - rowOf(kind).firstPosition];
     };
+    WholeReading reading(m_decks, m_active, m_changed);
     for (const int position : positions) {
         const ArenaKind kind = kindAt(position);
         deckAt(position) = {};
@@ -188,6 +190,7 @@ void ArenaDecks::read(const std::set<int>& positions) {
             deck.setLeaderPlace(row.charaPos - 1);
         }
     }
+    reading.complete();
     // The server has them still, or has put somebody else there.
     if (isSomebodyGone) {
         kSaveState.set(UNKNOWN);
@@ -469,6 +472,10 @@ void ArenaDecks::updateCharacter(uint64_t userCharacterId,
                 if (before.getId() != userCharacterId) {
                     continue;
                 }
+                korveldb::KorvelDatabase::current->whenUndone([=, this, old = deck] {
+                    m_decks[index(kind)][number] = old;
+                    DeckedCharacters::update();
+                });
                 CrewPlace now = characters.renew(before, evolvedChildIds);
                 if (now.isTaken() && now.getForm() != before.getForm()) {
                     UserZurovezEraroDeckModel::setChildIndex(getPosition(kind, number), place + 1,

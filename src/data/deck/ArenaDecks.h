@@ -18,7 +18,8 @@ public:
 
     static ArenaDecks& getInstance();
 
-    // From the database, without what nobody has tried to save.
+    // From the database, without what nobody has tried to save. Fails, and leaves all as it is, when
+    // they can't be read.
     void load();
     // The next start finds what wasn't sent yet, and the next save sends it.
     void keepUnsaved();

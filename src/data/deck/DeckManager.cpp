@@ -2,6 +2,7 @@
 
 #include <random>
 
+#include "data/WholeReading.h"
 #include "data/character/CharacterGroups.h"
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
@@ -126,6 +127,7 @@ void DeckManager::loadDecks() {
     }
     const auto rows = litesql::select<UserDeck>(UserDeck::DeckType == int{m_type}).all();
     const auto ships = litesql::select<UserDeckShip>(UserDeckShip::DeckType == int{m_type}).all();
+    WholeReading reading(m_decks, m_activeDeckNo, m_changedDecks);
     m_activeDeckNo = std::min<size_t>(getStoredActiveDeckNo(), kDecks - 1);
     m_decks.assign(kDecks, Deck(formatOf(m_type)));
     if (!rows.empty() || !ships.empty()) {
@@ -138,6 +140,7 @@ void DeckManager::loadDecks() {
         markAll();
         keepNote([this] { commitDecks(m_changedDecks); });
     }
+    reading.complete();
     DeckedCharacters::update();
 }
 
@@ -148,6 +151,7 @@ void DeckManager::markAll() {
 }
 
 void DeckManager::renewMembers() {
+    WholeReading reading(m_decks, m_changedDecks);
     DeckCharacters characters;
     for (size_t index = 0; index < m_decks.size(); ++index) {
         for (int slot = 0; slot < m_decks[index].getSlotCount(); ++slot) {
@@ -156,6 +160,7 @@ void DeckManager::renewMembers() {
             }
         }
     }
+    reading.complete();
     DeckedCharacters::update();
 }
 

@@ -11,11 +11,13 @@
 #include "db/models/user/UserModel.h"
 #include "db/models/user/UserZurovezEraroDeckModel.h"
 #include "framework/json/ServerObject.h"
+#include "litesql/Transaction.h"
 #include "sample/server/Player.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/UnreadableTable.h"
 
 namespace {
 
@@ -185,6 +187,27 @@ TEST_F(ArenaDecksTest, AreSentByTheNextStartWhenTheGameWasPutAside) {
     EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":11)"));
     decks.load();
     EXPECT_FALSE(decks.hasChanged(Defence, 2));
+}
+
+TEST_F(ArenaDecksTest, StayWholeWhenAReadFailsOrAReplyIsUndone) {
+    decks.load();
+    decks.set(Defence, 0, crew({1, 2}));
+    {
+        const UnreadableTable table("UserCharacter_");
+        decks.keepUnsaved();
+        EXPECT_THROW(decks.load(), litesql::Except);
+    }
+    ASSERT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
+    {
+        const litesql::Transaction lost(korveldb::KorvelDatabase::current.get());
+        const JsonTree evolved(R"({"id":2,"character_id":13,"level":1,"quantity":1})");
+        CharacterDataManager::apply({.characters = {evolved}});
+        EXPECT_EQ(decks.get(Defence, 0).at(1)->characterId, 13);
+    }
+    EXPECT_EQ(decks.get(Defence, 0).at(1)->characterId, 12);
+    decks.keepUnsaved();
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
 }
 
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {

@@ -176,6 +176,23 @@ TEST_F(DeckManagerTest, LeavesCrewsAsTheyAreWhileTheirTablesCannotBeRead) {
     EXPECT_FALSE(decks.hasUnsavedDecks());
 }
 
+// The player may put the game aside before the title is there.
+TEST_F(DeckManagerTest, NeverStoresCrewsThatWereReadByHalf) {
+    const UserDeckModel::Slot members[]{{2}, {1}};
+    UserDeckModel::insert(0, 1, members, 90, false);
+    UserDeckModel::insert(0, 2, members, 90, true);
+    decks.loadDecks();
+    {
+        const UnreadableTable table("UserCharacter_");
+        EXPECT_THROW(decks.loadDecks(), litesql::Except);
+        EXPECT_THROW(decks.renewMembers(), litesql::Except);
+    }
+    decks.keepUnsaved();
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 0), 2u);
+    EXPECT_EQ(idAt(decks.getDeck(1), 1), 1u);
+}
+
 TEST_F(DeckManagerTest, FindsWhoHasComeToTheBoxOnceHisRowCanBeRead) {
     CharacterBox::startLoading();
     ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
