@@ -148,10 +148,20 @@ void ArenaDecks::load() {
     read(all);
 }
 
+// Only these: crews on their way to the server are stored already, as unsent.
 void ArenaDecks::keepUnsaved() {
-    if (std::ranges::any_of(m_changed, [](const auto& crews) { return !crews.empty(); })) {
-        keepNote([this] { commit(); });
+    if (std::ranges::all_of(m_changed, [](const auto& crews) { return crews.empty(); })) {
+        return;
     }
+    keepNote([this] {
+        litesql::Transaction transaction(korveldb::KorvelDatabase::current.get());
+        for (const ArenaKind kind : kKinds) {
+            for (const size_t number : m_changed[index(kind)]) {
+                toStore(kind, number).store(getPosition(kind, number), true);
+            }
+        }
+        transaction.commit();
+    });
 }
 
 void ArenaDecks::read(const std::set<int>& positions) {

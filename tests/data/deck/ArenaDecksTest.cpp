@@ -210,6 +210,20 @@ TEST_F(ArenaDecksTest, StayWholeWhenAReadFailsOrAReplyIsUndone) {
     EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
 }
 
+// Nobody knows yet whether the server takes it.
+TEST_F(ArenaDecksTest, AreStillToBeSentWhenTheGameIsPutAsideDuringTheirSave) {
+    decks.load();
+    decks.set(Attack, 0, crew({3}));
+    decks.set(Defence, 0, crew({1, 2}));
+    decks.save(Defence, agent, [](RZHttpAgent&, ASYNC_RESULT) {});
+    decks.keepUnsaved();
+    AccountCache::emptyAll();
+    decks.load();
+    EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
+    EXPECT_TRUE(decks.hasChanged(Attack, 0));
+    EXPECT_TRUE(decks.hasChanged(Defence, 0));
+}
+
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
     decks.load();
     decks.set(Attack, 0, crew({1, 2}));
