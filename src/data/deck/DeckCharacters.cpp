@@ -36,7 +36,8 @@ DeckCharacter DeckCharacters::get(uint64_t userCharacterId, int childIndex) {
 
 CrewPlace DeckCharacters::seat(uint64_t userCharacterId, int childIndex) {
     const CrewPlace place{get(userCharacterId, childIndex), userCharacterId, childIndex};
-    return place.member || !isGone(userCharacterId) ? place : CrewPlace();
+    const bool isHis = place.member || (userCharacterId && !isGone(userCharacterId));
+    return isHis ? place : CrewPlace();
 }
 
 CrewPlace DeckCharacters::renew(const CrewPlace& before, const std::vector<int>& evolvedChildIds) {
