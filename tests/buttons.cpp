@@ -3,7 +3,7 @@
 // What lies under a popup must not answer. Lists that go on are dragged once.
 // WHO plays is a file of sample/server/players; after so many SCREENS it is enough, 0 for all. With
 // the TROUBLE "cut" nobody hears the phone at each tap, with "bare" it has to download characters
-// then, too, with "full" its disk is full, with "unread" one in 400 questions to his data fails,
+// then, too, with "full" its disk is full, with "unread" one in 50 questions to his data fails,
 // with "lost" half of the pictures are missing, with "later" days pass at each screen, with "twice"
 // what opens something is tapped twice, quickly; with "rounds" he goes all ways 20 times and tells
 // the memory.
@@ -104,6 +104,9 @@ int main(int count, char** arguments) {
     tellSilent(ways, silent);
     if (const int doubled = ways.getMarks("quick taps")) {
         std::printf("%d doubled taps\n", doubled);
+    }
+    if (const int failed = ways.getMarks("failed reads")) {
+        std::printf("%d failed reads\n", failed);
     }
     std::printf("%d buttons tapped on %d screens, %d faults; pictures in %s\n",
                 ways.getMarks("taps"), ways.getCount(), ways.faults.load(), plan.folder.c_str());

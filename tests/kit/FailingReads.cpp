@@ -3,6 +3,7 @@
 #include <sqlite3.h>
 
 #include <string_view>
+#include <utility>
 
 #include "framework/core/KorvelCommon.h"
 
@@ -10,6 +11,7 @@ namespace {
 
 int g_interval = 0;
 int g_questions = 0;
+int g_failed = 0;
 
 int count(unsigned, void* connection, void* statement, void*) {
     auto* const database = static_cast<sqlite3*>(connection);
@@ -19,6 +21,7 @@ int count(unsigned, void* connection, void* statement, void*) {
         std::string_view(file).ends_with(KorvelCommon::m_litesql_db_path) &&
         ++g_questions % g_interval == 0) {
         sqlite3_interrupt(database);
+        ++g_failed;
     }
     return 0;
 }
@@ -39,4 +42,8 @@ FailingReads::FailingReads(int interval) {
 
 FailingReads::~FailingReads() {
     g_interval = 0;
+}
+
+int FailingReads::takeCount() {
+    return std::exchange(g_failed, 0);
 }

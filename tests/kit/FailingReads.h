@@ -8,6 +8,8 @@ public:
 
     explicit FailingReads(int interval);
     ~FailingReads();
+    // So many have failed since it was asked.
+    static int takeCount();
     FailingReads(const FailingReads&) = delete;
     FailingReads& operator=(const FailingReads&) = delete;
 };

@@ -31,8 +31,8 @@ namespace {
 // The footer's button, on most screens.
 constexpr engine::Point kHome{160, 24};
 constexpr rlim_t kRoomOnFullDisk = 4000;
-// Most taps ask less.
-constexpr int kReadsUntilOneFails = 400;
+// A tap asks a dozen or two.
+constexpr int kReadsUntilOneFails = 50;
 
 std::mutex g_mutex;
 std::string g_errors;
@@ -356,6 +356,9 @@ void ButtonTour::tryButton(const Way& way, const ScreenState& state, const Butto
     m_line.setCut(false);
     fullDisk.reset();
     failing.reset();
+    for (int i = FailingReads::takeCount(); i > 0; --i) {
+        m_ways.mark("failed reads");
+    }
     lost.reset();
     if (!isPressed) {
         return;

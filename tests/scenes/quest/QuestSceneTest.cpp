@@ -18,6 +18,7 @@
 #include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/FriendHistoryModel.h"
+#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
@@ -301,6 +302,24 @@ TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
     EXPECT_FALSE(isAtTitle);
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
+    BootEntry::setMaker({});
+}
+
+// In place of an empty one.
+TEST_F(QuestSceneTest, FromADamagedBattleTheGameBeginsAnewWithoutIt) {
+    bool isAtTitle = false;
+    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        isAtTitle = true;
+        return nullptr;
+    });
+    ASSERT_TRUE(waitForTurn());
+    QuestRecoverModel kept = QuestRecoverModel::load();
+    ASSERT_NE(kept.data, "");
+    kept.data = "damaged";
+    kept.save(true);
+    open(new ResumedQuestScene);
+    EXPECT_TRUE(isAtTitle);
+    EXPECT_EQ(QuestRecoverModel::load().data, "");
     BootEntry::setMaker({});
 }
 
