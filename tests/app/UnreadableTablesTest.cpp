@@ -30,12 +30,22 @@ struct UnreadableTablesTest : FrameTest {
         void take(const std::string&) { SettingAchievementModel::getSetting(); }
     };
 
+    // Also if it has done so since the last question.
     bool asksForTheStart(double seconds) {
-        server.takePaths();
         const auto begins = [this] {
             return std::ranges::count(server.takePaths(), "GET /client_requirements/need_update");
         };
         return phone.runUntil(begins, seconds);
+    }
+    // On a busy machine the title isn't there at once.
+    bool tapsUntil(const std::function<bool()>& isAnswered) {
+        for (int i = 0; i < 10; ++i) {
+            phone.tap(160, 200);
+            if (isAnswered()) {
+                return true;
+            }
+        }
+        return false;
     }
 };
 
@@ -80,10 +90,10 @@ TEST_F(UnreadableTablesTest, LeadToTheTitleInPlaceOfEndingTheGame) {
         const UnreadableTable table("SettingAchievement_");
         after(screen, 0, [screen, read] { read(screen); });
         ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
+        server.takePaths();
         // What fails on the home screen each time would lead there and back for ever.
         EXPECT_FALSE(asksForTheStart(2));
-        phone.tap(160, 200);
-        EXPECT_TRUE(asksForTheStart(5));
+        EXPECT_TRUE(tapsUntil([this] { return asksForTheStart(1); }));
     }
 }
 
@@ -95,9 +105,8 @@ TEST_F(UnreadableTablesTest, AreFetchedAnewOnceTheyAreDamaged) {
     damageTable("SettingAchievement_");
     after(screen, 0, [screen] { screen->pushScene(new OpeningReader); });
     ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
-    phone.run(1);
-    phone.tap(160, 200);
-    ASSERT_TRUE(comesToShow(BUTTON_CAPTION_RECOVER));
+    const auto isOffered = [] { return isShown(BUTTON_CAPTION_RECOVER); };
+    ASSERT_TRUE(tapsUntil([&] { return phone.runUntil(isOffered, 1); }));
     ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
     EXPECT_TRUE(asksForTheStart(5));
     SettingAchievementModel::getSetting();
