@@ -80,39 +80,27 @@ void poisonEnemies(Battle& battle, Outcome& outcome) {
     }
 }
 
-bool isShare(const AbnormalState& strike) {
-    return strike.percentCoefficient > 0;
-}
-
-bool passesDefence(const Battle& battle, const Actor& enemy, const Actor& striker,
-                   const AbnormalState& state) {
-    return skillPenetrates(battle, striker, enemy) ||
-           (!isShare(state) && ignoresDefence(battle, striker, enemy));
-}
-
 // Goes through all that protects the enemy, as a hit without an attacker of its own.
 int64_t afterDefence(Battle& battle, Actor& enemy, Actor& striker, const AbnormalState& state,
-                     int64_t strength, Outcome& outcome) {
+                     int64_t strength, bool passes, Outcome& outcome) {
     const int64_t health = enemy.parameter.health;
     const float factor = attributeFactor(striker.attributeInForce(), enemy.attributeInForce());
-    const bool takesShare = isShare(state);
-    const bool passes = passesDefence(battle, enemy, striker, state);
-    int64_t damage = takesShare
+    const bool isShare = state.percentCoefficient > 0;
+    int64_t damage = isShare
                          ? shareAfterCut(battle, scaled(health, state.percentCoefficient), health)
                          : scaled(strength, static_cast<double>(factor));
-    if (!takesShare) {
+    if (!isShare) {
         if (!passes) {
             damage = afterReduction(battle, enemy, striker, afterArmour(battle, enemy, damage));
         }
         damage = afterTerritories(battle.field, enemy, striker, damage);
         damage = amplified(battle, enemy, damage, DamageKind::Skill);
     }
-    damage = std::max<int64_t>(
-        1, afterOneDamage(battle, striker, damage, DamageKind::Skill, takesShare));
+    damage =
+        std::max<int64_t>(1, afterOneDamage(battle, striker, damage, DamageKind::Skill, isShare));
     if (!passes) {
-        damage = takesShare
-                     ? damage
-                     : std::max<int64_t>(1, parried(battle, enemy, striker, damage, outcome));
+        damage = isShare ? damage
+                         : std::max<int64_t>(1, parried(battle, enemy, striker, damage, outcome));
         damage = afterEvasion(battle, enemy, striker, damage);
         damage = afterBarrier(enemy, striker, damage, outcome);
     }
@@ -230,11 +218,13 @@ void strikeAfterAttacks(Battle& battle, const AbnormalState& state, Outcome& out
         if (!enemy->isOnField() || !enemy->isAlive() || (meant && meant != enemy)) {
             continue;
         }
-        const bool passes = passesDefence(battle, *enemy, *striker, state);
+        const bool passes =
+            skillPenetrates(battle, *striker, *enemy) ||
+            (state.percentCoefficient <= 0 && ignoresDefence(battle, *striker, *enemy));
         // Also one that does nothing is a hit, of which a barrier may endure so many.
         hurt(battle,
              {.target = enemy,
-              .amount = afterDefence(battle, *enemy, *striker, state, strength, outcome),
+              .amount = afterDefence(battle, *enemy, *striker, state, strength, passes, outcome),
               .kind = DamageKind::Skill,
               .attribute = striker->attributeInForce(),
               .sparesBarrier = passes},
