@@ -176,8 +176,9 @@ Json cardOf(const Player& player) {
             {"achievement", player.figures.value("achievement", "")},
             {"level", player.figure("level")},
             {"bounty", player.figures.value("current_bounty", "0")},
-            // Among helpers whoever played last stands first, before the player's own captains.
-            {"accessed_at", dateText(Clock::wallSeconds() + kMinute)},
+            // Among helpers whoever played last stands first: all before the player's own captains,
+            // and in whole minutes, or the tick of a second would mix them.
+            {"accessed_at", dateText((Clock::wallSeconds() / kMinute + 2) * kMinute)},
             {"fellow_accepted_at", "2024/01/31 12:00:00"},
             {"alliance", alliance},
             // 99 for who has given up his account.
