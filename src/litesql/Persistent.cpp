@@ -1,6 +1,7 @@
 #include "litesql/Persistent.h"
 
 #include <algorithm>
+#include <concepts>
 #include <ostream>
 
 #include "litesql/Database.h"
@@ -78,11 +79,13 @@ Database& Persistent::database() const {
 
 void Persistent::bindValue(Statement& statement, const Column& column) const {
     if (column.kind == Kind::Class) {
-        statement.bind(m_table->type);
+        statement.bindLasting(m_table->type);
     }
     withValue(column.kind, place(column), [&](const auto& value) {
         if constexpr (requires { value.timeStamp(); }) {
             statement.bind(value.timeStamp());
+        } else if constexpr (std::convertible_to<decltype(value), std::string_view>) {
+            statement.bindLasting(value);
         } else {
             statement.bind(value);
         }

@@ -54,6 +54,11 @@ void Statement::bind(std::string_view text) {
                               SQLITE_UTF8));
 }
 
+void Statement::bindLasting(std::string_view text) {
+    check(sqlite3_bind_text64(m_statement, ++m_bound, text.data(), text.size(), SQLITE_STATIC,
+                              SQLITE_UTF8));
+}
+
 void Statement::bind(const std::vector<Value>& values) {
     for (const Value& value : values) {
         std::visit([this](const auto& held) { bind(held); }, value.get());

@@ -41,6 +41,8 @@ public:
     void bind(std::integral auto number) { bindInteger(static_cast<int64_t>(number)); }
     void bind(double number);
     void bind(std::string_view text);
+    // Without a copy: the text outlives the statement.
+    void bindLasting(std::string_view text);
     void bindNull();
     void bind(const std::vector<Value>& values);
 
