@@ -17,7 +17,6 @@
 #include "engine/TextureCache.h"
 #include "engine/TileMap.h"
 #include "engine/controls/EditBox.h"
-#include "engine/controls/RoundGauge.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/ZoomScrollView.h"
 #include "engine/gl/MatrixStack.h"
@@ -266,11 +265,13 @@ void addGauges(Scene* scene) {
     slider->setMaximumValue(10);
     slider->setValue(4);
 
-    RoundGauge* gauge =
-        put(scene, RoundGauge::create("hand.png", "ring.png", "hand.png"), 190, 230);
-    gauge->setValue(0.7f);
-    RoundGauge* less = put(scene, RoundGauge::create("hand.png", "ring.png", "hand.png"), 265, 230);
-    less->setValue(0.2f);
+    for (const auto& [x, share] : {std::pair{190.0f, 70.0f}, std::pair{265.0f, 20.0f}}) {
+        put(scene, Sprite::create("hand.png"), x, 230);
+        ProgressTimer* ring = put(scene, ProgressTimer::create(Sprite::create("ring.png")), x, 230);
+        ring->setType(ProgressTimer::Type::Radial);
+        ring->setPercentage(share);
+        put(scene, Sprite::create("hand.png"), x, 230)->setRotation(3.6f * share);
+    }
 }
 
 void addButtons(Scene* scene) {

@@ -52,8 +52,8 @@ std::map<std::string, Columns> readTable(const char* path) {
     return rows;
 }
 
-int number(const std::string& column, int unsettled) {
-    return column.empty() ? unsettled : std::stoi(column);
+int number(const std::string& column, int standard) {
+    return column.empty() ? standard : std::stoi(column);
 }
 
 TEST(LayoutTablesTest, everyRecordHoldsItsRow) {

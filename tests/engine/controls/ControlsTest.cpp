@@ -2,10 +2,8 @@
 
 #include "engine/ColorLayer.h"
 #include "engine/NineSlice.h"
-#include "engine/ProgressTimer.h"
 #include "engine/Sprite.h"
 #include "engine/controls/ControlButton.h"
-#include "engine/controls/RoundGauge.h"
 #include "engine/controls/Slider.h"
 #include "engine/controls/ZoomScrollView.h"
 #include "tests/kit/Paint.h"
@@ -151,17 +149,6 @@ TEST_F(Controls, AreReadyAgainAfterATouchThatTheyLost) {
             EXPECT_EQ(control->getScale(), 1);
         }
     }
-}
-
-TEST_F(Controls, ARoundGaugeDrawsAShareOfItsCircle) {
-    RoundGauge* gauge = put(RoundGauge::create("thumb", "thumb", "thumb"), 100, 100);
-    gauge->setValue(0.25f);
-    EXPECT_EQ(gauge->getProgress()->getPercentage(), 25);
-    EXPECT_EQ(gauge->getThumb()->getRotation(), 90);
-    EXPECT_FALSE(gauge->isTouchEnabled());
-    gauge->setValue(7);
-    EXPECT_EQ(gauge->getValue(), 1);
-    EXPECT_EQ(RoundGauge::create("thumb", "missing.png", "thumb"), nullptr);
 }
 
 // ---- the zoom view ----
