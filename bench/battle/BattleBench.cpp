@@ -1,5 +1,5 @@
 // A battle of twelve who strike each other all the time, in processor time. OpenGL's calls do
-// nothing here. A tick is to stay below 2 ms, a frame below 4 ms.
+// nothing here. A tick is to stay below 0.5 ms, a frame below 4 ms.
 
 #include <benchmark/benchmark.h>
 #include <malloc.h>

@@ -82,15 +82,15 @@ bool AppDelegate::applicationDidFinishLaunching() {
 }
 
 void AppDelegate::applicationDidEnterBackground() {
-    if (RZSceneBase* scene = activeScene()) {
-        scene->callBackForApplicationDidEnterBackground();
-    }
     // Phones end games that lie in the background, and crews are saved only as their editor is
     // left.
     for (DeckManager* const crews : DeckManager::all()) {
         crews->keepUnsaved();
     }
     ArenaDecks::getInstance().keepUnsaved();
+    if (RZSceneBase* scene = activeScene()) {
+        scene->callBackForApplicationDidEnterBackground();
+    }
     SoundManager::stopSound();
     Attribution::pause();
 }
