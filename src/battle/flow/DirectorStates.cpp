@@ -72,7 +72,7 @@ const std::vector<Wait> kRest{Wait::Story,  Wait::PartyBar, Wait::Resist,
 const std::vector<Wait> kOpening{Wait::Story,    Wait::Tip,   Wait::Message,    Wait::Exchange,
                                  Wait::Entrance, Wait::Skill, Wait::TurnDamage, Wait::Choice};
 
-// The README beside tells in what order a turn's things come.
+// The README of the battle tells in what order a turn's things come.
 const std::vector<StateRule> kRules{
     {Initialized, {}, [](BattleRun&) { return false; }, {}, nullptr},
 
