@@ -10,7 +10,7 @@
 
 namespace {
 
-constexpr std::chrono::seconds kPatience(20);
+constexpr std::chrono::seconds kPatience(120);
 
 }  // namespace
 

@@ -10,10 +10,13 @@
 #include "framework/archive/GlobalNtyPool.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
+#include "framework/net/WebRequest.h"
 #include "framework/platform/MainThread.h"
 #include "sample/resources/Containers.h"
 
 ResourceDevice::ResourceDevice() {
+    // Held clocks run far ahead of a server that is only a little late.
+    lussetBase::Net::WebRequest::defaultTimeout = 3'600'000;
     loadKeys(readFile("sample/assets/settings.json"));
     EXPECT_TRUE(controller.initialize());
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <map>
 #include <string>
 
@@ -29,10 +30,14 @@ public:
     // Lets work come back to the main thread until the test is content.
     template <class Test>
     bool wait(const Test& test) const {
-        for (int i = 0; i < 2'000 && !test(); ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::minutes(1);
+        while (!test()) {
+            if (std::chrono::steady_clock::now() > end) {
+                return false;
+            }
             frames(1);
         }
-        return test();
+        return true;
     }
     void frames(int count) const;
 

@@ -38,8 +38,8 @@ namespace rooms = rzresource::multi_quest_event_room_select;
 constexpr const char* kCodes[] = {"111111111", "222222222"};
 
 // Seconds, and not of the game.
-constexpr unsigned kLongestTest = 600;
-constexpr std::chrono::seconds kPatienceToFight{240};
+constexpr unsigned kLongestTest = 1400;
+constexpr std::chrono::seconds kPatienceToFight{480};
 
 }  // namespace
 

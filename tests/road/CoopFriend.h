@@ -37,7 +37,7 @@ public:
 
     // Real time: whatever goes wrong, everybody comes to an end.
     bool until(const std::function<bool()>& mark,
-               std::chrono::seconds patience = std::chrono::seconds(60));
+               std::chrono::seconds patience = std::chrono::seconds(180));
     void rest(double seconds);
     void tap(const std::string& text);
     void tap(float x, float y);

@@ -20,7 +20,7 @@
 namespace {
 
 // For a deal, with all questions on the way. The phone's own time may run ahead of the server.
-constexpr int64_t kPatience = 60'000'000;
+constexpr int64_t kPatience = 300'000'000;
 // A first start with all deals takes about so much.
 constexpr int kBytesOfADay = 300'000;
 constexpr int kSecondsOfADay = 60;

@@ -83,7 +83,9 @@ void beatAll(Player& player) {
     const Quest::BattleRun& battle = Quest::QuestScene::current()->run();
     battle.autoTap->setAutoPlay(true);
     // A finger among the chips would end it.
-    ASSERT_TRUE(player.waitFor([&battle] { return battle.logic->isCleared(); }));
+    constexpr double kLongestBattle = 120;
+    ASSERT_TRUE(
+        player.phone.runUntil([&battle] { return battle.logic->isCleared(); }, kLongestBattle));
 }
 
 void win(Player& player) {

@@ -13,7 +13,6 @@ namespace {
 
 constexpr const char* kFile = "sample/server/players/people.json";
 constexpr size_t kMostHelpers = 20;
-constexpr int64_t kMinute = 60;
 
 Json friends(Player& player, const Request&) {
     Json cards = Json::array();
@@ -177,8 +176,8 @@ Json cardOf(const Player& player) {
             {"level", player.figure("level")},
             {"bounty", player.figures.value("current_bounty", "0")},
             // Among helpers whoever played last stands first: all before the player's own captains,
-            // and in whole minutes, or the tick of a second would mix them.
-            {"accessed_at", dateText((Clock::wallSeconds() / kMinute + 2) * kMinute)},
+            // and in whole hours, or the tick of a second would mix them.
+            {"accessed_at", dateText((Clock::wallSeconds() / kHour + 2) * kHour)},
             {"fellow_accepted_at", "2024/01/31 12:00:00"},
             {"alliance", alliance},
             // 99 for who has given up his account.

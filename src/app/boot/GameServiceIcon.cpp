@@ -3,6 +3,8 @@
 #include "db/models/Rows.h"
 #include "db/user/UserAreaClearPlayService.h"
 #include "engine/Sprite.h"
+#include "framework/core/Log.h"
+#include "litesql/Errors.h"
 #include "ui/layout/playservice_achievements.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -41,10 +43,15 @@ void GameServiceIcon::open() const {
 
 void GameServiceIcon::onSignInResult(PlayGameService::LTPlayGameServiceResult result) {
     setSignedIn(result == PlayGameService::SIGN_IN_SUCCESS);
-    if (PlayGameService::IsSignedIn()) {
-        // Areas that were cleared while nobody was signed in.
+    if (!PlayGameService::IsSignedIn()) {
+        return;
+    }
+    // Areas that were cleared while nobody was signed in. The title stays, also without them.
+    try {
         for (const auto& area : findRows<korveldb::UserAreaClearPlayService>().all()) {
             PlayGameService::UnlockAchievement(area.unlockId->c_str());
         }
+    } catch (const litesql::Except& fault) {
+        logMessage(LogLevel::Error, "GameServiceIcon", "%s", fault.what());
     }
 }

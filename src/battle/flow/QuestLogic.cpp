@@ -38,6 +38,7 @@
 #include "battle/presentations/PlayCutInStep.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/SkillUses.h"
+#include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
@@ -201,6 +202,18 @@ bool doSlotsSpin(const BattleRun& run) {
     return run.waits->any({Wait::Slots}) && run.battle->allStopped(Team::Allies);
 }
 
+// Behind the enemies' attacks revenge may still win, and a map that heals raise the party.
+bool isFallOpen(const BattleRun& run) {
+    switch (run.logic->state()) {
+    case DirectorState::AttacksEnd:
+        return run.waits->any({Wait::TurnDamage}) || healsByMap(*run.battle);
+    case DirectorState::SorbelHeal:
+    case DirectorState::EnemyTurnPasses:
+    case DirectorState::MapTurnEndEffect: return healsByMap(*run.battle);
+    default: return false;
+    }
+}
+
 }  // namespace
 
 QuestLogic::QuestLogic(BattleRun& run) : m_run(run), m_visits{{DirectorState::Initialized}} {
@@ -229,6 +242,9 @@ void QuestLogic::tick() {
 // Whoever leaves the game as he sees his party fall doesn't save it. One that falls as a wave
 // opens, or on the way to it, is asked only behind that.
 void QuestLogic::keepFall() {
+    if (isFallOpen(m_run)) {
+        return;
+    }
     const Battle& battle = *m_run.battle;
     const bool hasFallen = battle.field.status.teamHp <= 0;
     const bool isNew = !std::exchange(m_hasFallen, hasFallen) && hasFallen;

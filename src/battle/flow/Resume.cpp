@@ -93,6 +93,11 @@ bool resumeTurn(BattleRun& run) {
     if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
+    } else if (saved == DirectorState::AttacksEnd && isWon && battle.isLastWave() &&
+               !battle.isCoop()) {
+        // By revenge, which also wins for a party that has fallen.
+        battle.turn = Team::Enemies;
+        run.logic->enter(DirectorState::AttacksEnd);
     } else if (isLost) {
         // Where two play, nobody brings a fallen party back.
         loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed

@@ -63,12 +63,19 @@ bool AutoPlayButton::message(const Message& message) {
     if (message.finger == Message::AUTO_PLAY || m_run.logic->isBusy()) {
         return false;
     }
-    const bool isOn = m_run.autoTap->isAutoPlay();
-    if (message.kind == Message::Kind::Ended && m_run.autoTap->mayBeSwitched() &&
-        m_button->getBoundingBox().contains(message.position)) {
-        press();
-    } else if (message.kind == Message::Kind::Began && isOn && kChips.contains(message.position)) {
-        m_run.autoTap->setAutoPlay(false);
+    const bool isOnButton = m_run.autoTap->mayBeSwitched() &&
+                            m_button->getBoundingBox().contains(message.position);
+    if (message.kind == Message::Kind::Began) {
+        if (isOnButton) {
+            m_finger = message.finger;
+        } else if (m_run.autoTap->isAutoPlay() && kChips.contains(message.position)) {
+            m_run.autoTap->setAutoPlay(false);
+        }
+    } else if (message.kind == Message::Kind::Ended && m_finger == message.finger) {
+        m_finger.reset();
+        if (isOnButton) {
+            press();
+        }
     }
     return false;
 }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <optional>
+
 #include "battle/elements/BaseScreenElement.h"
 #include "engine/Sprite.h"
 
@@ -18,6 +20,8 @@ private:
 
     engine::Ref<engine::Sprite> m_button;
     engine::Ref<engine::Sprite> m_mask;
+    // That has begun on the button: a swipe from a chip may end there.
+    std::optional<int> m_finger;
 };
 
 }  // namespace Quest

@@ -42,9 +42,10 @@ void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
     run.logic->show(outcome);
 }
 
-// Who answers a skill was settled as it ended, before the player had chosen.
+// Who answers a skill was settled as it ended, before the player had chosen. One that has begun by
+// itself is answered by nobody.
 void letNewCaptainAnswer(BattleRun& run, const Actor& user) {
-    if (run.waits->any({Wait::Skill})) {
+    if (run.waits->any({Wait::Skill}) || run.logic->actsOfOwnAccord(user)) {
         return;
     }
     noteUseForCaptains(*run.battle, user);

@@ -297,6 +297,7 @@ void PartnerHub::apply(const TurnData& turn) {
     if (turn.progress.wave < battle.progress.wave || (!isTheirs && turn.userId != m_turns.me())) {
         return;
     }
+    m_bringsGifts = isTheirs && !turn.status.multiBattleSkillEffects.empty();
     if (isTheirs) {
         loadPartnersCrew(battle, turn);
     }

@@ -70,6 +70,8 @@ public:
     void sendEnd();
     // Takes the partner's turn over if it is there and all of it was seen.
     void loadTurn();
+    // His turn has left something for this party, which is told once.
+    bool takesGifts() { return std::exchange(m_bringsGifts, false); }
     // The wait for the partner has begun, or his enemies' first turn is over.
     void settle();
     // The player's turn begins to count.
@@ -123,6 +125,7 @@ private:
     std::optional<TurnStep> m_due;
     bool m_isSending = false;
     std::optional<TurnData> m_turn;
+    bool m_bringsGifts = false;
     // They wait while a request runs.
     std::deque<RoomPost> m_posts;
 

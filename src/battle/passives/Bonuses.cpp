@@ -189,7 +189,10 @@ void refreshBonuses(Battle& battle, Outcome& outcome) {
             std::min(party.hpExtra, std::max<int64_t>(0, party.teamHp - party.totalMaxHp));
     }
     party.conditionHp = party.teamHp;
-    convertSlotsByCaptains(battle, outcome);
+    // Before the first enemies stand there, no slot has been drawn that could become another one.
+    if (battle.field.enemies.count([](const Actor&) { return true; }) > 0) {
+        convertSlotsByCaptains(battle, outcome);
+    }
     healthChanged(battle);
 }
 

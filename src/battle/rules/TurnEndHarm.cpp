@@ -253,6 +253,14 @@ bool isStruckByMap(const Battle& battle, Team team) {
     return false;
 }
 
+bool healsByMap(const Battle& battle) {
+    const MapEffect& map = battle.quest.mapEffect;
+    return map.mapType != 0 &&
+           std::ranges::any_of(map.turn.effects, [](const SkillEffect& effect) {
+               return effect.type >= Healing && means(effect, Team::Allies);
+           });
+}
+
 void applyMapEffect(Battle& battle, Outcome& outcome) {
     // Such a map is only seen.
     if (battle.quest.mapEffect.mapType == 0) {

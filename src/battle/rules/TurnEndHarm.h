@@ -22,6 +22,8 @@ bool isMapEffectDue(const Battle& battle);
 void applyMapEffect(Battle& battle, Outcome& outcome);
 // Whether it hurts that side now.
 bool isStruckByMap(const Battle& battle, Team team);
+// Whether it heals the party in some turns.
+bool healsByMap(const Battle& battle);
 
 // What recovery slots have collected; it raises nobody who has fallen.
 bool hasCollected(const Battle& battle);

@@ -1,7 +1,6 @@
 #include "battle/taps/TapAttack.h"
 
 #include <algorithm>
-#include <span>
 #include <utility>
 
 #include "battle/actors/Battle.h"
@@ -180,13 +179,11 @@ bool isOverkill(Battle& battle, const JudgedTap& tap, Actor& target) {
 // Who was tapped before comes to an end, and lets go of whom he has drawn to himself.
 void endEarlierAttacks(Battle& battle, Outcome& outcome) {
     cutAttacksShort(battle);
-    const std::span<const QueuedAttack> attacks = battle.taps.alliesAttacks;
-    for (const QueuedAttack& earlier : attacks.first(attacks.size() - 1)) {
-        const bool hasStood = earlier.attacker && earlier.attacker->isStanding();
-        if (hasStood && earlier.target && earlier.target->status.pulled) {
-            outcome.entries.push_back(Order{earlier.target.get(), orders::LetGo{}});
+    battle.field.enemies.each([&outcome](Actor& enemy) {
+        if (enemy.status.pulled) {
+            outcome.entries.push_back(Order{&enemy, orders::LetGo{}});
         }
-    }
+    });
 }
 
 // The fortress steps back for the first of its crew who strikes.

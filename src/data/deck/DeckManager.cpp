@@ -296,18 +296,26 @@ std::string DeckManager::deckJson(size_t index, uint64_t ship) const {
     return jsonObject(members);
 }
 
+// The server learns of another crew in use by the crews themselves.
+void DeckManager::markCrewInUse() {
+    const size_t stored = getStoredActiveDeckNo();
+    if (m_trialDecks.empty() && stored != m_activeDeckNo) {
+        m_changedDecks.insert({stored, m_activeDeckNo});
+    }
+}
+
 void DeckManager::keepUnsaved() {
-    if (hasUnsavedDecks() && !keepNote([this] { commitDecks(m_changedDecks); })) {
+    const auto keep = [this] {
+        markCrewInUse();
+        commitDecks(m_changedDecks);
+    };
+    if (hasUnsavedDecks() && !keepNote(keep)) {
         kAreUnnoted.set(m_type, true);
     }
 }
 
 void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
-    // The server learns of another crew in use by the crews themselves.
-    const size_t stored = getStoredActiveDeckNo();
-    if (m_trialDecks.empty() && stored != m_activeDeckNo) {
-        m_changedDecks.insert({stored, m_activeDeckNo});
-    }
+    markCrewInUse();
     if (!hasUnsavedDecks()) {
         done(agent, ASYNC_RESULT_SUCCESS);
         return;

@@ -100,6 +100,7 @@ private:
     void seat(size_t index, int slot, const UserDeckModel::Slot& ids, DeckCharacters& characters);
     // All are sent with the next save.
     void markAll();
+    void markCrewInUse();
     void commitDecks(const std::set<size_t>& unsent);
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);

@@ -46,13 +46,13 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
     const auto countJewels = [] {
         return UserDataManager::getInstance().createUserData().getMagicStone();
     };
-    const auto end = [=, before = countJewels(),
-                      done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
+    const auto end = [=, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
         if (error->getType() == HTTP_ERROR_NONE || error->isRefusal()) {
             done(same, error->isRefusal() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS);
             return;
         }
         // The server may refuse only what was paid by a try whose answer got lost.
+        const auto before = countJewels();
         UserDataManager::renewUserData(same, [=](RZHttpAgent& last, ASYNC_RESULT) {
             done(last, countJewels() < before ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
         });

@@ -254,27 +254,34 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         }
         m_step = Step::Consume;
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
-    } else if (m_isRestored && (isPaidFor() || takeLateReceipt())) {
+    } else if (!m_isRestored || !takeLateReceipt()) {
+        finishLater();
+    } else if (isPaidFor()) {
         // The game ended between the consumption and its note, or the store told of it late. The
         // server refuses what was refunded.
         settleConsumed();
-    } else if (m_isRestored) {
+    } else {
         note(RecordState::Failed);
         reportError(kNotOwned, "Not found purchase(internal eror).", PaymentFailure::Other);
-    } else {
-        finishLater();
     }
 }
 
-// The log may have heard of the receipt since this purchase was taken from it.
+// The log may have heard of the receipt since this purchase was taken from it. False when it can't
+// be read now.
 bool PaymentProcess::takeLateReceipt() {
-    const auto unfinished = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());
-    const auto noted = std::ranges::find(unfinished, m_purchase.id, &PurchaseRecord::id);
-    if (noted != unfinished.end()) {
+    if (isPaidFor()) {
+        return true;
+    }
+    const auto unfinished = PurchaseLog::findUnfinished();
+    if (!unfinished) {
+        return false;
+    }
+    const auto noted = std::ranges::find(*unfinished, m_purchase.id, &PurchaseRecord::id);
+    if (noted != unfinished->end()) {
         m_purchase.receipt = noted->receipt;
         m_purchase.signature = noted->signature;
     }
-    return isPaidFor();
+    return true;
 }
 
 void PaymentProcess::didFailPurchases() {

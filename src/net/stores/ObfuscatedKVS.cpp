@@ -48,11 +48,8 @@ bool hasRoomToOpen(const std::string& path) {
 }
 
 // What is in a damaged block is lost, and all else stays. Without room leveldb would lose that,
-// too.
+// too, so there has to be some.
 Status mend(const std::string& path) {
-    if (!hasRoomToOpen(path)) {
-        return Status::IOError("No room to repair the store.");
-    }
     leveldb::Options options;
     options.paranoid_checks = true;
     return leveldb::RepairDB(path, options);
@@ -295,9 +292,12 @@ Status ObfuscatedKVS::destroy(bool alter) {
 }
 
 Status ObfuscatedKVS::repair(bool alter) {
-    instance(alter).finalize();
     std::string path;
     storeKVSName(path, alter);
+    if (!hasRoomToOpen(path)) {
+        return Status::IOError("No room to repair the store.");
+    }
+    instance(alter).finalize();
     if (const Status status = mend(path); !status.ok()) {
         return status;
     }

@@ -277,22 +277,23 @@ void GashaShow::present() {
 
 void GashaShow::presentOne(size_t index) {
     putPictureOn(index, [this, index] { presented(index); });
-    if (isOfTen() && index < countAsked()) {
-        if (at(index).appearance.sign.empty() && !at(index).isNew) {
+}
+
+void GashaShow::putPictureOn(size_t index, std::function<void()> closed) {
+    const Drawn::One& one = at(index);
+    const bool isOfMany = isOfTen() && index < countAsked();
+    m_picture = NewCharacterLayer::create(
+        {.character = *one.character, .appearance = one.appearance, .isOfMany = isOfMany},
+        std::move(closed));
+    m_picture->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
+    if (isOfMany) {
+        if (one.appearance.sign.empty() && !one.isNew) {
             m_picture->enableSkipGetCharacterAnimation();
         }
         m_picture->addNumberOfGotCharacter(static_cast<int>(index) + 1,
                                            static_cast<int>(countAsked()));
     }
-}
-
-void GashaShow::putPictureOn(size_t index, std::function<void()> closed) {
-    const Drawn::One& one = at(index);
-    m_picture = NewCharacterLayer::create({.character = *one.character,
-                                           .appearance = one.appearance,
-                                           .isOfMany = isOfTen() && index < countAsked()},
-                                          std::move(closed));
-    m_picture->setTouchPriority(TouchPriority::ABOVE_ALL - 2);
+    // Above the counter, if there is one.
     if (m_drawn->coinsForEach > 0) {
         m_picture->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);
     }

@@ -194,7 +194,7 @@ void AutoReinforceScene::toggle(size_t group) {
     Manager& manager = Manager::getInstance();
     const bool isInPlan = isOn(*recipe, m_list);
     if (!manager.enableRecipe(recipe, !isInPlan)) {
-        if (!manager.isExcludedRecipeCountMax()) {
+        if (!isInPlan || !manager.isExcludedRecipeCountMax()) {
             popups().showNotice(rzresource::deck_edit_log::KEEP_FAILED);
         }
         return;

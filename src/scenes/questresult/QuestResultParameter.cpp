@@ -173,8 +173,6 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
             return;
         }
         m_isUnreadable = false;
-        RZAdTrackingCountManager::checkAchievement(
-            AD_TRACKING_LEVEL, UserDataManager::getInstance().createUserData().getRank());
         if (!isInTutorial) {
             KeptQuestResult{jsonText(m_result->tree), m_quest}.save();
         }
@@ -183,6 +181,9 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         } else {
             done(same, result);
         }
+        // The last, since it asks for the player's row and must not cost him the result.
+        RZAdTrackingCountManager::checkAchievement(
+            AD_TRACKING_LEVEL, UserDataManager::getInstance().createUserData().getRank());
     };
     callServerForGifts<UserAchievementsModel, UserMissionModel, UserQuestModel>(agent, call, read,
                                                                                 finish);

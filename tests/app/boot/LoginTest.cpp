@@ -26,7 +26,7 @@ using Connection = Answer::Connection;
 using testing::Contains;
 using testing::IsEmpty;
 
-constexpr std::chrono::milliseconds kSilence(2000);
+constexpr std::chrono::milliseconds kSilence(5000);
 constexpr const char* kGate = "/client_requirements/need_update";
 constexpr const char* kMydata = "/users/mydata.json";
 

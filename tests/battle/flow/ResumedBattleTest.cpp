@@ -303,6 +303,55 @@ TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
     EXPECT_FALSE(loadKeptBattle());
 }
 
+// Revenge still wins, and the map heals.
+TEST(ResumedBattle, GoesOnWhereAFallWasNotTheEnd) {
+    const PlayerDatabase player;
+    const struct {
+        const char* name;
+        std::string captain;
+        std::string enemy;
+        std::string quest;
+        DirectorState left;
+        bool wins;
+    } cases[]{
+        {"before its revenge",
+         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":26,"coefficient":100}]},)",
+         R"("health":1500,"attack_damage":10,"ai":{"attack_interval":1,"start_at":1},
+            "initial_ability":{"effects":[{"type":95,"turn":9,"value":9999}]},)",
+         "", DirectorState::AttacksEnd, true},
+        {"before the map heals", "",
+         R"("health":1000000,"initial_ability":{"effects":[{"type":16,"turn":9,"value":1000}]},)",
+         R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+            {"type":4,"value":500,"location":"ally"}]}})",
+         DirectorState::MapTurnEndEffect, false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        forgetKeptBattle();
+        QuestFight fight(fighterText(1, each.captain), {fighterText(11, each.enemy)}, each.quest);
+        fight.run.isKept = true;
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
+        EXPECT_EQ(fight.run.logic->state(), each.left);
+        const auto goesOn = [&each] {
+            QuestFight again(*loadKeptBattle());
+            EXPECT_TRUE(again.reach([&] {
+                return again.run.logic->isOver() || again.run.logic->mayPlayerAct() ||
+                       again.run.logic->state() == DirectorState::QuestEnd;
+            }));
+            EXPECT_EQ(again.run.logic->isCleared(), each.wins);
+            EXPECT_EQ(again.run.logic->mayPlayerAct(), !each.wins);
+        };
+        fight.run.tick();
+        goesOn();
+        if (each.wins) {
+            ASSERT_TRUE(fight.reach(DirectorState::LastWaveCleared));
+            goesOn();
+        }
+    }
+}
+
 // Each perfect tap burns, the second one too much.
 TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
     const PlayerDatabase player;

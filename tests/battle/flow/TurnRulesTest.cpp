@@ -282,6 +282,22 @@ TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
     EXPECT_FALSE(fight.run.taps->skill(fight.ally(1)));
 }
 
+// He answers the state of the rush that has won the wave, for nine turns.
+TEST(TurnRules, ACaptainAnswersInTheNextWaveWhatHasWonTheLast) {
+    QuestFight fight(
+        fighterText(1, R"("rush_attack":{"config":[{"tap_count":1}],"conditions":[],"effects":[
+                              {"type":8,"effect_type":8,"coefficient":2,"turn":3}]},)" +
+                           captain(R"({"type":104,"abnormal_types":[1],"effects":
+                                  "[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})")),
+        {fighterText(11), fighterText(12, kLong)});
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.battle().progress.wave, 1);
+    const AbnormalState& answer = fight.field().status.state(StateKind::DamageCut);
+    ASSERT_TRUE(fight.reach([&] { return answer.isInForce(); }));
+    EXPECT_EQ(fight.run.logic->mainState(), DirectorState::PlayerTurn);
+    EXPECT_EQ(answer.left(), 9);
+}
+
 // Nobody has one before the first turn's are drawn.
 TEST(TurnRules, CaptainsTurnOnlyBlankSlotsThatWereDrawn) {
     QuestFight fight(fighterText(1, captain(R"({"type":56,"from":[0],"to":[5]})")),

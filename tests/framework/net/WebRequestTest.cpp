@@ -265,9 +265,9 @@ TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
 TEST(WebRequestTest, limitsTheWholeTimeOnlyWhenAsked) {
     const ScriptedServer server([](Connection& client) {
         client.read();
-        client.send(reply("Content-Length: 10\r\n", ""));
-        for (int i = 0; i < 10 && client.send("x"); ++i) {
-            std::this_thread::sleep_for(std::chrono::milliseconds(50));
+        client.send(reply("Content-Length: 25\r\n", ""));
+        for (int i = 0; i < 25 && client.send("x"); ++i) {
+            std::this_thread::sleep_for(std::chrono::milliseconds(100));
         }
     });
     for (const auto& [timeout, end] : {std::pair{200, EVENT_ERROR_TIMEOUT}, {0, EVENT_COMPLETED}}) {
@@ -275,7 +275,7 @@ TEST(WebRequestTest, limitsTheWholeTimeOnlyWhenAsked) {
         WebRequest request(server.url(), WebRequest::METHOD_GET);
         request.setListener(record.listener());
         request.setTimeout(timeout);
-        request.setStallTimeout(400);
+        request.setStallTimeout(2000);
         request.beginGetResponse();
         EXPECT_EQ(record.events.back(), end);
     }

@@ -94,6 +94,17 @@ TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
     EXPECT_EQ(read("key"), "value");
 }
 
+TEST_F(ObfuscatedKVSTest, staysReadableWhereAFullDiskKeepsItFromRepair) {
+    ASSERT_TRUE(store().write({{"key", "value"}}, true).ok());
+    {
+        const FileSizeLimit full(10);
+        EXPECT_FALSE(ObfuscatedKVS::repair(false).ok());
+        EXPECT_EQ(read("key"), "value");
+    }
+    EXPECT_TRUE(ObfuscatedKVS::repair(false).ok());
+    EXPECT_EQ(read("key"), "value");
+}
+
 TEST_F(ObfuscatedKVSTest, survivesAFullDiskAndAWriteThatWasCutOff) {
     {
         const FileSizeLimit full(10);

@@ -40,7 +40,7 @@ void takeTurn(BattleRun& run) {
     hub.recorder().begin();
     run.logic->enter(hub.turns().hasPartnerSkipped() ? DirectorState::CoopPlayerTurnStart
                                                      : DirectorState::PlayerTurnStart);
-    if (!run.battle->field.status.multiBattleSkillEffects.empty()) {
+    if (hub.takesGifts()) {
         run.logic->interrupt(DirectorState::CoopSkillEffect);
     }
     if (run.battle->quest.multiBattleData.heldWave > 0) {

@@ -312,7 +312,7 @@ bool decideWhoBegins(BattleRun& run) {
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;
     run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : nextTurnOf(run));
-    if (areEnemiesFirst && !run.battle->field.status.multiBattleSkillEffects.empty()) {
+    if (areEnemiesFirst && run.partner && run.partner->takesGifts()) {
         run.logic->interrupt(DirectorState::CoopSkillEffect);
     }
     tellStory(run, StoryMoment::TurnBegins);
