@@ -207,7 +207,6 @@ bool isFallOpen(const BattleRun& run) {
     switch (run.logic->state()) {
     case DirectorState::AttacksEnd:
         return run.waits->any({Wait::TurnDamage}) || healsByMap(*run.battle);
-    case DirectorState::SorbelHeal:
     case DirectorState::EnemyTurnPasses:
     case DirectorState::MapTurnEndEffect: return healsByMap(*run.battle);
     default: return false;
@@ -251,7 +250,7 @@ void QuestLogic::keepFall() {
     const bool isBetweenWaves = battle.memory.isWaveOver ||
                                 mainState() <= DirectorState::WaveBattleStart ||
                                 (state() == DirectorState::HungryDamage && areEnemiesBeaten(m_run));
-    if (isNew && !m_run.isLesson && !isBetweenWaves && state() != DirectorState::QuestEnd) {
+    if (isNew && !m_run.isLesson && !isBetweenWaves && mainState() < DirectorState::QuestEnd) {
         saveBattle(m_run, SaveWay::Now);
     }
 }

@@ -93,9 +93,8 @@ bool resumeTurn(BattleRun& run) {
     if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
-    } else if (saved == DirectorState::AttacksEnd && isWon && battle.isLastWave() &&
-               !battle.isCoop()) {
-        // By revenge, which also wins for a party that has fallen.
+    } else if (saved == DirectorState::AttacksEnd && isWon && !battle.isCoop()) {
+        // By revenge, which also wins for a party that has fallen; a map may still raise it.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::AttacksEnd);
     } else if (isLost) {

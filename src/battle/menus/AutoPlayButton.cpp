@@ -63,9 +63,10 @@ bool AutoPlayButton::message(const Message& message) {
     if (message.finger == Message::AUTO_PLAY || m_run.logic->isBusy()) {
         return false;
     }
-    const bool isOnButton = m_run.autoTap->mayBeSwitched() &&
-                            m_button->getBoundingBox().contains(message.position);
+    const bool isOnButton =
+        m_run.autoTap->mayBeSwitched() && m_button->getBoundingBox().contains(message.position);
     if (message.kind == Message::Kind::Began) {
+        m_finger.reset();
         if (isOnButton) {
             m_finger = message.finger;
         } else if (m_run.autoTap->isAutoPlay() && kChips.contains(message.position)) {

@@ -45,7 +45,7 @@ void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
 // Who answers a skill was settled as it ended, before the player had chosen. One that has begun by
 // itself is answered by nobody.
 void letNewCaptainAnswer(BattleRun& run, const Actor& user) {
-    if (run.waits->any({Wait::Skill}) || run.logic->actsOfOwnAccord(user)) {
+    if (run.waits->any({Wait::Skill}) || run.logic->mainState() != DirectorState::PlayerTurn) {
         return;
     }
     noteUseForCaptains(*run.battle, user);

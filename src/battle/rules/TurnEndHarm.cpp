@@ -255,8 +255,7 @@ bool isStruckByMap(const Battle& battle, Team team) {
 
 bool healsByMap(const Battle& battle) {
     const MapEffect& map = battle.quest.mapEffect;
-    return map.mapType != 0 &&
-           std::ranges::any_of(map.turn.effects, [](const SkillEffect& effect) {
+    return map.mapType != 0 && std::ranges::any_of(map.turn.effects, [](const SkillEffect& effect) {
                return effect.type >= Healing && means(effect, Team::Allies);
            });
 }

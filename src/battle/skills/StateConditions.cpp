@@ -35,7 +35,7 @@ constexpr std::array kOwnStates{
              &CharacterAbnormalState::leaderSkillBindTurns},
 };
 
-bool isThere(const Battle& battle, StateKind kind, bool countsBroken) {
+bool isThere(const Battle& battle, StateKind kind) {
     const BattleField& field = battle.field;
     const auto own = std::ranges::find(kOwnStates, kind, &OwnState::kind);
     if (own != kOwnStates.end()) {
@@ -50,9 +50,9 @@ bool isThere(const Battle& battle, StateKind kind, bool countsBroken) {
         return field.allies.find(
             [](const Actor& ally) { return !ally.isBlownAway() && ally.abnormalState.fainted; });
     case StateKind::ComboBarrier:
-        return field.enemies.find([countsBroken](const Actor& enemy) {
-            const Barrier& barrier = enemy.abnormalState.barrier;
-            return enemy.isStanding() && (countsBroken ? barrier.turns > 0 : barrier.isUp());
+        return field.enemies.find([](const Actor& enemy) {
+            // A broken one comes back with the next turn.
+            return enemy.isStanding() && enemy.abnormalState.barrier.turns > 0;
         });
     case StateKind::Delay:
     case StateKind::DeadlyPoison:
@@ -212,17 +212,13 @@ Result askAsGiven(const Battle& battle, const StateQuery& query, StateKind kind)
 
 }  // namespace
 
-bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll,
-               bool countsBroken) {
-    const auto test = [&](int state) {
-        return isThere(battle, static_cast<StateKind>(state), countsBroken);
-    };
+bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll) {
+    const auto test = [&](int state) { return isThere(battle, static_cast<StateKind>(state)); };
     return needsAll ? std::ranges::all_of(states, test) : std::ranges::any_of(states, test);
 }
 
 bool hasStates(const Battle& battle, const Arguments& arguments) {
-    return hasStates(battle, arguments.integers("badstates"), arguments.has("is_evaluate_and"),
-                     true);
+    return hasStates(battle, arguments.integers("badstates"), arguments.has("is_evaluate_and"));
 }
 
 bool hasStatesAsGiven(const Battle& battle, const StateQuery& query) {

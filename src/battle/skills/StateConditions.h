@@ -13,9 +13,7 @@ struct StateQuery;
 struct TeamStatus;
 
 // Whether one or all of the listed states are in force, also those that characters keep themselves.
-// A broken barrier, which comes back with the next turn, counts for skills but not for captains.
-bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll,
-               bool countsBroken = false);
+bool hasStates(const Battle& battle, std::span<const int> states, bool needsAll);
 bool hasStates(const Battle& battle, const Arguments& arguments);
 // The same with their turns, coefficients and values.
 bool hasStatesAsGiven(const Battle& battle, const StateQuery& query);

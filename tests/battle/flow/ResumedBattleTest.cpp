@@ -306,6 +306,15 @@ TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
 // Revenge still wins, and the map heals.
 TEST(ResumedBattle, GoesOnWhereAFallWasNotTheEnd) {
     const PlayerDatabase player;
+    const std::string revenge = R"("leader_skill_active":true,
+        "leader_skill":{"effects":[{"type":26,"coefficient":100}]},)";
+    const std::string strikes = R"("health":1500,"attack_damage":10,
+        "ai":{"attack_interval":1,"start_at":1},
+        "initial_ability":{"effects":[{"type":95,"turn":9,"value":9999}]},)";
+    const std::string poisons =
+        R"("health":1000000,"initial_ability":{"effects":[{"type":16,"turn":9,"value":1000}]},)";
+    const std::string heals = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+        {"type":4,"value":500,"location":"ally"}]}})";
     const struct {
         const char* name;
         std::string captain;
@@ -314,16 +323,9 @@ TEST(ResumedBattle, GoesOnWhereAFallWasNotTheEnd) {
         DirectorState left;
         bool wins;
     } cases[]{
-        {"before its revenge",
-         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":26,"coefficient":100}]},)",
-         R"("health":1500,"attack_damage":10,"ai":{"attack_interval":1,"start_at":1},
-            "initial_ability":{"effects":[{"type":95,"turn":9,"value":9999}]},)",
-         "", DirectorState::AttacksEnd, true},
-        {"before the map heals", "",
-         R"("health":1000000,"initial_ability":{"effects":[{"type":16,"turn":9,"value":1000}]},)",
-         R"(,"map_effect":{"map_type":1,"turn":{"effects":[
-            {"type":4,"value":500,"location":"ally"}]}})",
-         DirectorState::MapTurnEndEffect, false},
+        {"before its revenge", revenge, strikes, "", DirectorState::AttacksEnd, true},
+        {"the same where the map heals", revenge, strikes, heals, DirectorState::AttacksEnd, true},
+        {"before the map heals", "", poisons, heals, DirectorState::MapTurnEndEffect, false},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);

@@ -82,7 +82,7 @@ bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
 bool owesAnswerToState(const BattleRun& run) {
     return mayAnswer(*run.battle, CaptainTrigger::OnState) && !run.waits->any({Wait::Skill}) &&
            (run.battle->taps.attackCount == 0 ||
-            (run.battle->field.enemies.find(&Actor::isStanding) && hasPartyFinished(run, true)));
+            (run.battle->field.enemies.find(&Actor::isLeft) && hasPartyFinished(run, true)));
 }
 
 // Between attacks he waits until all else has come to rest.
