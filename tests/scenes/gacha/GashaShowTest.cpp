@@ -3,6 +3,7 @@
 #include <gmock/gmock.h>
 
 #include "data/character/CharacterDataFactory.h"
+#include "engine/AtlasLabel.h"
 #include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -125,6 +126,54 @@ TEST_F(FrameTest, aListOfManyDrawnLeavesRoomForItsTitle) {
     ASSERT_TRUE(first);
     constexpr float kHalfRow = 30;
     EXPECT_LT(first->y + kHalfRow, placeOf("30回 連続結果")->y);
+}
+
+// In digit pictures.
+const engine::Node* findNumber(const engine::Node& node, const std::string& text) {
+    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
+    if (label && label->getString() == text) {
+        return label;
+    }
+    for (const engine::Node* child : node.getChildren()) {
+        if (const engine::Node* found = findNumber(*child, text)) {
+            return found;
+        }
+    }
+    return nullptr;
+}
+
+TEST_F(FrameTest, coinsOfATenDrawLieAboveItsCounter) {
+    addSampleRows();
+    Screen* const screen = show(new Screen);
+    auto drawn = std::make_shared<Drawn>();
+    drawn->count = 10;
+    drawn->coinType = 1;
+    drawn->coinsForEach = 3;
+    for (const int id : {5, 6}) {
+        drawn->characters.push_back(
+            {.character = CharacterDataFactory::createCharacterDataFromMasterData(id)});
+    }
+    HeldResources resources;
+    screen->getBaseLayer()->addChild(
+        GashaShow::create({.drawn = drawn, .type = GashaType::Rare, .resources = resources}));
+    const engine::Node* counter = nullptr;
+    const auto isPresented = [&] {
+        counter = findNumber(*screen, "1/2");
+        if (counter) {
+            return true;
+        }
+        phone.touchBegan(0, 160, 210);
+        phone.touchMoved(0, 160, 10);
+        phone.touchEnded(0, 160, 10);
+        return false;
+    };
+    ASSERT_TRUE(phone.runUntil(isPresented, 30));
+    const engine::Node* const coins = findNumber(*screen, "*3");
+    ASSERT_TRUE(coins);
+    const auto boardOf = [](const engine::Node* label) {
+        return label->getParent()->getBoundingBox();
+    };
+    EXPECT_FALSE(boardOf(counter).intersects(boardOf(coins)));
 }
 
 }  // namespace
