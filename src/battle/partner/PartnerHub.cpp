@@ -106,8 +106,11 @@ void PartnerHub::update() {
     }
     m_courier.write();
     // What has happened in the turn is seen before it counts, unless the player is on his way out.
+    // A party that falls as it enters a wave may still be raised; told of it, the partner would
+    // have lost.
     const bool isSeen = !m_courier.hasEntries() && m_replay.isDone() &&
-                        !m_run.waits->any({Wait::Scroll, Wait::Skill});
+                        !m_run.waits->any({Wait::Scroll, Wait::Skill}) &&
+                        (m_due != TurnStep::NextWave || m_run.battle->field.status.teamHp > 0);
     if (m_due && !m_courier.isBusy() &&
         (isSeen || m_run.logic->state() == DirectorState::QuestExit)) {
         send();

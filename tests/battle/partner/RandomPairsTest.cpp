@@ -11,7 +11,8 @@ TEST(RandomPairsTest, SeeTheSameBattleHoweverOftenTheyLeaveIt) {
     const PlayerDatabase player;
     int turns = 0;
     int returns = 0;
-    for (uint32_t seed = 1; seed <= 5; ++seed) {
+    // In the last one a party falls as it enters a wave, and is saved.
+    for (const uint32_t seed : {1, 2, 3, 4, 5, 1020}) {
         const RandomPair battle(seed);
         EXPECT_EQ(battle.fault, "") << seed;
         turns += battle.turns;
