@@ -98,6 +98,8 @@ bool resumeTurn(BattleRun& run) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::AttacksEnd);
     } else if (isLost) {
+        // Whoever leaves it once more still comes back to that fall.
+        battle.quest.workState.directorState = static_cast<int>(saved);
         // Where two play, nobody brings a fallen party back.
         loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed
                                                      : reasonOfFall(battle, saved));

@@ -67,8 +67,8 @@ static void expectSameWhenInterrupted(uint32_t seed) {
 
 TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     const PlayerDatabase player;
-    // The last ones once stood still, or ended as the player came back.
-    std::vector<uint32_t> seeds{1332, 10696};
+    // These once stood still, ended as the player came back, or missed a turn.
+    std::vector<uint32_t> seeds{1332, 5407, 10696};
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         seeds.push_back(seed);
     }
