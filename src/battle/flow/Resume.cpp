@@ -52,7 +52,8 @@ GameOverReason reasonOfFall(const Battle& battle, DirectorState saved) {
     case DirectorState::EnemyTurnAfter:
     case DirectorState::AttacksEnd:
     case DirectorState::SorbelHeal:
-    case DirectorState::EnemyTurnPasses: return GameOverReason::None;
+    case DirectorState::EnemyTurnPasses:
+    case DirectorState::QuestEnd: return GameOverReason::None;
     default: return GameOverReason::AtTurnStart;
     }
 }

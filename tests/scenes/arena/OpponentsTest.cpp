@@ -29,6 +29,7 @@
 #include "scenes/arenafight/FightScene.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
+#include "tests/kit/Numbers.h"
 #include "tests/kit/UnreadableTable.h"
 #include "tests/scenes/arena/ArenaMatchTest.h"
 #include "text/common.h"
@@ -41,18 +42,6 @@
 namespace {
 
 using arenafight::FightScene;
-
-// How far from the left it stands; 0 when it isn't there.
-float findNumber(const engine::Node& node, int number) {
-    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
-    float x = label && label->getString() == std::to_string(number)
-                  ? label->convertToWorldSpace({}).x
-                  : 0;
-    for (const engine::Node* const child : node.getChildren()) {
-        x = std::max(x, findNumber(*child, number));
-    }
-    return x;
-}
 
 class OpponentsTest : public ArenaMatchTest {
 protected:
@@ -204,7 +193,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     ASSERT_TRUE(comesTo<PartyConfirmScene>());
     const auto powers = PartyCards::getOwnPowers(0);
     ASSERT_TRUE(settlesAt<PartyConfirmScene>());
-    EXPECT_GT(findNumber(*engine::Director::instance().getRunningScene(), 7), 0)
+    EXPECT_TRUE(findNumber(*engine::Director::instance().getRunningScene(), "7"))
         << "his wins, which nobody has asked the server for yet";
     // There is no other party to turn to, but the two that are left can change places.
     phone.touchBegan(0, 280, 150);
@@ -230,7 +219,10 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     phone.run(8);
     look("gp-result");
     const auto* const scene = engine::Director::instance().getRunningScene();
-    EXPECT_LT(findNumber(*scene, powers[2]), findNumber(*scene, powers[1]));
+    const auto* const left = findNumber(*scene, std::to_string(powers[2]));
+    const auto* const right = findNumber(*scene, std::to_string(powers[1]));
+    ASSERT_TRUE(left && right);
+    EXPECT_LT(left->convertToWorldSpace({}).x, right->convertToWorldSpace({}).x);
     EXPECT_EQ(arena().at("party").at("used"), 1);
     EXPECT_EQ(arena().at("party").at("wins"), 1);
     EXPECT_TRUE(goesOnTo<GrandPartyScene>());

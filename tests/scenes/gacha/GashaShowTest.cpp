@@ -5,6 +5,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "engine/AtlasLabel.h"
 #include "phone/Screen.h"
+#include "tests/kit/Numbers.h"
 #include "tests/ui/frame/FrameTest.h"
 
 namespace {
@@ -126,20 +127,6 @@ TEST_F(FrameTest, aListOfManyDrawnLeavesRoomForItsTitle) {
     ASSERT_TRUE(first);
     constexpr float kHalfRow = 30;
     EXPECT_LT(first->y + kHalfRow, placeOf("30回 連続結果")->y);
-}
-
-// In digit pictures.
-const engine::Node* findNumber(const engine::Node& node, const std::string& text) {
-    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
-    if (label && label->getString() == text) {
-        return label;
-    }
-    for (const engine::Node* child : node.getChildren()) {
-        if (const engine::Node* found = findNumber(*child, text)) {
-            return found;
-        }
-    }
-    return nullptr;
 }
 
 TEST_F(FrameTest, coinsOfATenDrawLieAboveItsCounter) {

@@ -18,7 +18,6 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/user/AppInformation.h"
-#include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "engine/Texture.h"
 #include "framework/core/Clock.h"
@@ -40,6 +39,7 @@
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
+#include "tests/kit/Numbers.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/UnreadableTable.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -94,13 +94,6 @@ protected:
         EXPECT_EQ(getHomePlaces(), (HomePlaces{11, 12, 0, 13, 0}));
     }
 };
-
-bool hasNumber(const engine::Node& node, const std::string& digits) {
-    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
-    return (label && label->isVisible() && label->getString() == digits) ||
-           std::ranges::any_of(node.getChildren(),
-                               [&digits](const auto& child) { return hasNumber(*child, digits); });
-}
 
 // A new player is led through a menu that closes for nobody.
 TEST_F(HomeTest, theBackKeyKeepsTheGuidedMenuOpen) {
@@ -436,13 +429,13 @@ TEST_F(HomeTest, theWayBackIsCountedDown) {
     phone.tap(35, 24);
     ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
     look("home-board-sails");
-    EXPECT_TRUE(hasNumber(*overlays.getOpen(), "00:03"));
+    EXPECT_TRUE(findNumber(*overlays.getOpen(), "00:03"));
     EXPECT_TRUE(isPictureShown(*overlays.getOpen(), lesson->getTexture()));
     EXPECT_FALSE(isPictureShown(*overlays.getOpen(), done->getTexture()));
     Clock::hold((Clock::wallSeconds() + 3 * 60) * 1'000'000);
     EXPECT_TRUE(
         phone.runUntil([&] { return isPictureShown(*overlays.getOpen(), done->getTexture()); }, 5));
-    EXPECT_FALSE(hasNumber(*overlays.getOpen(), "00:00"));
+    EXPECT_FALSE(findNumber(*overlays.getOpen(), "00:00"));
 }
 
 // The menu is kept, whatever the player eats or spends between two looks at it.
@@ -454,7 +447,7 @@ TEST_F(HomeTest, theKeysTellTheStaminaOfNow) {
         phone.tap(35, 24);
         ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
         look("home-stamina-" + std::to_string(stamina));
-        EXPECT_TRUE(hasNumber(*overlays.getOpen(), std::to_string(stamina)));
+        EXPECT_TRUE(findNumber(*overlays.getOpen(), std::to_string(stamina)));
         phone.backKey();
         ASSERT_TRUE(phone.runUntil([&] { return !overlays.isOpen(); }, 20));
     }

@@ -2,12 +2,12 @@
 
 #include "app/Screens.h"
 #include "db/models/user/FriendModel.h"
-#include "engine/AtlasLabel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "sample/server/features/People.h"
 #include "scenes/social/FriendListScene.h"
 #include "scenes/social/FriendSearchScene.h"
+#include "tests/kit/Numbers.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -15,13 +15,6 @@
 using testing::IsEmpty;
 
 namespace {
-
-bool hasNumber(const engine::Node& node, const std::string& digits) {
-    const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
-    return (label && label->getString() == digits) ||
-           std::ranges::any_of(node.getChildren(),
-                               [&digits](const auto& child) { return hasNumber(*child, digits); });
-}
 
 struct FriendScenesTest : FrameTest {
     FriendScenesTest() {
@@ -88,7 +81,7 @@ TEST_F(FriendScenesTest, showsTheStonesThatFriendsAreSortedBy) {
     ASSERT_TRUE(phone.runUntil([list] { return !list->isBusy(); }, 20));
     phone.run(1);
     look("friends-stones");
-    EXPECT_TRUE(hasNumber(*list, "321"));
+    EXPECT_TRUE(findNumber(*list, "321"));
     EXPECT_THAT(untidyTexts(list), IsEmpty());
 }
 

@@ -1,3 +1,4 @@
+#include "tests/kit/Numbers.h"
 #include "tests/kit/TestPhone.h"
 #include "ui/frame/HeaderMenu.h"
 
@@ -5,7 +6,6 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/social/AllianceData.h"
-#include "engine/AtlasLabel.h"
 #include "phone/Screen.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -26,15 +26,7 @@ public:
     int taps = 0;
 };
 
-struct HeaderMenuTest : FrameTest {
-    // Whether the number stands in the header of the screen.
-    static bool shows(const engine::Node* node, const std::string& text) {
-        const auto* label = dynamic_cast<const engine::AtlasLabel*>(node);
-        return (label && label->isVisible() && label->getString() == text) ||
-               std::ranges::any_of(node->getChildren(),
-                                   [&](const auto& child) { return shows(child, text); });
-    }
-};
+using HeaderMenuTest = FrameTest;
 
 TEST_F(HeaderMenuTest, HasALookForEachKindOfScreen) {
     addRows<MstMapGameLeagueModel>("serverId, leagueNumber, promotionRankRate, relegationRankRate",
@@ -60,27 +52,27 @@ TEST_F(HeaderMenuTest, HasALookForEachKindOfScreen) {
 TEST_F(HeaderMenuTest, ShowsThePlayerAsHeIsLessWhatHeHasNotSeen) {
     HeaderMenu& header = show(new Screen())->getCommonMenu()->getHeader();
     saveUser({{"current_money", 1'000'000'000}, {"level", 1000}});
-    EXPECT_TRUE(shows(&header, "123456"));
+    EXPECT_TRUE(findNumber(header, "123456"));
     phone.run(0.1);
-    EXPECT_TRUE(shows(&header, "999999999+"));
-    EXPECT_TRUE(shows(&header, "1000"));
-    EXPECT_TRUE(shows(&header, "20"));
+    EXPECT_TRUE(findNumber(header, "999999999+"));
+    EXPECT_TRUE(findNumber(header, "1000"));
+    EXPECT_TRUE(findNumber(header, "20"));
     Clock::advance(180'000'000);
     phone.run(0.1);
-    EXPECT_TRUE(shows(&header, "21"));
+    EXPECT_TRUE(findNumber(header, "21"));
     {
         HeldBack gift({.coins = 500, .jewels = 3});
         saveUser({{"current_money", 1500}, {"dpoint", 8}});
         phone.run(0.1);
-        EXPECT_TRUE(shows(&header, "1000"));
-        EXPECT_TRUE(shows(&header, "5"));
+        EXPECT_TRUE(findNumber(header, "1000"));
+        EXPECT_TRUE(findNumber(header, "5"));
         header.showReward(gift, {.jewels = 3});
         phone.run(0.1);
-        EXPECT_TRUE(shows(&header, "8"));
-        EXPECT_TRUE(shows(&header, "1000"));
+        EXPECT_TRUE(findNumber(header, "8"));
+        EXPECT_TRUE(findNumber(header, "1000"));
     }
     phone.run(0.1);
-    EXPECT_TRUE(shows(&header, "1500")) << "also what he was never shown";
+    EXPECT_TRUE(findNumber(header, "1500")) << "also what he was never shown";
 }
 
 TEST_F(HeaderMenuTest, OffersTheScreenToRecoverStamina) {
