@@ -546,7 +546,8 @@ void StatusChip::press() {
 void StatusChip::sendHeldTap() {
     const Actor& fortress = *actor();
     m_isTapHeld = m_isTapHeld && m_run.logic->mainState() == DirectorState::PlayerTurn &&
-                  isFortress(*m_run.battle, fortress);
+                  isFortress(*m_run.battle, fortress) &&
+                  m_run.battle->field.enemies.find(&Actor::isStanding);
     if (m_isTapHeld && hasSettled(fortress) && m_run.logic->mayPlayerAct() &&
         mayFollowRush(*m_run.battle, fortress)) {
         m_isTapHeld = false;

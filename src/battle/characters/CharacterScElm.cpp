@@ -18,6 +18,7 @@
 #include "battle/rules/Tiredness.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
+#include "battle/taps/AttackQueue.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "sound/SoundManager.h"
@@ -213,8 +214,13 @@ void CharacterScElm::tick() {
         m_steps.clear();
         m_stepStart = NOT_BEGUN;
         m_hasStepBegun = false;
-        // A change that it was to take up is dropped with all other orders.
         if (m_actor->team == Team::Allies) {
+            // Nobody waits for the strike that he was about to make: he comes back as if he had
+            // rested.
+            leaveQueue(battle(), *m_actor);
+            m_actor->status.actionState = ActionState::Idle;
+            m_run.events->send(FinishAttack{m_actor});
+            // A change that he was to take up is dropped with all other orders.
             changeLook();
         }
         addStepsOf(*this, *fall);

@@ -38,6 +38,10 @@ void fellTheBeaten(BattleRun& run, Actor* killer, bool isBySkill) {
 }
 
 void fell(BattleRun& run, Actor& enemy, const orders::Fall& fall) {
+    // One skill may fell him more than once.
+    if (!enemy.isStanding()) {
+        return;
+    }
     Actor* const killer = fall.killer.get();
     Outcome outcome;
     bookKill(*run.battle, enemy, killer, fall.isBySkill ? Going::BySkill : Going::ByAttack,

@@ -13,6 +13,7 @@
 #include "framework/json/JsonTree.h"
 #include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
@@ -339,6 +340,20 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
         fight.expectEnd(blow.name);
         EXPECT_EQ(fight.run.battle->progress.money, 4 * 7);
     }
+}
+
+// Both effects of the skill find it with the health that the first one has left.
+TEST(FallsTest, WhoIsFelledTwiceLeavesHisLastEffectsOnce) {
+    QuestFight fight(
+        fighterText(1, R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+                              {"type":84,"location":"all","remain_hp_percent":1},
+                              {"type":84,"location":"all","remain_hp_percent":1}]},)"),
+        {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+                                {"type":2,"location":"all","value":100}]},)"),
+         fighterText(12)});
+    fight.use(0);
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.wave == 1; }));
+    EXPECT_EQ(fight.field().status.teamHp, fight.field().status.totalMaxHp - 100);
 }
 
 TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
