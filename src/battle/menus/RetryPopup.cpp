@@ -235,7 +235,10 @@ void RetryPopup::execute() {
 void RetryPopup::executed(int result) {
     QuestData& quest = m_run.battle->quest;
     if (result != ASYNC_RESULT_SUCCESS) {
-        quest.continueState.value = -1;
+        // Where nobody knows whether he has paid, the next yes asks for the same payment.
+        if (result != ASYNC_RESULT_UNEXPECTED) {
+            quest.continueState.value = -1;
+        }
         show(Status::Asking);
         savePayment(false);
         return;

@@ -2,6 +2,7 @@
 
 #include "data/user/UserDataManager.h"
 #include "db/master/MasterDatabase3.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -11,10 +12,23 @@
 using rizud::alt_json::jsonObject;
 using rizud::alt_json::readIds;
 
+namespace {
+
+// What the player had when the latest payment was named: also a new start of the game can tell by
+// it whether that payment was made.
+constexpr StoredValue<int64_t> kJewelsBeforePayment{"quest_continue_jewels"};
+
+int64_t countJewels() {
+    return UserDataManager::getInstance().createUserData().getMagicStone();
+}
+
+}  // namespace
+
 void QuestRequests::confirmContinueQuest(RZHttpAgent& agent, TransactionCallback done) {
     const auto id = std::make_shared<int64_t>(-1);
     const auto read = [id](yajl_val reply) {
         *id = ServerObject(reply).integer("transaction_id", -1);
+        kJewelsBeforePayment.set(countJewels());
         return *id < 0 ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
     };
     const ServerCall call{.path = "/quest_continues/confirm",
@@ -29,32 +43,30 @@ void QuestRequests::confirmContinueQuest(RZHttpAgent& agent, TransactionCallback
 
 void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQuestId,
                                          RZHttpAgent& agent, AsyncCallback done) {
-    const auto error = std::make_shared<RZHttpError>();
+    const auto hasFailed = std::make_shared<bool>(false);
     const ServerCall call{
         .path = "/quest_continues/execute",
         .body = jsonObject({{"transaction_id", transactionId}, {"user_quest_id", userQuestId}}),
         .errorHandling = HTTPERROR_HANDLING_RETRY,
         .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
-        .judge = [error](const RZHttpError& told) {
-            *error = told;
+        .judge = [hasFailed](const RZHttpError&) {
+            *hasFailed = true;
             return ASYNC_RESULT_FAILURE;
         }};
     const auto read = [](yajl_val reply) {
         UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
     };
-    const auto countJewels = [] {
-        return UserDataManager::getInstance().createUserData().getMagicStone();
-    };
-    const auto end = [=, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
-        if (error->getType() == HTTP_ERROR_NONE || error->isRefusal()) {
-            done(same, error->isRefusal() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS);
+    const auto end = [hasFailed, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
+        if (!*hasFailed) {
+            done(same, ASYNC_RESULT_SUCCESS);
             return;
         }
-        // The server may refuse only what was paid by a try whose answer got lost.
-        const auto before = countJewels();
-        UserDataManager::renewUserData(same, [=](RZHttpAgent& last, ASYNC_RESULT) {
-            done(last, countJewels() < before ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+        // The server may refuse only what an earlier try has paid, whose answer nobody got.
+        UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT renewal) {
+            done(last, renewal != ASYNC_RESULT_SUCCESS          ? ASYNC_RESULT_UNEXPECTED
+                       : countJewels() < kJewelsBeforePayment() ? ASYNC_RESULT_SUCCESS
+                                                                : ASYNC_RESULT_FAILURE);
         });
     };
     callServer(agent, call, read, end);

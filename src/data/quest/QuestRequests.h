@@ -14,6 +14,7 @@ namespace QuestRequests {
 using TransactionCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, int64_t transactionId)>;
 void confirmContinueQuest(RZHttpAgent& agent, TransactionCallback done);
 // Success means that the player has paid, and the battle goes on, even if the reply is damaged.
+// ASYNC_RESULT_UNEXPECTED means that nobody knows: the next try has to name the same payment.
 void executeContinueQuest(int64_t transactionId, uint64_t userQuestId, RZHttpAgent& agent,
                           AsyncCallback done);
 

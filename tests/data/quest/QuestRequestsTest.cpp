@@ -70,25 +70,56 @@ TEST_F(QuestRequestsTest, ContinueALostBattleOnlyWithAPayment) {
     }
 }
 
-// The jewel is gone, and the server refuses the same payment.
+// The jewel is gone, and the server refuses the same payment, also to a game that was started anew
+// before it had the answer.
 TEST_F(QuestRequestsTest, ContinueABattleWhosePaymentWasAnsweredToNobody) {
     TutorialProgress::set(TutorialProgress::kAllDone);
     UserDataManager::getInstance().saveUserJSON(JsonTree(server.player()->figures.dump()));
-    for (const bool isPaid : {true, false}) {
-        SCOPED_TRACE(isPaid);
+    const struct {
+        bool wasTriedHere;
+        bool isPaid;
+        bool areFiguresKnown;
+        int end;
+    } cases[]{{true, true, true, ASYNC_RESULT_SUCCESS},
+              {true, false, true, ASYNC_RESULT_FAILURE},
+              {false, true, true, ASYNC_RESULT_SUCCESS},
+              {false, false, true, ASYNC_RESULT_FAILURE},
+              {false, true, false, ASYNC_RESULT_UNEXPECTED}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(&each - cases);
+        server.answer("/quest_continues/confirm", {.body = R"({"transaction_id":8})"});
+        ASSERT_EQ(ask<int64_t>([&](const auto& done) {
+                      QuestRequests::confirmContinueQuest(
+                          agent, [done](RZHttpAgent&, ASYNC_RESULT, int64_t id) { done(id); });
+                  }),
+                  8);
         const std::string path = "/quest_continues/execute";
-        server.answer(path, {.status = 503, .times = 1});
+        if (each.wasTriedHere) {
+            server.answer(path, {.status = 503, .times = 1});
+        }
+        const auto refuse = [&] {
+            server.setUserValue("dpoint", server.userValue("dpoint") - each.isPaid);
+            server.answer(path, {.status = 400, .body = "{}", .times = 1});
+        };
+        if (!each.wasTriedHere) {
+            refuse();
+        }
+        if (!each.areFiguresKnown) {
+            server.answer("/users/mydata.json", {.status = 400, .body = "{}", .times = 1});
+        }
         std::optional<int> end;
         QuestRequests::executeContinueQuest(
             8, 5, agent, [&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
-        ASSERT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 20));
-        server.setUserValue("dpoint", server.userValue("dpoint") - isPaid);
-        server.answer(path, {.status = 400, .body = "{}", .times = 1});
-        overlay.press(POPUP_BUTTON_RETRY);
-        ASSERT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 20));
-        overlay.press(POPUP_BUTTON_OK);
-        ASSERT_TRUE(phone.runUntil([&end] { return end.has_value(); }, 20));
-        EXPECT_EQ(end, isPaid ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE);
+        const auto hears = [&] { return overlay.popup || end; };
+        if (each.wasTriedHere) {
+            ASSERT_TRUE(phone.runUntil(hears, 20));
+            refuse();
+            overlay.press(POPUP_BUTTON_RETRY);
+        }
+        while (phone.runUntil(hears, 20) && !end) {
+            overlay.press(POPUP_BUTTON_OK);
+        }
+        EXPECT_EQ(end, each.end);
     }
 }
 
