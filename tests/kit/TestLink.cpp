@@ -1,6 +1,7 @@
 #include "tests/kit/TestLink.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "framework/json/JsonTree.h"
 
@@ -34,6 +35,9 @@ bool TestLink::fails() {
 void TestLink::sendTurn(const std::string& turn, bool, Answer answer) {
     if (m_room.rooms().isClosed(m_room.id)) {
         answer(End::Gone, {});
+    } else if (std::exchange(m_room.keepsNextAnswer, false)) {
+        m_room.rooms().store(m_room.id, turn);
+        m_room.keptAnswer = std::move(answer);
     } else if (fails()) {
         answer(End::Failed, {});
     } else if (m_room.requests * 53 % 100 < m_room.unanswered) {

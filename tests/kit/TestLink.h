@@ -28,6 +28,9 @@ struct TestRoom {
     int unanswered = 0;
     // Who has waited for it last.
     int64_t waiting = 0;
+    // The next turn reaches the server, but its answer waits here until the test gives one.
+    bool keepsNextAnswer = false;
+    Quest::PartnerLink::Answer keptAnswer;
     // So many of the turns that are fetched next lack a part.
     int halves = 0;
     // Nobody hears what is said.

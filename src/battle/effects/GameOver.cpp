@@ -7,6 +7,7 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/RetryPopup.h"
+#include "battle/partner/PartnerLog.h"
 #include "battle/presentations/SkillFiles.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/run/BattleRun.h"
@@ -180,6 +181,9 @@ void GameOver::rescue() {
         return;
     }
     m_phase = Phase::Asking;
+    if (const Actor* const captain = m_rescue->captain.get()) {
+        tellPartner(m_run, *captain, SkillKind::Captain);
+    }
     Outcome outcome;
     useRescue(*m_run.battle, *m_rescue, outcome);
     m_run.logic->show(outcome);

@@ -151,9 +151,10 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const Look* const look = lookOf(tap.timing);
     if (!look) {
-        // The partner's are only heard.
-        const bool isLate = tap.timing == Timing::Late && !tap.attacker->isPartners;
-        if (isLate || (tap.isOfRush && tap.timing != Timing::None)) {
+        // The partner's are only heard, but for a strike of his rush that he hasn't called for.
+        const bool isPartners = tap.attacker->isPartners;
+        const bool isLate = tap.timing == Timing::Late && !isPartners;
+        if (isLate || (tap.isOfRush && tap.timing != (isPartners ? Timing::Late : Timing::None))) {
             showMiss(run, tap);
         }
         return;

@@ -126,9 +126,11 @@ void BattleMenu::finish() {
 
 void BattleMenu::tick() {
     const DirectorState state = m_run.logic->state();
-    // Something has begun that the player must see, or the battle is over for him.
-    if (m_run.waits->any({Wait::Skill, Wait::Change}) || state == DirectorState::QuestEnd ||
-        state == DirectorState::CoopPartnerRetire || !m_run.battle->allStopped(Team::Allies)) {
+    const bool hasActionBegun =
+        m_run.waits->any({Wait::Skill, Wait::Change}) || !m_run.battle->allStopped(Team::Allies);
+    // Or the battle is over for the player.
+    if ((hasActionBegun && makesWay()) || state == DirectorState::QuestEnd ||
+        state == DirectorState::CoopPartnerRetire) {
         finish();
     }
 }

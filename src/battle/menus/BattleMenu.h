@@ -54,6 +54,8 @@ protected:
     void closeExplanation();
     // What the back key does.
     virtual void goBack() = 0;
+    // It closes when somebody acts, as while a partner plays. The others are read to their end.
+    virtual bool makesWay() const { return false; }
 
 private:
     void finish();

@@ -13,6 +13,7 @@ public:
 
 protected:
     void goBack() override;
+    bool makesWay() const override { return true; }
 
 private:
     void addLines();

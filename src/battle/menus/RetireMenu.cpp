@@ -1,5 +1,7 @@
 #include "battle/menus/RetireMenu.h"
 
+#include "battle/actors/Battle.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/BattlePopups.h"
 #include "battle/menus/PauseMenu.h"
@@ -18,7 +20,12 @@ void RetireMenu::goBack() {
 }
 
 void RetireMenu::retire() {
-    answer([this] { m_run.logic->abandon(BattleEnd::GivenUp); });
+    answer([this] {
+        // The partner may have won the battle meanwhile.
+        if (!m_run.battle->isLastWave() || !areEnemiesBeaten(m_run)) {
+            m_run.logic->abandon(BattleEnd::GivenUp);
+        }
+    });
 }
 
 }  // namespace Quest

@@ -66,7 +66,7 @@ bool Courier::write() {
     }
     if (m_retryAt > 0 && now() > m_retryAt) {
         m_retryAt = 0;
-        send();
+        sendAgain();
     }
     if ((m_texts.empty() && m_entries.empty()) || now() <= m_lastWrite + m_writeInterval) {
         return false;
@@ -109,10 +109,30 @@ PartnerLink::Answer Courier::expect(PartnerLink::Answer answer) {
                       });
 }
 
+bool Courier::asksPlayer() const {
+    return m_failures >= kSilentSeries * kTries;
+}
+
 void Courier::send() {
     m_link->sendTurn(
-        m_turn, m_failures >= kSilentSeries * kTries,
+        m_turn, asksPlayer(),
         expect([this](PartnerLink::End end, const JsonTree& reply) { sent(end, reply); }));
+}
+
+void Courier::sendAgain() {
+    const auto answer = [this](PartnerLink::End end, const JsonTree& reply) {
+        const yajl_val newest = ServerObject(reply).member("sync_data_json");
+        if (end == PartnerLink::End::Done && !YAJL_IS_OBJECT(newest)) {
+            send();
+            return;
+        }
+        // The digest of what the partner has played since is for the next question.
+        const JsonTree own(m_turn);
+        const bool isOwn =
+            ServerObject(newest).integer("user_id") == ServerObject(own).integer("user_id");
+        sent(end, isOwn ? reply : JsonTree());
+    };
+    m_link->fetchTurn(false, m_confirmed, asksPlayer(), expect(answer));
 }
 
 void Courier::sent(PartnerLink::End end, const JsonTree& reply) {
@@ -120,7 +140,7 @@ void Courier::sent(PartnerLink::End end, const JsonTree& reply) {
         if (++m_failures % kTries == 0) {
             m_retryAt = now() + kRetryPause;
         } else {
-            send();
+            sendAgain();
         }
         return;
     }

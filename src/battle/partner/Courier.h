@@ -61,6 +61,10 @@ private:
     // An answer counts until the next question; without any it has failed.
     PartnerLink::Answer expect(PartnerLink::Answer answer);
     void send();
+    // After a failure: the server may have it already, and the partner may have played since.
+    void sendAgain();
+    // Each series of tries is silent at first.
+    bool asksPlayer() const;
     void sent(PartnerLink::End end, const JsonTree& reply);
     Fetched read(const JsonTree& reply);
 

@@ -119,7 +119,6 @@ bool isOfParty(const Actor* actor) {
 
 LogRecorder::LogRecorder(BattleRun& run, Send send) : m_run(run), m_send(std::move(send)) {
     run.events->addListener<FinishSkill>(this);
-    run.events->addListener<Revival>(this);
 }
 
 void LogRecorder::begin() {
@@ -442,10 +441,6 @@ void LogRecorder::hear(const FinishSkill& event) {
     if (event.user && !event.user->isPartners) {
         tellRest(*event.user, false);
     }
-}
-
-void LogRecorder::hear(const Revival&) {
-    send({.kind = LogKind::GutsResurrection, .actor = placeOf(m_run.battle->field.captain())});
 }
 
 void LogRecorder::endEnemyTurn() {

@@ -19,7 +19,7 @@ class BattleRun;
 // Writes down what the partner has to see of this player's turn. It knows how the partner's copies
 // of the enemies stand: each entry brings them to where ours are, and what nobody has told is made
 // up for as soon as all stand still.
-class LogRecorder : public WeakTarget, public Hears<FinishSkill>, public Hears<Revival> {
+class LogRecorder : public WeakTarget, public Hears<FinishSkill> {
 public:
     using Send = std::function<void(LogEntry entry)>;
     LogRecorder(BattleRun& run, Send send);
@@ -50,7 +50,6 @@ public:
     void endEnemyTurn();
 
     void hear(const FinishSkill& event) override;
-    void hear(const Revival& event) override;
 
 private:
     // An enemy as the partner sees it.

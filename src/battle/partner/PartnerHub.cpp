@@ -202,6 +202,7 @@ void PartnerHub::take(Courier::Fetched fetched) {
     if (fetched.turn) {
         m_hasBegun = {true, true};
         m_turn = std::move(fetched.turn);
+        ++m_signsOfLife;
     }
     if (m_resume != Resume::Asking) {
         return;
@@ -274,6 +275,8 @@ void PartnerHub::sent(PartnerLink::End end) {
     m_isSending = false;
     if (end != PartnerLink::End::Done) {
         m_hasPartnerLeft = true;
+        // Whoever has won just before he left still has that victory after a restart.
+        keep();
         return;
     }
     m_turns.take(m_turns.me());
@@ -310,6 +313,7 @@ void PartnerHub::apply(const TurnData& turn) {
         battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
     } else if (turn.progress.wave > battle.progress.wave) {
         m_turns.follow(turn.userId);
+        m_turns.read(turn.handOver);
         battle.field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
         fellEnemies(m_run);
         loadShared(battle.field, turn);

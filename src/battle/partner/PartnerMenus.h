@@ -32,6 +32,7 @@ public:
 
 protected:
     void goBack() override;
+    bool makesWay() const override { return true; }
 };
 
 }  // namespace Quest

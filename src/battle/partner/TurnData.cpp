@@ -103,7 +103,8 @@ std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep s
                                                   {"turnCountBattle", progress.battleTurns}})),
     };
     if (step == TurnStep::End) {
-        const bool isWon = battle.isLastWave() &&
+        // On the way to the last wave the enemies of the one before it still lie there.
+        const bool isWon = battle.isLastWave() && !battle.memory.isWaveOver &&
                            field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
         members.emplace_back("battle_end", int{isWon});
     } else {
@@ -135,8 +136,9 @@ std::optional<TurnData> readTurn(yajl_val object) {
     TurnData turn;
     turn.userId = json.integer("user_id");
     turn.isBattleOver = json.integer("battle_end") != 0;
-    turn.hasPartyFallen =
-        json.has("partner") && json.object("partner").integer("TotalCurrentHp") < 1;
+    // A party can win with its last breath.
+    turn.hasPartyFallen = !turn.isBattleOver && json.has("partner") &&
+                          json.object("partner").integer("TotalCurrentHp") < 1;
     Gifts gifts;
     if (turn.userId <= 0 || !json.has("userQuest") || !json.has("territory") ||
         !take(json, "MultiQuestData", turn.handOver) || !take(json, "SaveData", turn.characters) ||

@@ -119,7 +119,7 @@ bool mayShift(const Battle& battle, const Actor& member) {
     if (shift.positions.size() < 2 || shift.uses >= shift.useLimit) {
         return false;
     }
-    const auto& records = battle.quest.allyDeck.members;
+    const auto& records = battle.deckOf(member).members;
     const auto own = static_cast<size_t>(member.originalSlotIndex);
     return own < records.size() && records[own].characterGroupIsDefault
                ? member.parameter.isLeader
@@ -211,10 +211,11 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
              change.description, isUsed ? SKILL_USED_ATTENTION.get() : "",
              !m_isPartners && firstOfType(change.effects, EffectType::StockSlots)}};
         if (mayShift(*m_run.battle, member)) {
-            others.push_back(
-                {STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
-                 member.leaderShift.description,
-                 canShift(*m_run.battle, member) ? "" : SKILL_ATTENTION_NONECONDITION.get()});
+            others.push_back({STATUSCHIP_LEADERSHIFT_TITLE, "icon_skillwindow_change.png",
+                              member.leaderShift.description,
+                              m_isPartners || canShift(*m_run.battle, member)
+                                  ? ""
+                                  : SKILL_ATTENTION_NONECONDITION.get()});
         }
         return others;
     }

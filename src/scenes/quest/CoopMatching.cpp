@@ -219,14 +219,14 @@ void CoopMatching::resultCame(int result) {
     if (!m_done) {
         return;
     }
-    if (result != ASYNC_RESULT_SUCCESS && !isTrial() && !m_isRefused) {
+    if (m_isCancelled) {
+        m_isCancelled = false;
+        cancel();
+    } else if (result != ASYNC_RESULT_SUCCESS && !isTrial() && !m_isRefused) {
         // Nobody can tell what it says: the next one may.
         wait();
     } else if (result != ASYNC_RESULT_SUCCESS) {
         end(false);
-    } else if (m_isCancelled) {
-        m_isCancelled = false;
-        cancel();
     } else if (!isTrial()) {
         if (m_nextQuestion > 0) {
             wait();

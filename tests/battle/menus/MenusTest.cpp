@@ -3,9 +3,11 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/CrewSkillMenu.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/menus/RetireMenu.h"
 #include "battle/menus/RetryPopup.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerMenus.h"
+#include "battle/partner/TurnData.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/TextFormat.h"
 #include "phone/Screen.h"
@@ -112,6 +114,25 @@ TEST_F(MenusTest, NobodyPaysForABattleThatHisPartnerHasLeft) {
         }
         run().partner.reset();
     }
+}
+
+// The victory waits until the question is answered.
+TEST_F(MenusTest, NobodyGivesUpWhatHisPartnerHasWonMeanwhile) {
+    run().elements->add<RetireMenu>();
+    phone.run(1);
+    fellEnemies(run());
+    ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
+    EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
+}
+
+// Whatever the partner does: only the menu that leads to it makes way.
+TEST_F(MenusTest, AQuestionStaysWhileThePartnerUsesSkills) {
+    run().elements->add<RetireMenu>();
+    run().elements->add<PauseMenu>();
+    const Waits::Hold skill = run().waits->hold(Wait::Skill);
+    phone.run(0.2);
+    EXPECT_FALSE(run().elements->find<PauseMenu>());
+    EXPECT_TRUE(run().elements->find<RetireMenu>());
 }
 
 TEST_F(MenusTest, AFallenPartySeesWhoHelps) {

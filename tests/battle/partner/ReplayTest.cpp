@@ -8,6 +8,7 @@
 #include "battle/partner/HitKinds.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/presentations/TalkPanel.h"
 #include "battle/run/BattleRun.h"
 #include "framework/json/JsonTree.h"
@@ -239,6 +240,25 @@ TEST_F(ReplayTest, OurCaptainsStayOursWhateverEndsInHisTurn) {
     play({{.kind = LogKind::StateTurnsElapse}});
     EXPECT_FALSE(state.isInForce());
     EXPECT_EQ(battle.evaluators.captains[0].owner.get(), captain);
+}
+
+// Ours has answered what his own party has lost; his is whole.
+TEST_F(ReplayTest, OurCaptainsDontTakeHisPartyForTheirs) {
+    Battle& battle = *run.battle;
+    Actor& captain = *battle.field.allies.at(0);
+    captain.parameter.isLeader = captain.leaderSkillEnabled = true;
+    captain.leaderSkill.setEffects(
+        {{102, "", Arguments(Arguments::Texts{{"less_than_or_equal_to", "0.5"}})}});
+    setUpPassives(battle);
+    captain.leaderSkill.hpConditionUsedFlags[0] = 1;
+    battle.partner.status.teamHp = battle.partner.status.totalMaxHp = 2000;
+    AbnormalState& state = battle.partner.status.state(StateKind::SlotFavour);
+    state.abnormalState = StateKind::SlotFavour;
+    state.isActive = true;
+    state.turn = 1;
+    play({{.kind = LogKind::StateTurnsElapse}});
+    EXPECT_FALSE(state.isInForce());
+    EXPECT_EQ(captain.leaderSkill.hpConditionUsedFlags.size(), 1U);
 }
 
 // Who fights as one has only what the player taps.

@@ -301,6 +301,27 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     EXPECT_FALSE(first.run.partner->skipTurn());
 }
 
+// Whoever beats the wave hands over with the next one, and tells there, too, that nobody has
+// skipped since.
+TEST_F(TwoPlayersTest, ATurnCanBeGivenAgainInTheNextWave) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first.isAwake = false;
+    const auto isPlaying = [](const Player& player) {
+        return player.run.logic->state() == DirectorState::PlayerTurn;
+    };
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    ASSERT_TRUE(first.run.partner->skipTurn());
+    first.run.logic->enter(DirectorState::CoopTurnStart);
+    tickUntil(first, second, [&] { return isPlaying(second); });
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    first.isAwake = true;
+    first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    EXPECT_TRUE(second.run.partner->turns().maySkip());
+}
+
 // The server hasn't heard of it when his game ends.
 TEST_F(TwoPlayersTest, ATurnThatWasGivenStaysSoForWhoComesBack) {
     auto first = std::make_unique<Player>(room, kFirst, 3000);
@@ -569,6 +590,74 @@ TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     tickUntil(first, second,
               [&] { return first.run.logic->isOver() && second.run.logic->isOver(); });
     EXPECT_FALSE(first.run.logic->isCleared());
+}
+
+// Whoever plays last fells the enemies; his partner has left the room before he could be told, or
+// leaves it afterwards.
+TEST_F(TwoPlayersTest, AVictoryOutlastsARestartWithoutThePartner) {
+    for (const bool hasLeftBefore : {true, false}) {
+        SCOPED_TRACE(hasLeftBefore);
+        forgetKeptBattle();
+        room.id += 1;
+        room.path = "posts/" + std::to_string(room.id);
+        Player first(room, kFirst, 3000);
+        Player second(room, kSecond, 3000);
+        first.run.isKept = second.run.isKept = true;
+        const auto hasWon = [](const Player& player) {
+            return player.run.logic->state() == DirectorState::LastWaveCleared;
+        };
+        tickUntil(first, second, [&] { return hasWon(first) || hasWon(second); });
+        Player& winner = hasWon(first) ? first : second;
+        (&winner == &first ? second : first).run.isKept = false;
+        if (hasLeftBefore) {
+            room.rooms().close(room.id);
+        }
+        tickUntil(first, second, [&] { return !winner.run.partner->isSending(); });
+        room.rooms().close(room.id);
+        Player again(room, winner.id, *loadKeptBattle());
+        tickUntil(again, again, [&] { return again.run.logic->isOver(); });
+        EXPECT_TRUE(again.run.logic->isCleared());
+    }
+}
+
+// Behind the enemies' attacks a captain's revenge may win for a party that has fallen.
+TEST_F(TwoPlayersTest, BothWinWithTheLastBreathOfOne) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    Player* winner = nullptr;
+    tickUntil(first, second, [&] {
+        for (Player* const player : {&first, &second}) {
+            if (player->run.logic->state() == DirectorState::LastWaveCleared) {
+                winner = player;
+            }
+        }
+        return winner;
+    });
+    winner->run.battle->field.status.teamHp = 0;
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
+}
+
+// The answer to it gets lost, and the partner has found it by himself and played on.
+TEST_F(TwoPlayersTest, ATurnThatHasArrivedIsNotSentAgain) {
+    room.keepsNextAnswer = true;
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    const auto isIn = [&second](DirectorState state) { return second.run.logic->state() == state; };
+    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    ASSERT_TRUE(room.keptAnswer);
+    tickUntil(first, second, [&] {
+        return isIn(DirectorState::CoopPartnerTurn) && !second.run.partner->isSending();
+    });
+    const std::string enemies = second.enemies();
+    std::exchange(room.keptAnswer, nullptr)(PartnerLink::End::Failed, {});
+    tickUntil(first, second,
+              [&] { return first.run.logic->state() == DirectorState::PlayerTurnStart; });
+    EXPECT_EQ(first.enemies(), enemies);
+    fight(first, second);
+    EXPECT_TRUE(first.run.logic->isCleared());
+    EXPECT_TRUE(second.run.logic->isCleared());
 }
 
 // Something plays on and on here, and the partner says nothing any more.

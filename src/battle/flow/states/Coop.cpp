@@ -70,8 +70,9 @@ bool waitForServer(BattleRun& run) {
 bool startCoopTurn(BattleRun& run) {
     PartnerHub& hub = *run.partner;
     if (hub.hasPartnerLeft() && hub.turns().isTurnOf(Who::Unknown)) {
-        // The room was gone before the battle could be resumed.
-        run.logic->enter(DirectorState::CoopPartnerRetire);
+        // The room was gone before the battle could be resumed. One that was won needs no partner.
+        const bool isWon = run.battle->isLastWave() && areEnemiesBeaten(run);
+        run.logic->enter(isWon ? DirectorState::PlayerTurn : DirectorState::CoopPartnerRetire);
         return false;
     }
     if (hasPartyFallen(run, GameOverReason::AtTurnStart) || hub.isAsking() ||

@@ -119,8 +119,10 @@ void applyStates(BattleField& partner, const LogEntry& entry) {
             continue;
         }
         for (const auto& [place, left] : turns->second) {
+            // That one is strong for his party alone doesn't show here.
+            const bool isOwnJudgement = *counter == Counter::Formidable && left == 1;
             if (Actor* const enemy = partner.enemies.at(place); enemy && enemy->isAlive()) {
-                setTurns(*enemy, *counter, turnsFrom(left));
+                setTurns(*enemy, *counter, isOwnJudgement ? 0 : turnsFrom(left));
             }
         }
     }

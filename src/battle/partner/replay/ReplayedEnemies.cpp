@@ -116,9 +116,9 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     Battle& battle = *run.battle;
     const TurnMarks ours = battle.marks;
     battle.marks.turnActionTaken = entry.isTurnContinued;
-    // The rules act on his side as they do on ours, and would leave his captains in the place of
-    // ours.
-    Evaluators own = battle.evaluators;
+    // The rules act on his side as they do on ours. Our captains would answer what ends there.
+    const ActionMemory memory = battle.memory;
+    Evaluators own = std::exchange(battle.evaluators, {});
     std::swap(battle.field, battle.partner);
     Outcome unseen;
     if (entry.isWaveChange) {
@@ -127,6 +127,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     passTurn(battle, unseen, {.countsForms = false});
     std::swap(battle.field, battle.partner);
     battle.evaluators = std::move(own);
+    battle.memory = memory;
     battle.marks = ours;
 }
 

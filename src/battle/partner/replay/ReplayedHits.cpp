@@ -41,8 +41,7 @@ std::string animationOf(const Actor& user, HitKind kind) {
     case HitKind::SlotsChanged: return "lite_effect_neutral";
     case HitKind::EnemiesChanged:
     case HitKind::EnemyInterval:
-    case HitKind::EnemyAttribute:
-    case HitKind::EnemiesAttribute: return "lite_effect_neutral_reverse";
+    case HitKind::EnemyAttribute: return "lite_effect_neutral_reverse";
     case HitKind::AllyBound:
     case HitKind::AllySkillBound: return "lite_bind";
     case HitKind::PartyBound: return "lite_effect_bind";
