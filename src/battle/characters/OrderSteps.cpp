@@ -47,15 +47,18 @@ bool isCombined(const CharacterScElm& character) {
     return actor.team == Team::Allies && character.battle().fieldOf(actor).isCombined();
 }
 
-// Who has to wait for others takes a step towards the target meanwhile.
-Plan stepForward(CharacterScElm& character, const WeakPointer<Actor>& target) {
-    return [&character, target]() -> std::optional<Way> {
+// Who has to wait for others takes a step towards the target meanwhile, but not where they will
+// come to his side.
+Plan stepForward(CharacterScElm& character, const orders::Attack& attack) {
+    return [&character, target = attack.tap.target,
+            isJoined = !attack.partners.empty()]() -> std::optional<Way> {
         if (isSheltered(character.battle(), character.actor())) {
             return wayOut(character.battle(), character.actor());
         }
         const Actor& actor = character.actor();
-        if (!target || !target->isStanding() || HoldStep::isTurnOf(character.battle(), actor) ||
-            !character.isSeen() || isFortress(character.battle(), actor)) {
+        if (isJoined || !target || !target->isStanding() ||
+            HoldStep::isTurnOf(character.battle(), actor) || !character.isSeen() ||
+            isFortress(character.battle(), actor)) {
             return std::nullopt;
         }
         constexpr float kShare = 0.4f;
@@ -162,7 +165,7 @@ struct Steps {
         actor.hitFrameChangeLevel = timingLevelOf(character.battle(), actor);
         setOut(actor);
         character.run().events->send(StartAttack{&actor});
-        add<RunStep>(character, Motion::StepForward, stepForward(character, attack.tap.target));
+        add<RunStep>(character, Motion::StepForward, stepForward(character, attack));
         add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
         if (isParalysed(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0) {
             character.addStep(runToTarget(character));

@@ -7,9 +7,7 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerLog.h"
-#include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
@@ -63,7 +61,9 @@ bool ParalysedStep::tick() {
     }
     actor.lastStopTiming = Timing::None;
     actor.abnormalState.paralyzed = false;
-    releaseSlot(actor);
+    if (!m_isInVain) {
+        releaseSlot(actor);
+    }
     return false;
 }
 
@@ -84,9 +84,6 @@ bool ParalysedStep::isCramped() {
 void ParalysedStep::countAttack() {
     Actor& actor = m_character.actor();
     ++m_character.battle().progress.attacks;
-    Outcome outcome;
-    slotEnds(m_character.battle(), actor, m_attack.tap, outcome);
-    m_character.run().logic->show(outcome);
     tellPartner(m_character.run(), actor,
                 {.target = aimAnew(m_character.battle(), actor), .isParalysed = true});
 }

@@ -25,7 +25,7 @@ void showHarmToParty(BattleRun& run);
 void bringHarmAfterWave(BattleRun& run);
 void showHunger(BattleRun& run);
 void showSelfHarm(BattleRun& run);
-// In a fierce battle the party pays for each attack and skill.
+// In a fierce battle the party pays for each skill and special action, but not for plain taps.
 void showPayment(BattleRun& run, Actor& ally);
 
 }  // namespace Quest

@@ -70,7 +70,6 @@ bool TapRequests::attack(Actor& actor, Actor* target) {
     }
     Outcome outcome;
     const JudgedTap tap = tapAlly(battle, actor, target, outcome);
-    showPayment(m_run, actor);
     show(tap, outcome);
     if (const StatusChip* chip = StatusChip::at(m_run, actor.slotIndex)) {
         showTapOnChip(m_run, *chip, tap.timing);
@@ -207,7 +206,7 @@ bool TapRequests::shipSkill() {
     }
     const SkillData& skill = battle.quest.shipAbility;
     const bool hasUses = !areUsesGone(battle, *captain, skill.conditions, skill.effects.size());
-    if (!hasUses || !wouldAct(battle, *captain, skill.conditions, skill.effects)) {
+    if (!hasUses || !wouldAct(battle, *makeShip(*captain), skill.conditions, skill.effects)) {
         tellWhyNot(*captain, hasUses, skill.effects);
         return false;
     }

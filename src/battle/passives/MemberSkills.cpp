@@ -132,11 +132,12 @@ bool isLucky(const Battle& battle, const PassiveSkill& skill, const PassiveEffec
     if (!effect.rate || numbers.empty()) {
         return true;
     }
-    // Skills of one character don't stand and fall together.
+    // Skills of one character don't stand and fall together, nor do the strikes of a rush.
     constexpr int kStep = 7;
-    const int place = std::max(0, skill.owner->abnormalState.persistRandom) +
-                      kStep * (skill.slot * kStep + effect.place) +
-                      (attacker ? attacker->status.tapOrder + 1 : 0);
+    const int place =
+        std::max(0, skill.owner->abnormalState.persistRandom) +
+        kStep * (skill.slot * kStep + effect.place) +
+        (attacker ? attacker->status.tapOrder + 1 + battle.evaluators.rushRun.strikes : 0);
     const float chance = std::clamp(*effect.rate + static_cast<float>(bonus), 0.0f, 100.0f);
     return static_cast<float>(numbers[place % numbers.size()]) < chance;
 }

@@ -144,18 +144,6 @@ bool isUnseen(Battle& battle, Actor& user) {
     });
 }
 
-engine::Ref<Actor> makeShip(const Actor& captain) {
-    auto ship = engine::Ref<Actor>::adopt(new Actor());
-    ship->team = Team::Allies;
-    ship->slotIndex = captain.slotIndex;
-    ship->originalSlotIndex = captain.originalSlotIndex;
-    ship->parameter.characterName = "ship";
-    ship->parameter.cost = 1;
-    ship->parameter.attribute = Attribute::None;
-    ship->target = captain.target;
-    return ship;
-}
-
 }  // namespace
 
 PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind kind,

@@ -108,20 +108,20 @@ void burnByTap(Battle& battle, Actor& ally, Timing timing, Outcome& outcome) {
 
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
-    const bool wasPerfect = ally.lastStopTiming == Timing::Perfect;
+    const Timing timing = ally.lastStopTiming;
     const Slot slot = slotOn(ally);
     const bool isMeal = slot == Slot::Meat || slot == Slot::Sorbel;
     // Without another tap in time, whatever has come out is lost. Who was tapped along before he
-    // began has that tap behind him, though nobody could judge it.
-    const bool wasTappedAlong = ally.status.attackRequested && party.teamHp > 0;
-    if (ally.lastStopTiming > Timing::Perfect ||
-        (ally.lastStopTiming == Timing::None && !wasTappedAlong)) {
+    // began has that tap behind him, though nobody could judge it. Nothing raises who has fallen.
+    if (party.teamHp <= 0 || timing == Timing::Impossible || timing == Timing::Late ||
+        (timing == Timing::None && !ally.status.attackRequested)) {
         return;
     }
     // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
     // is no other one.
-    if (wasPerfect && !(isMeal && (ally.attackHitFrames.count() == 1 ||
-                                   keepsMeal(battle, ally, slot, &outcome)))) {
+    const bool hasOneHit = ally.attackHitFrames.count() == 1;
+    if (timing >= Timing::Perfect &&
+        !(isMeal && (hasOneHit || keepsMeal(battle, ally, slot, &outcome)))) {
         return;
     }
     switch (slot) {

@@ -30,6 +30,18 @@ bool isSuperChangeReady(const Actor& user) {
            skill.superChangeGauge >= skill.superChangeGaugeMax;
 }
 
+engine::Ref<Actor> makeShip(const Actor& captain) {
+    auto ship = engine::Ref<Actor>::adopt(new Actor());
+    ship->team = Team::Allies;
+    ship->slotIndex = captain.slotIndex;
+    ship->originalSlotIndex = captain.originalSlotIndex;
+    ship->parameter.characterName = "ship";
+    ship->parameter.cost = 1;
+    ship->parameter.attribute = Attribute::None;
+    ship->target = captain.target;
+    return ship;
+}
+
 PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
     PlayedSkill played{.kind = kind};
     if (kind == SkillKind::Versus) {

@@ -19,6 +19,8 @@ struct PlayedSkill {
     std::vector<SkillCondition> conditions;
     std::vector<SkillEffect> effects;
 };
+// The user of its skill: nobody of the crew, but it stands where the captain does.
+engine::Ref<Actor> makeShip(const Actor& captain);
 PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind);
 bool isSuperChangeReady(const Actor& user);
 

@@ -82,8 +82,10 @@ orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
         attack.member = joined->owner;
         attack.partners.assign(joined->members.begin(), joined->members.end());
     }
-    const bool mayBeLast = attack.kind == orders::AttackKind::Plain ||
-                           attack.kind == orders::AttackKind::SuperCooperation;
+    // The hungry strike behind the one whom the player has tapped last.
+    const bool mayBeLast =
+        !tapped.isHungry() && (attack.kind == orders::AttackKind::Plain ||
+                               attack.kind == orders::AttackKind::SuperCooperation);
     if (mayBeLast && tapped.status.canDemonstrateLastTapSkill && isLastTap(battle)) {
         tapped.status.lastTapPlanned = tapped.status.lastTapUsed = true;
         if (attack.kind == orders::AttackKind::Plain) {
@@ -116,7 +118,11 @@ JudgedTap judgeTap(Battle& battle, Actor* tapped, Actor* attacking, Actor* targe
         // The one that strikes may have turned to another.
         tap.target = attacking->target ? attacking->target.get() : target;
         attacking->lastStopTiming = tap.timing;
-        if (attacking->motion != Motion::Rush2 && attacking->motion != Motion::Rush3) {
+        // On his way home he has struck as hard as he could.
+        const bool hasStruck =
+            attacking->motion == Motion::Back || attacking->motion == Motion::Finish;
+        if (!hasStruck && attacking->motion != Motion::Rush2 &&
+            attacking->motion != Motion::Rush3) {
             attacking->lastTapTiming = tap.timing;
         }
     }
@@ -241,11 +247,13 @@ JudgedTap tapAlly(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
                    {&ally, target, tap.timing, taps.chainCount, shownChain(battle), taps.tapResults,
                     taps.tapAttributes, taps.meatStreak, fellsAnyway});
     taps.alliesAttacks.back().isOfQuest = attack.kind == orders::AttackKind::Cooperation;
-    // A cut-in would cover the blows of those before him.
+    // A cut-in would cover the blows of those before him, and what it lets act counts them.
     const bool isLastTap = ally.status.lastTapPlanned;
+    const bool hasCutIn = isLastTap || attack.kind == orders::AttackKind::Rush ||
+                          attack.kind == orders::AttackKind::SuperCooperation ||
+                          attack.kind == orders::AttackKind::SkillCooperation;
     const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||
-                          (attacking && isParalysed(*attacking)) || isLastTap ||
-                          attack.kind == orders::AttackKind::Rush;
+                          (attacking && isParalysed(*attacking)) || hasCutIn;
     ally.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
     attack.tap.isOverkill &= !isLastTap;
     outcome.entries.push_back(Order{&ally, std::move(attack)});

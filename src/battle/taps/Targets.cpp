@@ -105,13 +105,16 @@ void moveCursor(Battle& battle, Actor* enemy) {
 }
 
 void keepCursor(Battle& battle) {
-    const Actor* const target = battle.taps.targetActor.get();
-    const Actor* const other = battle.taps.subTargetActor.get();
+    Actor* const target = battle.taps.targetActor.get();
+    Actor* const other = battle.taps.subTargetActor.get();
     const Actor* const locked = lockedTarget(battle);
     const bool needsOther = battle.field.enemies.count(isTarget) > 2;
     if (!target || !isTarget(*target) || (other && !isTarget(*other)) ||
         (locked && locked != target) || needsOther != (other != nullptr)) {
-        moveCursor(battle, target && isTarget(*target) ? battle.taps.targetActor.get() : nullptr);
+        // Whoever is marked as the next one is.
+        moveCursor(battle, target && isTarget(*target) ? target
+                           : other && isTarget(*other) ? other
+                                                       : nullptr);
     }
 }
 

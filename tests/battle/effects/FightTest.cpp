@@ -72,7 +72,7 @@ TEST_F(FightTest, NumbersDropsAndTotalsTellWhatHappens) {
     see("next-turn");
 }
 
-// The question waits until all have struck, and they wait until the tap is paid for.
+// The question waits until all have struck. Their taps cost nothing there, as skills do.
 TEST_F(FightTest, InAFierceBattleAQuestionDoesNotStopThoseWhoStillHaveToStrike) {
     begin(StateKind::FierceBattle);
     tapInTime(0);
@@ -82,7 +82,7 @@ TEST_F(FightTest, InAFierceBattleAQuestionDoesNotStopThoseWhoStillHaveToStrike) 
         ChoiceKind::Captain, &ally(2), {{static_cast<int>(EffectType::ChooseNewCaptain), "", {}}}});
     run().logic->show(outcome);
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).status.hasAttacked; }, 20));
-    EXPECT_EQ(battle().field.status.teamHp, 700 - 2 * 10);
+    EXPECT_EQ(battle().field.status.teamHp, 700);
 }
 
 TEST_F(FightTest, TotalsTakeThePlaceOfWhatHasCountedThem) {

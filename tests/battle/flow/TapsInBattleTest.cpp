@@ -3,12 +3,14 @@
 #include <set>
 #include <tuple>
 
+#include "battle/bars/StatusChip.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/Message.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/Slots.h"
 #include "battle/special/Rush.h"
 #include "battle/special/VersusGauge.h"
 #include "tests/battle/EntryOf.h"
@@ -212,6 +214,114 @@ TEST(TapsInBattle, ARushWhoseBearerIsGoneClosesNoChip) {
     EXPECT_TRUE(mayFollowRush(fight.battle(), fight.ally(2)));
     EXPECT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
     EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+}
+
+// Else the others' victory would wait for the strike that he never ends.
+TEST(TapsInBattle, WhoIsBlownAwayByTheOneHeFellsCountsAsResting) {
+    QuestFight fight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+                                {"type":127,"turn":1,"positions":[1,1]}]},)") +
+                      "," + fighterText(12)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(1)));
+    EXPECT_TRUE(fight.reach([&] { return fight.run.logic->isCleared(); }));
+}
+
+// He is tapped in the very tick in which the enemy falls that takes him along.
+TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
+    QuestFight fight(fighterText(1) + "," + fighterText(2) + "," + fighterText(3),
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+                                {"type":73,"positions":[1,1]}]},)") +
+                      "," + fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Late; }));
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
+    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+}
+
+// Its last act heals the enemy whom the second ally fells before the fortress has stepped aside.
+TEST(TapsInBattle, ATapOnAFortressLapsesWithTheLastEnemy) {
+    std::string allies =
+        fighterText(1, R"("movement_speed":2,)" + skill(R"({"type":134,"remain_hp_percent":0.5,
+                                                      "coefficient":1})"));
+    for (int id = 2; id <= Party::PLACES; ++id) {
+        allies += "," + fighterText(id);
+    }
+    QuestFight fight(allies,
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
+                                {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,
+                                 "effects":[{"type":5,"value":400,"location":"single"}]}]}]},)")});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(
+        fight.reach([&] { return !fight.run.elements->character(fight.ally(0))->isIdle(); }));
+    StatusChip* const chip = StatusChip::at(fight.run, fight.ally(0).slotIndex);
+    ASSERT_TRUE(chip);
+    chip->message({.kind = Message::Kind::Began, .position = chip->touchPoint()});
+    ASSERT_TRUE(chip->holdsTap());
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_EQ(fight.enemy(0).parameter.health, 400);
+}
+
+// "Next" stands over the second target, though others may have become weaker since.
+TEST(TapsInBattle, AFallenTargetPassesItsPlaceToTheMarkedOne) {
+    const auto enemy = [](int id, int start) {
+        return fighterText(id, R"("health":2500,"attack_damage":1,"ai":{"attack_interval":3,
+                                   "start_at":)" +
+                                   std::to_string(start) + "},");
+    };
+    QuestFight fight(fighterText(1), {enemy(11, 1) + "," + enemy(12, 2) + "," + enemy(13, 3)});
+    fight.strikeWith({0});
+    fight.strikeWith({0});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.tick();
+    const TapTurn& taps = fight.battle().taps;
+    const engine::Ref<Actor> target = taps.targetActor.get();
+    const engine::Ref<Actor> next = taps.subTargetActor.get();
+    ASSERT_TRUE(next);
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return taps.targetActor.get() != target.get(); }));
+    EXPECT_EQ(taps.targetActor.get(), next.get());
+}
+
+// Its effects count what the others have dealt, and its cut-in would stop them.
+TEST(TapsInBattle, ASuperCooperationWaitsForThoseWhoWereTappedBefore) {
+    QuestFight fight(
+        fighterText(1) + "," + fighterText(2, R"("super_cooperation":{"name":"Together","level":1,
+                "conditions":[{"type":6,"trademarks":[1],"target_self":1,"min":2}],
+                "effects":[{"type":3,"coefficient":1}]},)"),
+        {fighterText(11, kLong)},
+        R"(,"chance_slot_rate":[{"type":)" + std::to_string(codeOf(Slot::Cooperation)) +
+            R"(,"frequency":100}])");
+    ASSERT_TRUE(fight.reachTurn());
+    fight.ally(0).attackHitFrames.frames = {20, 30, 40, 50, 60, 70};
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(0)) == Timing::Perfect; }));
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    const int64_t& added = fight.battle().evaluators.superCooperation.additionalDamage;
+    ASSERT_TRUE(fight.reach([&] { return added > 0; }));
+    EXPECT_NE(fight.ally(0).status.actionState, ActionState::Attacking);
+    EXPECT_EQ(added, fight.lostBy(0));
+}
+
+// It belongs to whom the player taps last, and the hungry can't be tapped.
+TEST(TapsInBattle, AHungryCaptainEndsNoTurnWithALastTap) {
+    QuestFight fight(
+        fighterText(
+            1, captainWith(R"({"type":55,"turn":1})") +
+                   special("last_tap_skill", R"({"type":2,"value":500000,"location":"single"})")) +
+            "," + fighterText(2),
+        {fighterText(11, kLong)});
+    fight.strikeWith({0, 1});
+    fight.strikeWith({1});
+    EXPECT_TRUE(fight.ally(0).isHungry());
+    EXPECT_LT(fight.lostBy(0), 500000);
 }
 
 // He has aimed at the enemy whom the other one fells.

@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/CaptainBlows.h"
@@ -441,6 +443,22 @@ TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
         answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);
         EXPECT_EQ(crew.enemy->parameter.health, health - (isCritical ? 500 : 0));
     }
+}
+
+// With each strike of a rush the luck is another one.
+TEST(Answers, CriticalStrikesOfARushAreDrawnOneByOne) {
+    Crew crew;
+    crew.give(Potential,
+              {effect(PotentialEffect::CriticalAttack, {{"coefficient", "0.5"}, {"rate", "0.5"}})});
+    crew.battle.quest.persistRandoms = {90, 10};
+    crew.member->abnormalState.persistRandom = crew.member->status.tapOrder = 0;
+    crew.member->lastTapTiming = Timing::Perfect;
+    std::set<int64_t> blows;
+    for (int strike = 1; strike <= 2; ++strike) {
+        crew.battle.evaluators.rushRun.strikes = strike;
+        blows.insert(crew.blow());
+    }
+    EXPECT_EQ(blows.size(), 2U);
 }
 
 // After an attack on a weakness a captain turns bad slots into another one.

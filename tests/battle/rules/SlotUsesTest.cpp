@@ -50,8 +50,14 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
 
 // The next tap is a perfect one before the only hit has come; it throws off a bomb all the same.
 TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
-    for (const auto& [slot, strikesOnce] :
-         {std::pair{Slot::Meat, true}, {Slot::Meat, false}, {Slot::Bomb, true}}) {
+    const struct {
+        Slot slot;
+        bool strikesOnce;
+        Timing timing;
+    } cases[]{{Slot::Meat, true, Timing::Perfect},     {Slot::Meat, false, Timing::Perfect},
+              {Slot::Bomb, true, Timing::Perfect},     {Slot::Meat, true, Timing::ToyPerfect},
+              {Slot::Meat, false, Timing::ToyPerfect}, {Slot::Meat, true, Timing::HungryPerfect}};
+    for (const auto& [slot, strikesOnce, timing] : cases) {
         Battle battle;
         Outcome outcome;
         battle.field.status.teamHp = 500;
@@ -60,7 +66,7 @@ TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
         ally->team = Team::Allies;
         ally->status.baseRecovery = 100;
         ally->status.chanceSlot = slot;
-        ally->lastStopTiming = Timing::Perfect;
+        ally->lastStopTiming = timing;
         ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
         battle.field.allies.set(0, ally);
         slotEnds(battle, *ally, Tap(), outcome);

@@ -272,5 +272,17 @@ TEST(PlayedSkills, OfTheShipAreRefusedWhereTheyWouldDoNothing) {
     EXPECT_TRUE(fight.run.taps->shipSkill());
 }
 
+// A member who charges all leaves himself out; the ship is none of them.
+TEST(PlayedSkills, OfTheShipChargeTheCaptainToo) {
+    QuestFight fight(
+        fighterText(1, R"("ability_id":1,"ability":{"interval":9,"start_at":9,
+            "effects":[{"type":2,"value":9,"location":"single"}]},)"),
+        {fighterText(11)},
+        R"(,"ship":{"ability":{"interval":5,"start_at":0,"effects":[{"type":87,"value":2}]}})");
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.shipTurnsLeft = 0;
+    EXPECT_TRUE(fight.run.taps->shipSkill());
+}
+
 }  // namespace
 }  // namespace Quest
