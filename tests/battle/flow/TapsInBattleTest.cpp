@@ -247,7 +247,7 @@ TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
 // Its last act heals the enemy whom the second ally fells before the fortress has stepped aside.
 TEST(TapsInBattle, ATapOnAFortressLapsesWithTheLastEnemy) {
     std::string allies =
-        fighterText(1, R"("movement_speed":2,)" + skill(R"({"type":134,"remain_hp_percent":0.5,
+        fighterText(1, R"("movement_speed":1,)" + skill(R"({"type":134,"remain_hp_percent":0.5,
                                                       "coefficient":1})"));
     for (int id = 2; id <= Party::PLACES; ++id) {
         allies += "," + fighterText(id);

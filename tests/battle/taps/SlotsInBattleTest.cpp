@@ -38,17 +38,18 @@ TEST(SlotsInBattle, WhoKeepsHisSlotByHisTapHasItWhoeverFollows) {
     EXPECT_FALSE(fight.ally(2).status.hasChanceSlot);
 }
 
-// Nobody has seen any meat, and a bomb isn't caught by who trembles.
+// Nobody has seen any meat, and a bomb isn't caught by who trembles. The last one is tapped while
+// the first still runs.
 TEST(SlotsInBattle, WhoIsParalysedNeitherEatsNorCatchesABomb) {
     for (const Slot slot : {Slot::Meat, Slot::Bomb}) {
-        QuestFight fight(fighterText(1) + "," + fighterText(2) + "," + fighterText(3),
-                         {fighterText(11, kLong)});
+        QuestFight fight(
+            fighterText(1, R"("movement_speed":2,)") + "," + fighterText(2) + "," + fighterText(3),
+            {fighterText(11, kLong)});
         ASSERT_TRUE(fight.reachTurn());
         fight.field().status.teamHp = 1000;
         fight.ally(1).status.hasChanceSlot = true;
         fight.ally(1).status.chanceSlot = slot;
         paralyse(fight.ally(1));
-        fight.ally(0).attackHitFrames.frames = {90, 100, 110, 120};
         ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
         ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
         ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
