@@ -248,7 +248,8 @@ TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
 TEST(TapsInBattle, ATapOnAFortressLapsesWithTheLastEnemy) {
     std::string allies =
         fighterText(1, R"("movement_speed":1,)" + skill(R"({"type":134,"remain_hp_percent":0.5,
-                                                      "coefficient":1})"));
+                                                      "coefficient":1,"fortress_position_x":95,"fortress_position_y":260,
+                      "rear_position_x":49,"rear_position_y":260})"));
     for (int id = 2; id <= Party::PLACES; ++id) {
         allies += "," + fighterText(id);
     }
