@@ -57,8 +57,7 @@ void exit(BattleRun& run) {
 void announceEndOfWave(BattleRun& run) {
     showEarnedHealing(run);
     letSoulsFly(run);
-    // Where two play, only who has won the wave has a turn less.
-    if (!run.partner || !run.partner->turns().followsPartner()) {
+    if (!followsPartner(run)) {
         announceFreedToy(run);
     }
 }

@@ -167,6 +167,10 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
     run.elements->add<GameOver>(rescue);
 }
 
+bool followsPartner(const BattleRun& run) {
+    return run.partner && run.partner->turns().followsPartner();
+}
+
 DirectorState nextTurnOf(const BattleRun& run) {
     return run.partner && run.battle->isCoop() ? DirectorState::CoopTurnStart
                                                : DirectorState::PlayerTurnStart;

@@ -28,6 +28,9 @@ bool isEnemyFalling(const BattleRun& run);
 // The allies have come to rest besides, and nothing is on its way.
 bool isWaveWon(const BattleRun& run);
 
+// The partner has won the wave: what runs down with a turn does so on his side.
+bool followsPartner(const BattleRun& run);
+
 // Where a new turn of the party begins: a battle for two asks first whose it is.
 DirectorState nextTurnOf(const BattleRun& run);
 

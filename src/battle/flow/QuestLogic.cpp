@@ -341,7 +341,7 @@ bool QuestLogic::mayOpenMenu() const {
     return isStill && !m_run.autoTap->isAutoPlay();
 }
 
-int QuestLogic::apply(void (*rule)(Battle&, Outcome&)) {
+int QuestLogic::apply(const std::function<void(Battle&, Outcome&)>& rule) {
     Outcome outcome;
     rule(*m_run.battle, outcome);
     const int ticks = show(outcome);

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <vector>
 
 #include "battle/flow/DirectorState.h"
@@ -39,7 +40,7 @@ public:
     // Shows what a rule has changed; answers how many ticks that takes.
     int show(const Outcome& outcome);
     // Lets a rule change the battle, shows it, and goes on when it was seen.
-    int apply(void (*rule)(Battle&, Outcome&));
+    int apply(const std::function<void(Battle&, Outcome&)>& rule);
 
     // Something plays or is open that the player has to see through before menus open.
     bool isBusy() const;

@@ -53,26 +53,27 @@ constexpr Counter kAllyCounters[]{
     Counter::Bind,         Counter::LeaderSkillBind, Counter::MemberSkillBind,
     Counter::SkillBind,    Counter::Silence,         Counter::Paralysis,
     Counter::DisabledSlot, Counter::KeptSlot,        Counter::Blow};
-constexpr Counter kEnemyCounters[]{Counter::EnemyParalysis, Counter::CharmLock,
-                                   Counter::DeadlyPoison, Counter::BountyHead};
-// Skills of the enemies' own, which a resumed turn has counted already.
-constexpr Counter kEnemySkillCounters[]{Counter::Guts, Counter::Barrier};
+constexpr Counter kEnemyCounters[]{Counter::Guts,      Counter::Barrier,      Counter::EnemyParalysis,
+                                   Counter::CharmLock, Counter::DeadlyPoison, Counter::BountyHead};
 // What a party that was paid for is freed from.
 constexpr Counter kPaidCounters[]{
     Counter::Bind,           Counter::LeaderSkillBind, Counter::MemberSkillBind, Counter::SkillBind,
     Counter::SkillTurnFixed, Counter::Paralysis,       Counter::Silence,         Counter::Blow,
     Counter::DisabledSlot,   Counter::LockedSlot,      Counter::KeptSlot};
 
-// A kept slot waits for who is away.
-bool isHalted(const Actor& actor, Counter counter) {
+// A kept slot waits for who is away, and what enemies have of their own skills for the end of a
+// turn that goes on.
+bool isHalted(const Battle& battle, const Actor& actor, Counter counter) {
     return (counter == Counter::KeptSlot && actor.isBlownAway()) ||
-           (counter == Counter::Blow && actor.isBlownForGood());
+           (counter == Counter::Blow && actor.isBlownForGood()) ||
+           ((counter == Counter::Guts || counter == Counter::Barrier) &&
+            battle.marks.turnActionTaken);
 }
 
 void countDown(Battle& battle, Team team, std::span<const Counter> counters, Outcome& outcome) {
     for (const Counter counter : counters) {
         battle.field.party(team).each([&](Actor& actor) {
-            if (!isHalted(actor, counter)) {
+            if (!isHalted(battle, actor, counter)) {
                 relieve(battle, actor, counter, 1, outcome);
             }
         });
@@ -173,11 +174,10 @@ void restoreBarriers(Battle& battle, Outcome& outcome) {
     });
 }
 
+// All that lies on a side or on its ground.
 void countDownAll(Battle& battle, Outcome& outcome) {
     countDownStates(battle, outcome);
-    if (!battle.marks.turnActionTaken) {
-        countDown(battle, Team::Enemies, kEnemySkillCounters, outcome);
-    }
+    countDownTerritories(battle.field, battle.marks.firstAttackRequested);
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
 }
 
@@ -239,43 +239,6 @@ void endSpecials(Battle& battle, Outcome& outcome) {
     forgetSpecials(battle);
 }
 
-void answerWave(Battle& battle, Outcome& outcome) {
-    if (battle.memory.weighsOccasions) {
-        endOccasions(battle);
-    }
-    endPartysAttacks(battle, true, outcome);
-    endSupportTerm(battle, SupportTerm::Round, outcome);
-    battle.field.status.supportWaveConditionChecked = false;
-    // One that was won without an attack has taken no turn.
-    passPassives(battle, battle.marks.firstAttackRequested, outcome);
-}
-
-void closeWave(Battle& battle, Outcome& outcome) {
-    endSpecials(battle, outcome);
-    battle.marks.turnActionTaken = false;
-    battle.field.status.damageSinceAttack = 0;
-    battle.field.status.lockSelectTarget = -1;
-    battle.taps.isTargetChosen = false;
-    endRound(battle);
-}
-
-// The wave's enemies stand there.
-void openWave(Battle& battle, Outcome& outcome) {
-    clearEnemyStates(battle);
-    restartMapEffects(battle);
-    battle.field.status.mapAfterAttackUsed = false;
-    forgetTurn(battle);
-    forgetOwnAccord(battle);
-    battle.memory.beginWave();
-    // Whom one of them calls has begun with his skill already.
-    std::vector<engine::Ref<Actor>> enemies;
-    battle.field.enemies.each([&enemies](Actor& enemy) { enemies.emplace_back(&enemy); });
-    for (const engine::Ref<Actor>& enemy : enemies) {
-        SkillEngine(battle).useInitialSkill(*enemy, outcome);
-    }
-    endBrokenFortress(battle, outcome);
-}
-
 void raiseParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     holdEnemiesBack(battle);
@@ -298,17 +261,8 @@ void raiseParty(Battle& battle, Outcome& outcome) {
 
 }  // namespace
 
-void passTurn(Battle& battle, Outcome& outcome, const PassedTurn& turn) {
-    charge(battle, outcome);
-    if (turn.countsForms) {
-        passForms(battle, outcome);
-    }
-    {
-        // What hinders the party loses its turn only as the one that goes on ends.
-        const Meanwhile attacked(battle.marks.firstAttackRequested, turn.goesOn);
-        countDownAll(battle, outcome);
-    }
-    countDownTerritories(battle.field, turn.goesOn);
+void passStates(Battle& battle, Outcome& outcome) {
+    countDownAll(battle, outcome);
     restoreBarriers(battle, outcome);
 }
 
@@ -331,41 +285,56 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&battle](Actor& ally) { fillUp(battle, ally); });
 }
 
-void leaveWave(Battle& battle, Outcome& outcome) {
-    // Captains who were bound for this turn still are.
-    answerWave(battle, outcome);
-    if (battle.marks.firstAttackRequested) {
-        chargeSkills(battle, outcome);
+void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner) {
+    if (battle.memory.weighsOccasions) {
+        endOccasions(battle);
     }
-    fillVersusGauges(battle, VersusEvent::TurnPassed);
-    countDown(battle, Team::Allies, kAllyCounters, outcome);
-    changeFormsByExceed(battle, outcome);
-    releaseBlankSlots(battle);
-    passForms(battle, outcome);
-    setStock(battle, Stock::DamageTaken, 0);
-    closeWave(battle, outcome);
+    // Captains who were bound for this turn still are.
+    endPartysAttacks(battle, true, outcome);
+    endSupportTerm(battle, SupportTerm::Round, outcome);
+    battle.field.status.supportWaveConditionChecked = false;
+    // One that was won without an attack has taken no turn.
+    const bool hasAttacked = battle.marks.firstAttackRequested;
+    passPassives(battle, hasAttacked, outcome);
+    if (!followsPartner) {
+        if (hasAttacked) {
+            chargeSkills(battle, outcome);
+        }
+        fillVersusGauges(battle, VersusEvent::TurnPassed);
+        countDown(battle, Team::Allies, kAllyCounters, outcome);
+        changeFormsByExceed(battle, outcome);
+        releaseBlankSlots(battle);
+        passForms(battle, outcome);
+        setStock(battle, Stock::DamageTaken, 0);
+    }
+    endSpecials(battle, outcome);
+    battle.marks.turnActionTaken = false;
+    battle.field.status.damageSinceAttack = 0;
+    battle.field.status.lockSelectTarget = -1;
+    battle.taps.isTargetChosen = false;
+    endRound(battle);
 }
 
-void followOutOfWave(Battle& battle, Outcome& outcome) {
-    answerWave(battle, outcome);
-    closeWave(battle, outcome);
-}
-
-void beginWave(Battle& battle, Outcome& outcome) {
+void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     // States in their last turn still work.
     drawSlots(battle, outcome);
-    if (battle.progress.wave > 0) {
-        countDownStates(battle, outcome);
+    if (battle.progress.wave > 0 && !followsPartner) {
+        passStates(battle, outcome);
         countDownWaveStates(battle, outcome);
-        countDownTerritories(battle.field, false);
-        countDown(battle, Team::Enemies, kEnemyCounters, outcome);
     }
-    openWave(battle, outcome);
-}
-
-void followIntoWave(Battle& battle, Outcome& outcome) {
-    drawSlots(battle, outcome);
-    openWave(battle, outcome);
+    clearEnemyStates(battle);
+    restartMapEffects(battle);
+    battle.field.status.mapAfterAttackUsed = false;
+    forgetTurn(battle);
+    forgetOwnAccord(battle);
+    battle.memory.beginWave();
+    // Whom one of them calls has begun with his skill already.
+    std::vector<engine::Ref<Actor>> enemies;
+    battle.field.enemies.each([&enemies](Actor& enemy) { enemies.emplace_back(&enemy); });
+    for (const engine::Ref<Actor>& enemy : enemies) {
+        SkillEngine(battle).useInitialSkill(*enemy, outcome);
+    }
+    endBrokenFortress(battle, outcome);
 }
 
 void beginTurn(Battle& battle, Outcome& outcome) {
@@ -489,9 +458,7 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     // States in their last turn still work.
     wearPartyDown(battle, outcome);
     passForms(battle, outcome);
-    countDownAll(battle, outcome);
-    countDownTerritories(battle.field, false);
-    restoreBarriers(battle, outcome);
+    passStates(battle, outcome);
     countForcedTiredness(battle.field);
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
@@ -529,7 +496,6 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     }
     raiseParty(battle, outcome);
     countDownAll(battle, outcome);
-    countDownTerritories(battle.field, false);
     redrawSlots(battle, outcome);
     beginPassivesAnew(battle, true);
     clearStocks(battle);
@@ -568,7 +534,11 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         if (!goesOn) {
             fillVersusGauges(battle, VersusEvent::TurnPassed);
         }
-        passTurn(battle, outcome, {.goesOn = goesOn});
+        charge(battle, outcome);
+        passForms(battle, outcome);
+        // What hinders the party loses its turn only as the one that goes on ends.
+        const Meanwhile attacked(battle.marks.firstAttackRequested, goesOn);
+        passStates(battle, outcome);
     }
     drawSlots(battle, outcome);
     if (passes) {

@@ -11,13 +11,11 @@ struct Battle;
 
 // The party stands there: its health, its captains' and members' skills, its first slots.
 void beginBattle(Battle& battle, Outcome& outcome);
-// The party goes on to the next wave; the wave's number has been raised.
-void leaveWave(Battle& battle, Outcome& outcome);
+// The party goes on to the next wave; the wave's number has been raised. When the partner has won the
+// last one, what runs down with a turn does so on his side.
+void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 // The wave's enemies stand there. A resumed battle has these changes behind it.
-void beginWave(Battle& battle, Outcome& outcome);
-// The partner has won the wave: what runs down with a turn has done so on his side.
-void followOutOfWave(Battle& battle, Outcome& outcome);
-void followIntoWave(Battle& battle, Outcome& outcome);
+void beginWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 
 // The player's turn, then that of the enemies.
 void beginTurn(Battle& battle, Outcome& outcome);
@@ -36,14 +34,8 @@ void addCutTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
-struct PassedTurn {
-    // The party was raised amid its attacks.
-    bool goesOn = false;
-    // Of a partner's characters he tells the forms himself.
-    bool countsForms = true;
-};
-// What both of these leave to the turn itself: all that lasts for some turns has one less.
-void passTurn(Battle& battle, Outcome& outcome, const PassedTurn& turn);
+// States, the ground and what lies on the enemies last one turn less.
+void passStates(Battle& battle, Outcome& outcome);
 
 // The fallen party stands up with all its health: paid for, which frees it from all that hindered
 // it, or by a skill.

@@ -82,12 +82,6 @@ void showSouls(BattleRun& run) {
     });
 }
 
-// The partner has beaten the last wave, or begins the battle: then what runs down with a turn does
-// so on his side.
-bool followsPartner(const BattleRun& run) {
-    return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Partner;
-}
-
 // This player has opened the wave, so its first turn is the partner's.
 bool partnerBegins(const BattleRun& run) {
     return run.partner && run.partner->turns().opener() == TurnKeeper::Who::Me;
@@ -140,7 +134,9 @@ bool startNextWave(BattleRun& run) {
     if (run.partner) {
         run.partner->leaveWave();
     }
-    run.logic->apply(followsPartner(run) ? followOutOfWave : leaveWave);
+    run.logic->apply([&run](Battle& battle, Outcome& outcome) {
+        leaveWave(battle, outcome, followsPartner(run));
+    });
     runOn(run);
     if (!isBossWave(run) && !hasStory(run, StoryMoment::BeforeFight)) {
         showWave(run);
@@ -199,7 +195,9 @@ bool setUpWave(BattleRun& run) {
         showSouls(run);
     } else {
         battle.progress.waveTurns = 0;
-        run.logic->apply(followsPartner(run) ? followIntoWave : beginWave);
+        run.logic->apply([&run](Battle& now, Outcome& outcome) {
+            beginWave(now, outcome, followsPartner(run));
+        });
         if (battle.progress.wave == 0) {
             run.logic->apply(noteHealthSkills);
         }

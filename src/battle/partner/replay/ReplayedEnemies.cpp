@@ -116,6 +116,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     Battle& battle = *run.battle;
     const TurnMarks ours = battle.marks;
     battle.marks.turnActionTaken = entry.isTurnContinued;
+    battle.marks.firstAttackRequested = false;
     // The rules act on his side as they do on ours. Our captains would answer what ends there.
     const ActionMemory memory = battle.memory;
     Evaluators own = std::exchange(battle.evaluators, {});
@@ -124,7 +125,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     if (entry.isWaveChange) {
         countDownWaveStates(battle, unseen);
     }
-    passTurn(battle, unseen, {.countsForms = false});
+    passStates(battle, unseen);
     std::swap(battle.field, battle.partner);
     battle.evaluators = std::move(own);
     battle.memory = memory;
