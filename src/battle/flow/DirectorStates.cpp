@@ -56,7 +56,6 @@ void exit(BattleRun& run) {
 
 void announceEndOfWave(BattleRun& run) {
     showEarnedHealing(run);
-    letSoulsFly(run);
     if (!followsPartner(run)) {
         announceFreedToy(run);
     }

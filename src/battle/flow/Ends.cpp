@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/effects/BattleSound.h"
+#include "battle/effects/EarnedHealing.h"
 #include "battle/effects/GameOver.h"
 #include "battle/effects/TotalDamage.h"
 #include "battle/effects/TurnEndStrikes.h"
@@ -14,10 +15,10 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/Stories.h"
 #include "battle/partner/PartnerHub.h"
-#include "battle/passives/Guts.h"
+#include "battle/passives/AttacksEnd.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/rules/FellowScores.h"
-#include "battle/rules/StateEnds.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/TurnLimit.h"
 #include "battle/rules/Turns.h"
@@ -88,8 +89,12 @@ void winWave(BattleRun& run) {
 void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
     if (!battle.isLastWave()) {
-        run.logic->apply(countDownByHits);
-        run.logic->apply(showWhoStoodIn);
+        letSoulsFly(run);
+        run.logic->apply(endEnemiesAttacks);
+    }
+    // What the enemies have dealt since this player's turn counts in his next one.
+    if (!followsPartner(run)) {
+        forgetDamageTaken(battle);
     }
     battle.quest.result.setTurns(battle.progress.wave, battle.progress.battleTurns);
     run.events->send(WaveClear{});

@@ -126,8 +126,7 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome) {
         (regeneration.isInForce() ? regeneration.value : 0) + healingOfSkills(battle, outcome) +
         static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_AUTO_HEAL, outcome)) +
         std::exchange(party.tapTimingHealPoint, 0) +
-        (isWaveOver ? takeSouls(battle) + static_cast<int64_t>(takeStockedHealing(battle.field))
-                    : 0);
+        (isWaveOver ? static_cast<int64_t>(takeStockedHealing(battle.field)) : 0);
     strikeBySkills(battle, CaptainTrigger::AfterAttack, outcome);
     strikeBySkills(battle, CaptainTrigger::AfterPerfect, outcome);
     if (healing > 0 && party.teamHp > 0) {

@@ -15,8 +15,8 @@ void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
 // So have the enemies who are left. Some captains answer with an effect, maybe on those who have
 // struck.
 void answerEnemiesAttacks(Battle& battle, Outcome& outcome);
-// Once all blows behind the attacks were seen: what has held against them is used up, and the
-// fallen heal the party.
+// Once all blows behind the attacks were seen, or the wave is won: what has held against them is
+// used up, and the fallen heal the party.
 void endEnemiesAttacks(Battle& battle, Outcome& outcome);
 
 // Fallen enemies leave something that heals the party.

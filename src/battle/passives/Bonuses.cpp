@@ -201,7 +201,7 @@ void beginWithBonuses(Battle& battle, Outcome& outcome) {
     // No slot has been drawn yet that captains could turn into another one.
     workOutMostHealth(battle);
     healthChanged(battle);
-    party.teamHp = party.teamHpBefore = party.totalMaxHp;
+    party.teamHp = party.teamHpBefore = party.conditionHp = party.totalMaxHp;
     chargeSkills(battle);
     chargeByQuest(battle);
     shortenShipTurns(battle);

@@ -547,7 +547,6 @@ void forgetTurnUses(Battle& battle) {
 }
 
 void forgetUses(Battle& battle, bool isPaid) {
-    forgetTurnUses(battle);
     battle.memory.answeringCaptain = nullptr;
     battle.memory.answered = ActionMemory::Answered::All;
     battle.memory.abnormalTypesForSpecificConditionLS.clear();

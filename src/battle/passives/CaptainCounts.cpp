@@ -117,6 +117,11 @@ void keepCounts(Battle& battle) {
     setStock(battle, Stock::DamageTaken, 0);
 }
 
+void forgetDamageTaken(Battle& battle) {
+    setStock(battle, Stock::DamageTaken, 0);
+    battle.field.allies.each([](Actor& ally) { ally.leaderSkill.resumeStockValue = 0; });
+}
+
 void countTowardsKills(Battle& battle, const char* step) {
     constexpr int64_t kMost = 999;
     eachHeardCaptain(battle, [step, kMost](PassiveSkillState& skill) {

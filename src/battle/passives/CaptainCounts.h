@@ -31,6 +31,8 @@ void setStock(Battle& battle, Stock stock, int64_t amount);
 void clearStocks(Battle& battle);
 // The party begins to attack: what conditions have counted until now holds for all attacks.
 void keepCounts(Battle& battle);
+// What it has lost in a won wave counts no longer.
+void forgetDamageTaken(Battle& battle);
 // A condition may count turns and fallen enemies together; the step stands under that word.
 void countTowardsKills(Battle& battle, const char* step);
 

@@ -264,19 +264,14 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         const bool isSelfAgain = endsNow(form.transformTurns);
         const bool bringsEffects = endsNow(form.skillTransformTurns);
         const bool isBack = endsNow(form.changeCharacterTurns);
-        const bool isFreed = endsNow(form.toyTurns);
-        if (isFreed) {
-            freeToy(battle, ally);
-        }
         if (isSelfAgain) {
             endLinkedStates(battle, form, outcome);
         }
         if (isBack) {
             askExceedAnew(ally);
         }
-        if (isSelfAgain || bringsEffects || isBack || isFreed) {
-            takeForm(battle, ally, outcome,
-                     isFreed ? orders::ChangeSign::OfToy : orders::ChangeSign::Usual);
+        if (isSelfAgain || bringsEffects || isBack) {
+            takeForm(battle, ally, outcome);
         }
         if (bringsEffects) {
             const std::vector<SkillEffect> effects = std::exchange(form.transformEffects, {});
@@ -287,6 +282,15 @@ void countDownForms(Battle& battle, Outcome& outcome) {
     };
     battle.field.allies.each(countDown);
     battle.field.enemies.each(countDown);
+}
+
+void countDownToys(Battle& battle, Outcome& outcome) {
+    battle.field.allies.each([&](Actor& ally) {
+        if (endsNow(ally.uniqueAbnormalState.toyTurns)) {
+            freeToy(battle, ally);
+            takeForm(battle, ally, outcome, orders::ChangeSign::OfToy);
+        }
+    });
 }
 
 void endFormsOf(Battle& battle, StateKind state, Outcome& outcome) {

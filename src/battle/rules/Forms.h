@@ -36,6 +36,7 @@ void swapCharacter(Battle& battle, Actor& actor, Outcome& outcome);
 
 // A turn has passed for all who have changed; those whose time is up are themselves again.
 void countDownForms(Battle& battle, Outcome& outcome);
+void countDownToys(Battle& battle, Outcome& outcome);
 // A state has ended that a form was bound to.
 void endFormsOf(Battle& battle, StateKind state, Outcome& outcome);
 // The party begins anew, as itself; nothing comes of the forms that end.

@@ -260,6 +260,7 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWa
     } else {
         healPartyAnyway(battle, amount, outcome, way);
     }
+    battle.field.status.conditionHp = battle.field.status.teamHp;
 }
 
 void loseStockedHealing(TeamStatus& party, double& share) {

@@ -68,6 +68,7 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
     PartyHarm whole{.kind = DamageKind::Map,
                     .easedBy = TEAM_SKILL_RESIST_MAP_DAMAGE,
                     .share = isShare ? effect.args.number("coefficient") : 0,
+                    .isRaised = false,
                     .attribute = attributeOf(effect)};
     const int64_t each = isShare ? scaled(battle.field.status.teamHp, whole.share) : amount;
     Actor* last = nullptr;
@@ -75,7 +76,8 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
         if (!ally.isOnField()) {
             return;
         }
-        const int64_t felt = resisted(ally, mapType, each);
+        // Who has fainted raises only the first one's part.
+        const int64_t felt = resisted(ally, mapType, amplifiedForParty(battle, each, outcome));
         if (isOne && !isShare) {
             // A fortress takes what all feel, combined ones what the last of them does.
             whole.damage = battle.field.isCombined() ? felt : whole.damage + felt;

@@ -61,8 +61,8 @@ constexpr Counter kPaidCounters[]{
     Counter::SkillTurnFixed, Counter::Paralysis,       Counter::Silence,         Counter::Blow,
     Counter::DisabledSlot,   Counter::LockedSlot,      Counter::KeptSlot};
 
-// A kept slot waits for who is away, and what enemies have of their own skills for the end of a
-// turn that goes on.
+// A kept slot waits for who is away. What enemies have of their own skills waits while the party's
+// turn goes on.
 bool isHalted(const Battle& battle, const Actor& actor, Counter counter) {
     return (counter == Counter::KeptSlot && actor.isBlownAway()) ||
            (counter == Counter::Blow && actor.isBlownForGood()) ||
@@ -122,6 +122,8 @@ void forgetOwnAccord(Battle& battle) {
 // Nobody has been tapped, and nothing that counts for one turn has happened.
 void forgetTurn(Battle& battle) {
     addTurnUp(battle);
+    forgetTurnUses(battle);
+    freeProtection(battle);
     battle.taps.startAnew();
     TeamStatus& party = battle.field.status;
     party.usedSkillGroupIds.clear();
@@ -145,18 +147,33 @@ void forgetTurn(Battle& battle) {
     }
 }
 
-// All who have changed or do something of their own.
+// What charges or counts with each of the party's turns.
+void passCrew(Battle& battle, Outcome& outcome) {
+    battle.marks.firstAttackRequested = false;
+    chargeSkills(battle, outcome);
+    passCaptainsTurns(battle, outcome);
+    movePersistRandoms(battle);
+}
+
+// All who have changed or do something of their own. Toys come last: whoever still was one in this
+// turn doesn't get hungry by it.
 void passForms(Battle& battle, Outcome& outcome) {
     countDownForms(battle, outcome);
     countDownSentEffects(battle);
-    drainVersusGauges(battle, outcome);
     countDownCaptainActions(battle, outcome);
+    countDownToys(battle, outcome);
 }
 
-void charge(Battle& battle, Outcome& outcome) {
+// The turn's point for versus gauges, and for captains who count turns. Whoever was bound or away
+// until now gains it, too.
+void passGauges(Battle& battle, Outcome& outcome) {
     if (!battle.marks.turnActionTaken) {
-        battle.marks.firstAttackRequested = false;
-        chargeSkills(battle, outcome);
+        fillVersusGauges(battle, VersusEvent::TurnPassed);
+    }
+    drainVersusGauges(battle, outcome);
+    // What comes before the first turn is none.
+    if (battle.progress.battleTurns > 0) {
+        countTowardsKills(battle, "turn_stock");
     }
 }
 
@@ -197,12 +214,6 @@ void forgetSavings(Battle& battle) {
     });
 }
 
-void beginPassivesAnew(Battle& battle, bool isPaid) {
-    forgetUses(battle, isPaid);
-    freeProtection(battle);
-    movePersistRandoms(battle);
-}
-
 // An enemy that is about to strike begins its count again. A charmed one doesn't strike anyway.
 void holdEnemiesBack(Battle& battle) {
     battle.field.enemies.each([](Actor& enemy) {
@@ -211,25 +222,6 @@ void holdEnemiesBack(Battle& battle) {
             enemy.enemyAI.attackTurns = enemy.enemyAI.attackInterval;
         }
     });
-}
-
-// What comes before the first turn is none.
-void countTurnForCaptains(Battle& battle) {
-    if (battle.progress.battleTurns > 0) {
-        countTowardsKills(battle, "turn_stock");
-    }
-}
-
-// What skills that work by themselves count in turns.
-void passPassives(Battle& battle, bool isTurn, Outcome& outcome) {
-    if (isTurn) {
-        passCaptainsTurns(battle, outcome);
-        movePersistRandoms(battle);
-    }
-    forgetTurnUses(battle);
-    freeProtection(battle);
-    endSupportTerm(battle, SupportTerm::Turn, outcome);
-    countTurnForCaptains(battle);
 }
 
 // The party's attacks are over, also those that end behind them.
@@ -285,42 +277,13 @@ void beginBattle(Battle& battle, Outcome& outcome) {
     battle.field.allies.each([&battle](Actor& ally) { fillUp(battle, ally); });
 }
 
-void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner) {
-    if (battle.memory.weighsOccasions) {
-        endOccasions(battle);
-    }
-    // Captains who were bound for this turn still are.
-    endPartysAttacks(battle, true, outcome);
-    endSupportTerm(battle, SupportTerm::Round, outcome);
-    battle.field.status.supportWaveConditionChecked = false;
-    // One that was won without an attack has taken no turn.
-    const bool hasAttacked = battle.marks.firstAttackRequested;
-    passPassives(battle, hasAttacked, outcome);
-    if (!followsPartner) {
-        if (hasAttacked) {
-            chargeSkills(battle, outcome);
-        }
-        fillVersusGauges(battle, VersusEvent::TurnPassed);
-        countDown(battle, Team::Allies, kAllyCounters, outcome);
-        changeFormsByExceed(battle, outcome);
-        releaseBlankSlots(battle);
-        passForms(battle, outcome);
-        setStock(battle, Stock::DamageTaken, 0);
-    }
-    endSpecials(battle, outcome);
-    battle.marks.turnActionTaken = false;
-    battle.field.status.damageSinceAttack = 0;
-    battle.field.status.lockSelectTarget = -1;
-    battle.taps.isTargetChosen = false;
-    endRound(battle);
-}
-
 void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     // States in their last turn still work.
     drawSlots(battle, outcome);
     if (battle.progress.wave > 0 && !followsPartner) {
         passStates(battle, outcome);
         countDownWaveStates(battle, outcome);
+        passGauges(battle, outcome);
     }
     clearEnemyStates(battle);
     restartMapEffects(battle);
@@ -337,7 +300,14 @@ void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     endBrokenFortress(battle, outcome);
 }
 
+void openTurn(Battle& battle, Outcome& outcome) {
+    payForPower(battle, outcome);
+    weighOccasions(battle);
+}
+
 void beginTurn(Battle& battle, Outcome& outcome) {
+    // Captains still go by what the last turn was like.
+    answerHealth(battle, HealthCheck::AtTurn, outcome);
     TeamStatus& party = battle.field.status;
     party.healedLastTurn = std::exchange(party.healedThisTurn, 0);
     party.wasAngered = std::exchange(party.wasDamaged, false);
@@ -352,8 +322,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.marks.hasAttackedForTurnCountdown = false;
     battle.field.allies.each(
         [](Actor& ally) { ally.status.hasAttacked = ally.status.usedSkill = false; });
-    payForPower(battle, outcome);
-    answerHealth(battle, HealthCheck::AtTurn, outcome);
     applyLaterEffects(battle, outcome);
     endOccasions(battle);
     chargeByDamage(battle, outcome);
@@ -435,7 +403,6 @@ void endTurn(Battle& battle, Outcome& outcome) {
     changeFormsByExceed(battle, outcome);
     countDown(battle, Team::Enemies, {{Counter::Bind}}, outcome);
     countForcedTiredness(battle.field);
-    freeProtection(battle);
     showWhoStoodIn(battle, outcome);
     endSpecials(battle, outcome);
     forgetTurn(battle);
@@ -451,14 +418,14 @@ void beginEnemyTurn(Battle& battle) {
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {
     if (!battle.marks.turnActionTaken) {
-        fillVersusGauges(battle, VersusEvent::TurnPassed);
+        passCrew(battle, outcome);
     }
-    charge(battle, outcome);
     drawSlots(battle, outcome);
     // States in their last turn still work.
     wearPartyDown(battle, outcome);
     passForms(battle, outcome);
     passStates(battle, outcome);
+    passGauges(battle, outcome);
     countForcedTiredness(battle.field);
     // The enemies' opening is no turn for the map.
     if (battle.progress.waveTurns > 0) {
@@ -466,10 +433,37 @@ void endEnemyTurn(Battle& battle, Outcome& outcome) {
     }
     // Who fell as the attacks ended may have struck once more.
     showWhoStoodIn(battle, outcome);
-    passPassives(battle, true, outcome);
+    endSupportTerm(battle, SupportTerm::Turn, outcome);
     answerEnemiesStates(battle, outcome);
     forgetTurn(battle);
     forgetOwnAccord(battle);
+    endRound(battle);
+}
+
+void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner) {
+    if (battle.memory.weighsOccasions) {
+        endOccasions(battle);
+    }
+    // Captains who were bound for this turn still are.
+    endPartysAttacks(battle, true, outcome);
+    endSupportTerm(battle, SupportTerm::Round, outcome);
+    endSupportTerm(battle, SupportTerm::Turn, outcome);
+    battle.field.status.supportWaveConditionChecked = false;
+    // One that was won without an attack has taken no turn.
+    if (battle.marks.firstAttackRequested) {
+        passCrew(battle, outcome);
+    }
+    if (!followsPartner) {
+        countDown(battle, Team::Allies, kAllyCounters, outcome);
+        changeFormsByExceed(battle, outcome);
+        releaseBlankSlots(battle);
+        passForms(battle, outcome);
+    }
+    endSpecials(battle, outcome);
+    battle.marks.turnActionTaken = false;
+    battle.field.status.damageSinceAttack = 0;
+    battle.field.status.lockSelectTarget = -1;
+    battle.taps.isTargetChosen = false;
     endRound(battle);
 }
 
@@ -488,7 +482,8 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     forgetCaptainActions(battle, outcome);
     forgetSentEffects(battle);
     // What wears the party down ends, but nobody gains a turn: gauges and barriers stay.
-    charge(battle, outcome);
+    battle.marks.firstAttackRequested = false;
+    chargeSkills(battle, outcome);
     forgetSavings(battle);
     refreshBonuses(battle, outcome);
     if (battle.marks.hasAttackedForTurnCountdown) {
@@ -497,7 +492,8 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     raiseParty(battle, outcome);
     countDownAll(battle, outcome);
     redrawSlots(battle, outcome);
-    beginPassivesAnew(battle, true);
+    forgetUses(battle, true);
+    movePersistRandoms(battle);
     clearStocks(battle);
     forgetGauges(battle);
     forgetEnemySkills(battle);
@@ -516,7 +512,11 @@ bool doesRevivalEndTurn(const Battle& battle) {
 }
 
 void reviveParty(Battle& battle, Outcome& outcome) {
-    const GameOverReason reason = battle.field.status.gameOverReason;
+    // The party fell before the turn could pass.
+    const bool passes = doesRevivalEndTurn(battle);
+    if (passes) {
+        passGauges(battle, outcome);
+    }
     // A party that fell between its attacks goes on with that turn.
     const bool goesOn = std::exchange(battle.marks.turnActionTaken, false);
     for (const StateKind gained : {StateKind::GainedTypes, StateKind::EnemyGainedTypes}) {
@@ -525,27 +525,19 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         }
     }
     raiseParty(battle, outcome);
-    if (reason == GameOverReason::AfterAttack) {
+    if (battle.field.status.gameOverReason == GameOverReason::AfterAttack) {
         countDown(battle, Team::Allies, kAllyCounters, outcome);
     }
-    // The party fell before the turn could pass.
-    const bool passes = doesRevivalEndTurn(battle);
     if (passes) {
-        if (!goesOn) {
-            fillVersusGauges(battle, VersusEvent::TurnPassed);
-        }
-        charge(battle, outcome);
+        passCrew(battle, outcome);
         passForms(battle, outcome);
         // What hinders the party loses its turn only as the one that goes on ends.
         const Meanwhile attacked(battle.marks.firstAttackRequested, goesOn);
         passStates(battle, outcome);
     }
     drawSlots(battle, outcome);
-    if (passes) {
-        passCaptainsTurns(battle, outcome);
-        countTurnForCaptains(battle);
-    }
-    beginPassivesAnew(battle, false);
+    forgetUses(battle, false);
+    movePersistRandoms(battle);
     healthChanged(battle);
     endBrokenFortress(battle, outcome);
     forgetSpecials(battle);

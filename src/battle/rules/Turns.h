@@ -11,13 +11,12 @@ struct Battle;
 
 // The party stands there: its health, its captains' and members' skills, its first slots.
 void beginBattle(Battle& battle, Outcome& outcome);
-// The party goes on to the next wave; the wave's number has been raised. When the partner has won the
-// last one, what runs down with a turn does so on his side.
-void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 // The wave's enemies stand there. A resumed battle has these changes behind it.
 void beginWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 
-// The player's turn, then that of the enemies.
+// The player's turn, then that of the enemies. Between the first two of these captains answer what
+// has happened since his last one.
+void openTurn(Battle& battle, Outcome& outcome);
 void beginTurn(Battle& battle, Outcome& outcome);
 // With the first tap of the turn: who can be tapped in it, who holds the slot for joint strikes and
 // what captains' conditions have counted is settled for all of its attacks.
@@ -33,6 +32,10 @@ void addTurnUp(Battle& battle);
 void addCutTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
+
+// The party goes on to the next wave; the wave's number has been raised. When the partner has won the
+// last one, what runs down with a turn does so on his side.
+void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 
 // States, the ground and what lies on the enemies last one turn less.
 void passStates(Battle& battle, Outcome& outcome);

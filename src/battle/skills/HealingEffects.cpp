@@ -91,7 +91,6 @@ bool heal(EffectRun& run) {
                   {.isWhole = run.type() == EffectType::HealUpTo,
                    .goesBeyond = run.arguments.integer("over_heal") != 0,
                    .recoils = !run.user.hasChangeAction});
-        run.status.conditionHp = run.status.teamHp;
         return true;
     }
     const bool isAbsorbing = run.type() == EffectType::Absorb;

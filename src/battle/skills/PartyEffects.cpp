@@ -149,7 +149,6 @@ bool becomeFortress(EffectRun& run) {
     party.fortressHealth = party.fortressMaxHealth =
         std::max<int64_t>(1, scaled(cost, run.arguments.number("coefficient")));
     payHealth(run.battle, run.user, cost, run.outcome);
-    party.conditionHp = party.teamHp;
     raiseFortress(run.battle, run.user, run.arguments, run.outcome);
     return true;
 }

@@ -51,6 +51,22 @@ TEST_F(QuestEffectsTest, ACombinedPartyFeelsAMapAsTheLastOfItDoes) {
     }
 }
 
+// Three allies, of whom somebody has fainted.
+TEST_F(QuestEffectsTest, WhoHasFaintedRaisesOneAllysPartOfAMapsHarm) {
+    battle.quest.mapEffect.mapType = 3;
+    battle.quest.mapEffect.turn.effects = {{1, "", said({{"value", "100"}, {"location", "ally"}})}};
+    TeamStatus& party = battle.field.status;
+    for (const auto& [isCombined, lost] : {std::pair{false, 400}, {true, 100}}) {
+        ally(0).uniqueAbnormalState.combineTurns = isCombined;
+        party.fortressActive = !isCombined;
+        party.fortressHealth = party.teamHp = party.totalMaxHp = 1000;
+        ally(1).abnormalState.fainted = true;
+        ally(1).abnormalState.faintFactor = 2;
+        applyMapEffect(battle, outcome);
+        EXPECT_EQ(1000 - (isCombined ? party.teamHp : party.fortressHealth), lost);
+    }
+}
+
 TEST_F(QuestEffectsTest, SupportersStrengthenEverybodyUnlessTheyNameSomebody) {
     const struct {
         const char* name;

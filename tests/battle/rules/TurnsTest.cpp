@@ -293,14 +293,25 @@ TEST_F(TurnsTest, VersusGaugesFillWithTurnsAndWaves) {
         GameOverReason reason;
         int points;
     } cases[]{
-        {"a wave won by skills", leaveWave, GameOverReason::None, 1},
+        {"a wave won by skills",
+         [](Battle& battle, Outcome& outcome) {
+             leaveWave(battle, outcome);
+             beginWave(battle, outcome);
+         },
+         GameOverReason::None, 1},
+        {"a wave won by the partner",
+         [](Battle& battle, Outcome& outcome) {
+             leaveWave(battle, outcome, true);
+             beginWave(battle, outcome, true);
+         },
+         GameOverReason::None, 0},
         {"a turn", endEnemyTurn, GameOverReason::None, 1},
         {"a payment", continueBattle, GameOverReason::AfterAttack, 0},
         {"a revival after the attack", reviveParty, GameOverReason::AfterAttack, 1},
         {"a revival before it", reviveParty, GameOverReason::BeforeAttack, 0},
     };
     for (const auto& each : cases) {
-        battle.progress.battleTurns = 1;
+        battle.progress.battleTurns = battle.progress.wave = 1;
         ally(0).hasVersusSkill = true;
         VersusSkill& skill = ally(0).versusSkill;
         skill.conditions = {entryOf<SkillCondition>(static_cast<int>(VersusEvent::TurnPassed), {})};

@@ -110,7 +110,7 @@ TEST_F(CaptainActionsTest, RenkoPaysWithHealthUntilHeIsTired) {
     const int64_t left[]{700, 400, 100, 100};
     for (const int64_t expected : left) {
         EXPECT_EQ(form(), -1);
-        beginTurn(battle, outcome);
+        openTurn(battle, outcome);
         EXPECT_EQ(battle.field.status.teamHp, expected);
     }
     EXPECT_TRUE(captain.uniqueAbnormalState.tiredByTransform);

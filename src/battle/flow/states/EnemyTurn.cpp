@@ -49,6 +49,8 @@ bool playEnemiesAfterTurn(BattleRun& run) {
         return false;
     }
     tellStory(run, StoryMoment::InTurn);
+    // From here on conditions see what the attacks have left.
+    run.battle->field.status.conditionHp = run.battle->field.status.teamHp;
     if (hasOpponents(run)) {
         run.logic->apply(answerEnemiesAttacks);
         fellTheBeaten(run, nullptr, true);

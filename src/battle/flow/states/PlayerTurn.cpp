@@ -207,7 +207,7 @@ bool startPlayerTurn(BattleRun& run) {
     // Skills have beaten all before anybody had a turn.
     const bool isWaveOver = areEnemiesBeaten(run);
     if (!isWaveOver && !battle.memory.weighsOccasions) {
-        weighOccasions(battle);
+        run.logic->apply(openTurn);
     }
     if (!isWaveOver && letCaptainAnswer(run, {CaptainTrigger::SpecificCondition})) {
         return false;

@@ -1,0 +1,160 @@
+#include <gtest/gtest.h>
+
+#include "battle/rules/Slots.h"
+#include "tests/kit/QuestFight.h"
+
+// What counts from one turn or wave to the next, and in what order it passes.
+namespace Quest {
+namespace {
+
+const std::string kLong = R"("health":1000000,)";
+const std::string kMapHurts = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+    {"type":1,"value":500,"location":"ally"}]}})";
+const std::string kOneSlot = R"(,"chance_slot_rate":[{"type":1,"frequency":1}])";
+
+std::string captain(const std::string& effects, const std::string& conditions = "") {
+    return R"("health":3000,"leader_skill_active":true,"leader_skill":{"effects":[)" + effects +
+           R"(],"conditions":[)" + conditions + "]},";
+}
+
+std::string skill(const std::string& effects, int turnsLeft = 0) {
+    return R"("ability_id":1,"ability":{"interval":9,"start_at":)" + std::to_string(turnsLeft) +
+           R"(,"effects":[)" + effects + "]},";
+}
+
+std::string strikes(int damage) {
+    return R"("attack_damage":)" + std::to_string(damage) +
+           R"(,"ai":{"attack_interval":1,"start_at":1},)";
+}
+
+int64_t health(QuestFight& fight) {
+    return fight.field().status.teamHp;
+}
+int64_t lost(QuestFight& fight) {
+    return fight.lostBy(0);
+}
+
+// One may use his skill in the first turn; in each turn one strikes.
+struct Passing {
+    const char* name;
+    std::string allies;
+    std::vector<std::string> waves;
+    int user;
+    int striker;
+    int turns;
+    int64_t (*result)(QuestFight& fight);
+    int64_t expected;
+    std::string quest = "";
+};
+
+constexpr int kNobody = -1;
+
+TEST(PassingTurns, EachThingHasItsPlace) {
+    const Passing cases[]{
+        {"revenge goes by the health that the blow has left",
+         fighterText(1, captain(R"({"type":26,"coefficient":1})",
+                                R"({"type":1,"less_than_or_equal_to":0.5})")),
+         {fighterText(11, kLong + strikes(1800))},
+         kNobody,
+         0,
+         1,
+         lost,
+         2800},
+        {"a full party is seen to be one as the battle begins",
+         fighterText(1, captain(R"({"type":18,"value":3})",
+                                R"({"type":1,"greater_than_or_equal_to":0.5})") +
+                            skill(R"({"type":2,"value":1})", 5)),
+         {fighterText(11, kLong)},
+         kNobody,
+         0,
+         1,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).skill.remainingTurns; },
+         1},
+        {"a captain who was strengthened for one turn makes the slots of no other",
+         fighterText(1, captain(R"({"type":56,"from":[1],"to":[5]})", R"({"type":8})") +
+                            skill(R"({"type":119,"turn":1},{"type":2,"value":1})")),
+         {fighterText(11, kLong)},
+         0,
+         0,
+         1,
+         [](QuestFight& fight) { return static_cast<int64_t>(fight.ally(0).status.chanceSlot); },
+         static_cast<int64_t>(slotOf(1, Attribute::None)),
+         kOneSlot},
+        {"the price of a strong form is answered in the turn that it opens",
+         fighterText(1, captain(R"({"type":89,"max_renko_count":9,"reduce_hp_percent":0.2},
+                                   {"type":74,"condition_type":4,"rate":0.5})") +
+                            skill(R"({"type":5,"value":1000})")),
+         {fighterText(11, kLong + strikes(600))},
+         kNobody,
+         0,
+         1,
+         health,
+         2200},
+        {"a turn's beginning still knows the skill of the last one",
+         fighterText(1, captain(R"({"type":102,"check_type":[1],
+                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})",
+                                R"({"type":6,"skill_ids":[1]},{"type":18})") +
+                            skill(R"({"type":11,"coefficient":0.1,"turn":3})")),
+         {fighterText(11, kLong)},
+         0,
+         0,
+         1,
+         [](QuestFight& fight) -> int64_t {
+             return fight.field().status.isInForce(StateKind::AttackUp);
+         },
+         1},
+        {"what the map takes behind a wave counts in the next one",
+         fighterText(1, captain(R"({"type":1,"coefficient":3})",
+                                R"({"type":20,"stock_type":1,"min":1,"max":9999})")),
+         {fighterText(11), fighterText(12, kLong)},
+         kNobody,
+         0,
+         2,
+         lost,
+         3000,
+         kMapHurts},
+        {"the souls of a won wave heal before the map hurts",
+         fighterText(1, captain(R"({"type":17,"coefficient":0.1},{"type":60,"coefficient":1})")),
+         {fighterText(11), fighterText(12, kLong)},
+         kNobody,
+         0,
+         1,
+         health,
+         300 + 300 - 500,
+         kMapHurts},
+        {"a captain counts the turn that frees him also where it wins the wave",
+         fighterText(1, captain(R"({"type":1,"coefficient":3})",
+                                R"({"type":23,"turn_stock":1,"min":1})")),
+         {fighterText(11, R"("initial_ability":{"effects":[
+              {"type":36,"turn":1,"location":"all"}]},)"),
+          fighterText(12, kLong)},
+         kNobody,
+         0,
+         2,
+         lost,
+         3000},
+        {"nobody gets hungry by a turn in which he was a toy",
+         fighterText(1, captain(R"({"type":55,"turn":2})")) + "," +
+             fighterText(2, skill(R"({"type":167,"turn":1,"positions":"[1,1]","chain":0.3})")),
+         {fighterText(11, kLong)},
+         1,
+         1,
+         2,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).isHungry(); },
+         0},
+    };
+    for (const Passing& each : cases) {
+        SCOPED_TRACE(each.name);
+        QuestFight fight(each.allies, each.waves, each.quest);
+        if (each.user != kNobody) {
+            fight.use(each.user);
+        }
+        for (int turn = 0; turn < each.turns; ++turn) {
+            fight.strikeWith({each.striker});
+        }
+        EXPECT_EQ(each.result(fight), each.expected);
+    }
+}
+
+}  // namespace
+}  // namespace Quest
