@@ -153,9 +153,9 @@ void loseBattle(BattleRun& run, GameOverReason reason) {
     workOutScores(battle, false);
     // The skill that has felled the party ends here for whoever leaves the game.
     noteEnemySkill(battle);
+    run.logic->enter(DirectorState::QuestEnd);
     // So that whoever leaves the game now comes back to the question.
     saveBattle(run, SaveWay::Now);
-    run.logic->enter(DirectorState::QuestEnd);
     const std::optional<Rescue> rescue = findRescue(battle, battle.field.status.teamHp <= 0);
     // Only who stands up by another form keeps his slot.
     if (!rescue || rescue->kind != Rescue::Kind::Tolu) {

@@ -21,8 +21,9 @@ constexpr int kPause = 45;
 // The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
 // their counters nor the captains answer what is lost.
 void forgetAttacks(Battle& battle) {
-    // The player's next turn is a new one.
+    // The player's next turn is a new one. Where two play, the server counts them.
     battle.marks.turnActionTaken = false;
+    battle.progress.waveTurns += !battle.isCoop();
     battle.memory.hasLostAttacks = true;
     battle.field.enemies.each(
         [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
@@ -46,8 +47,6 @@ GameOverReason reasonOfFall(const Battle& battle, DirectorState saved) {
     case DirectorState::PlayerTurn:
         return battle.marks.firstAttackRequested ? GameOverReason::AfterAttack
                                                  : GameOverReason::BeforeAttack;
-    case DirectorState::PlayerTurnEnd:
-    case DirectorState::HungryDamage: return GameOverReason::AfterAttack;
     case DirectorState::EnemyTurn:
     case DirectorState::EnemyTurnAfter:
     case DirectorState::AttacksEnd:
@@ -91,21 +90,25 @@ bool resumeTurn(BattleRun& run) {
     // in the last one is played.
     const bool isWon = !battle.field.enemies.find(&Actor::isStanding) &&
                        saved != DirectorState::PlayerTurnStart && !battle.marks.resumeFlag;
-    if (saved == DirectorState::WaveBattleStart && !battle.isCoop()) {
+    // Where two play, the server knows how it stands.
+    const bool isAlone = !battle.isCoop();
+    const bool wasPaying = saved == DirectorState::HungryDamage;
+    if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
-    } else if (saved == DirectorState::AttacksEnd && isWon && !battle.isCoop()) {
-        // By revenge, which also wins for a party that has fallen; a map may still raise it.
+    } else if (isAlone && isWon && (wasPaying || saved == DirectorState::AttacksEnd)) {
+        // Also with a fallen party, which a map may still raise.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::AttacksEnd);
+    } else if (isAlone && hasFallen && (wasPaying || saved == DirectorState::PlayerTurnEnd)) {
+        // What ends the turn may still raise it.
+        battle.turn = Team::Allies;
+        finishTurn(run);
     } else if (isLost) {
-        // Whoever leaves it once more still comes back to that fall.
-        battle.quest.workState.directorState = static_cast<int>(saved);
         // Where two play, nobody brings a fallen party back.
         loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed
                                                      : reasonOfFall(battle, saved));
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
-        // The server knows how it stands.
         battle.turn = Team::Allies;
         run.logic->enter(DirectorState::CoopTurnStart);
     } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || isWon) {

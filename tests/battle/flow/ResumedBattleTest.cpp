@@ -292,6 +292,78 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
     }
 }
 
+// A captain's answer has felled it, so the turn is over.
+TEST(ResumedBattle, ComesBackToTheQuestionThatWasAsked) {
+    const PlayerDatabase player;
+    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
+        {"type":105,"effects":"[{\"type\":5,\"value\":9999}]"}]},
+        "ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+            {"type":8,"coefficient":2,"turn":1}]},)";
+    QuestFight fight(fighterText(1, captain),
+                     {fighterText(11, R"("health":1000000,"initial_ability":{"effects":[
+                         {"type":187,"turn":9,"coefficient":1}]},)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->skill(fight.ally(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::QuestEnd));
+    EXPECT_EQ(fight.field().status.gameOverReason, GameOverReason::None);
+    QuestFight again(*loadKeptBattle());
+    ASSERT_TRUE(again.reach(DirectorState::QuestEnd));
+    EXPECT_EQ(again.field().status.gameOverReason, GameOverReason::None);
+}
+
+// The map heals on the way to the next wave, a poison as the turn ends, and Tolu opens a new turn.
+TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
+    const PlayerDatabase player;
+    const std::string kLong = R"("health":1000000,)";
+    const auto hungry = [](const std::string& more) {
+        return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+            {"type":169,"turn":9,"value":9999})" +
+               more + "]},";
+    };
+    const struct {
+        const char* name;
+        std::string ally;
+        std::vector<std::string> waves;
+        std::string quest;
+        int64_t health;
+    } cases[]{
+        {"a won wave", hungry(""), {fighterText(11), fighterText(12, kLong)},
+         R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+             {"type":4,"value":500,"location":"ally"}]}})",
+         500},
+        {"a poison that heals", hungry(R"(,{"type":199,"turn":9,"coefficient":0.1})"),
+         {fighterText(11, kLong)}, "", 100},
+        {"Tolu",
+         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)" + hungry(""),
+         {fighterText(11, kLong)}, "", 1000},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        forgetKeptBattle();
+        QuestFight fight(fighterText(1, each.ally), each.waves, each.quest);
+        fight.use(0);
+        ASSERT_TRUE(fight.reachTurn());
+        fight.run.isKept = true;
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
+        EXPECT_EQ(fight.run.logic->state(), DirectorState::HungryDamage);
+        ASSERT_TRUE(fight.reach([&] {
+            const std::optional<BattleSave> save = loadKeptBattle();
+            return save && save->status.teamHp <= 0;
+        }));
+        QuestFight again(*loadKeptBattle());
+        for (QuestFight* const one : {&fight, &again}) {
+            EXPECT_TRUE(one->reach([&] {
+                return one->run.logic->isOver() ||
+                       (one->battle().progress.battleTurns == 2 && one->run.logic->mayPlayerAct());
+            }));
+            EXPECT_EQ(one->battle().progress.battleTurns, 2);
+            EXPECT_EQ(one->field().status.teamHp, each.health);
+        }
+    }
+}
+
 // What else opens the wave is still to come.
 TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
     const PlayerDatabase player;
@@ -394,7 +466,9 @@ TEST(ResumedBattle, ATurnThatWasLeftAfterItsFirstTapCounts) {
     const PlayerDatabase player;
     const std::string waits =
         R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
-    QuestFight fight(fighterText(1, waits), {fighterText(11, R"("health":1000000,)")});
+    QuestFight fight(fighterText(1, waits), {fighterText(11, R"("health":1000000,)")},
+                     R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+                         {"type":1,"value":100,"location":"ally"}]}})");
     ASSERT_TRUE(fight.reachTurn());
     fight.run.isKept = true;
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
@@ -404,6 +478,7 @@ TEST(ResumedBattle, ATurnThatWasLeftAfterItsFirstTapCounts) {
     ASSERT_TRUE(again.reachTurn());
     EXPECT_EQ(again.battle().progress.battleTurns, 2);
     EXPECT_EQ(again.ally(0).skill.remainingTurns, 4);
+    EXPECT_EQ(again.field().status.teamHp, 900);
 }
 
 // One that can nearly fell the party with a blow, as the party was when he came.
