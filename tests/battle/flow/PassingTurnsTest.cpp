@@ -156,5 +156,17 @@ TEST(PassingTurns, EachThingHasItsPlace) {
     }
 }
 
+// The sound of new targets is due then.
+TEST(PassingTurns, HelpThatComesAsATurnBeginsIsHeardInThatTurn) {
+    const std::string calls = R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
+        {"trigger":{"type":3},"count":1,"acts":[{"behavior_type":2,"effects":[
+            {"type":68,"help_id":[12],"positions":[1,2]}]}]}]},)";
+    QuestFight fight(fighterText(1), {fighterText(11, kLong + calls)},
+                     R"(,"help_enemies":[)" + fighterText(12, kLong) + "]");
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.field().enemies.at(1));
+    EXPECT_FALSE(fight.battle().memory.hasHelpCome);
+}
+
 }  // namespace
 }  // namespace Quest

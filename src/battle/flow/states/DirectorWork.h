@@ -65,6 +65,8 @@ bool passEnemyTurn(BattleRun& run);
 bool hurtParty(BattleRun& run);
 bool explodeBombs(BattleRun& run);
 bool applyMapEffect(BattleRun& run);
+// An enemy has called somebody since the player's last turn.
+void announceHelp(BattleRun& run);
 bool startNextTurn(BattleRun& run);
 
 // ---- Interludes.cpp ----

@@ -130,6 +130,12 @@ bool applyMapEffect(BattleRun& run) {
     return true;
 }
 
+void announceHelp(BattleRun& run) {
+    if (std::exchange(run.battle->memory.hasHelpCome, false)) {
+        playBattleSE("se_quest_targetchange.ogg");
+    }
+}
+
 bool startNextTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     if (isEnemyFalling(run)) {
@@ -143,9 +149,7 @@ bool startNextTurn(BattleRun& run) {
     // What has hurt the party since its turn counts for the next one.
     battle.field.status.conditionHp = battle.field.status.teamHp;
     saveBattle(run);
-    if (std::exchange(battle.memory.hasHelpCome, false)) {
-        playBattleSE("se_quest_targetchange.ogg");
-    }
+    announceHelp(run);
     if (!isAnyLeft) {
         // Whoever still has a last act does it in a turn of the enemies.
         battle.turn = Team::Enemies;

@@ -224,6 +224,7 @@ bool startPlayerTurn(BattleRun& run) {
     }
     battle.memory.hasSkippedTurn = run.partner && run.partner->turns().hasSkipped();
     run.logic->apply(beginTurn);
+    announceHelp(run);
     if (run.partner) {
         run.partner->startClock();
     }
