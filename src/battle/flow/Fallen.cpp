@@ -5,6 +5,7 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/rules/EnemyChoices.h"
 #include "battle/rules/Kills.h"
 #include "battle/run/BattleRun.h"
@@ -73,6 +74,7 @@ bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
 }
 
 void endLastAct(BattleRun& run, Actor& enemy) {
+    countKill(*run.battle);
     if (enemy.isAlive()) {
         standUp(enemy);
     } else {

@@ -132,23 +132,35 @@ bool showExceedSkills(BattleRun& run) {
 
 }  // namespace states
 
-void askForAnswers(BattleRun& run, const FinishSkill& event) {
+void askForAnswers(BattleRun& run, const FinishSkill& event, bool isOfOwnAccord) {
     // Nor does anybody answer the skill that has felled the party itself.
     if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
         run.battle->field.status.teamHp <= 0) {
         return;
     }
-    if (nextSupported(*run.battle)) {
-        run.logic->interrupt(DirectorState::SupportSkillEffect);
-    }
-    for (const auto& [trigger, interlude] : kAnswers) {
-        if (mayAnswer(*run.battle, trigger)) {
-            run.logic->interrupt(interlude);
+    if (!isOfOwnAccord) {
+        if (nextSupported(*run.battle)) {
+            run.logic->interrupt(DirectorState::SupportSkillEffect);
+        }
+        for (const auto& [trigger, interlude] : kAnswers) {
+            if (mayAnswer(*run.battle, trigger)) {
+                run.logic->interrupt(interlude);
+            }
         }
     }
     // The party's health is answered even where nobody is left to fight.
     if (event.kind == SkillKind::Skill && anyActs(*run.battle, CaptainTrigger::InHpBand)) {
         run.logic->interrupt(DirectorState::WaitLateHpConditionEffect);
+    }
+}
+
+void askCaptainsAnew(BattleRun& run, const Actor& user) {
+    if (run.logic->mainState() != DirectorState::PlayerTurn) {
+        return;
+    }
+    noteUseForCaptains(*run.battle, user);
+    if (mayAnswer(*run.battle, CaptainTrigger::OnSkillUse)) {
+        run.logic->interrupt(DirectorState::ActivateJsonSpecificSkillUse);
     }
 }
 

@@ -178,23 +178,30 @@ struct Shows {
     }
 };
 
-// The player may still choose what a skill does, when others are to charge with it.
-class ChargingOthers : public BaseScreenElement {
+// The player may still choose what a skill does, when others are to charge with it and captains to
+// answer it.
+class AfterChoices : public BaseScreenElement {
 public:
-    ChargingOthers(BattleRun& run, engine::Ref<Actor> user)
+    AfterChoices(BattleRun& run, engine::Ref<Actor> user)
         : BaseScreenElement(run), m_user(std::move(user)) {}
 
     void tick() override {
-        if (!m_run.waits->any({Wait::Choice})) {
-            Outcome outcome;
-            chargeBySkill(*m_run.battle, *m_user, outcome);
-            m_run.logic->show(outcome);
-            end();
+        if (m_run.waits->any({Wait::Choice})) {
+            m_hasChosen = true;
+            return;
         }
+        Outcome outcome;
+        chargeBySkill(*m_run.battle, *m_user, outcome);
+        m_run.logic->show(outcome);
+        if (m_hasChosen) {
+            askCaptainsAnew(m_run, *m_user);
+        }
+        end();
     }
 
 private:
     engine::Ref<Actor> m_user;
+    bool m_hasChosen = false;
 };
 
 // While others strike, taps wait for nothing.
@@ -379,15 +386,13 @@ void QuestLogic::hear(const FinishSkill& event) {
     } else if (event.user) {
         bookSkill(battle, *event.user, event.kind, outcome);
         if (event.user->team == Team::Allies && event.kind == SkillKind::Skill) {
-            m_run.elements->add<ChargingOthers>(event.user);
+            m_run.elements->add<AfterChoices>(event.user);
         }
     }
     show(outcome);
     // The enemies answer last, as interludes that are asked for first do.
     m_run.enemyAI->reactToSkill(event);
-    if (!isOfOwnAccord) {
-        askForAnswers(m_run, event);
-    }
+    askForAnswers(m_run, event, isOfOwnAccord);
     tellStory(m_run, StoryMoment::AfterSkill);
 }
 

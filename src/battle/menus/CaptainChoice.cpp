@@ -5,7 +5,6 @@
 #include "battle/effects/BattleSound.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
-#include "battle/passives/CaptainAnswers.h"
 #include "battle/passives/SupportSkills.h"
 #include "battle/presentations/PlayEffectsStep.h"
 #include "battle/presentations/Presentation.h"
@@ -13,7 +12,6 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/States.h"
 #include "battle/run/BattleRun.h"
-#include "battle/run/Waits.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Readiness.h"
 #include "framework/core/TextFormat.h"
@@ -40,18 +38,6 @@ void giveCaptaincy(BattleRun& run, Actor& captain, const SkillEffect& effect) {
     Outcome outcome;
     SkillEngine(*run.battle).apply(captain, exchange, outcome);
     run.logic->show(outcome);
-}
-
-// Who answers a skill was settled as it ended, before the player had chosen. One that has begun by
-// itself is answered by nobody.
-void letNewCaptainAnswer(BattleRun& run, const Actor& user) {
-    if (run.waits->any({Wait::Skill}) || run.logic->mainState() != DirectorState::PlayerTurn) {
-        return;
-    }
-    noteUseForCaptains(*run.battle, user);
-    if (mayAnswer(*run.battle, CaptainTrigger::OnSkillUse)) {
-        run.logic->interrupt(DirectorState::ActivateJsonSpecificSkillUse);
-    }
 }
 
 }  // namespace
@@ -120,7 +106,6 @@ void CaptainChoice::exchange() {
     // Only now his skill has had this effect, for which a supporter may wait.
     m_run.battle->memory.latestSkill.effects.push_back(m_choice.effects.front());
     noteSkillOfSupported(*m_run.battle, *m_choice.user);
-    letNewCaptainAnswer(m_run, *m_choice.user);
     m_run.logic->apply(refreshReadiness);
 }
 
@@ -132,7 +117,6 @@ void exchangeCaptain(BattleRun& run, const Choice& choice) {
     if (member) {
         playBattleSE("se_quest_genki_max.ogg");
         giveCaptaincy(run, *member, effect);
-        letNewCaptainAnswer(run, *choice.user);
     }
 }
 

@@ -138,6 +138,11 @@ void countTowardsKills(Battle& battle, const char* step) {
     });
 }
 
+void countKill(Battle& battle) {
+    addToStock(battle, Stock::Kills, 1);
+    countTowardsKills(battle, "killed_stock");
+}
+
 void noteTurnDamage(Battle& battle) {
     const TapTurn& taps = battle.taps;
     TeamStatus& party = battle.field.status;

@@ -36,6 +36,9 @@ void forgetDamageTaken(Battle& battle);
 // A condition may count turns and fallen enemies together; the step stands under that word.
 void countTowardsKills(Battle& battle, const char* step);
 
+// An enemy has fallen, or has had its last act, and may stand again by that.
+void countKill(Battle& battle);
+
 // The damage that the party has dealt in its turn is known.
 void noteTurnDamage(Battle& battle);
 

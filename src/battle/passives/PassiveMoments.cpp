@@ -167,7 +167,6 @@ void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) 
     user.status.rebooted = false;
     noteSkillOfSupported(battle, user);
     noteSkillUse(battle, user);
-    rebootSkills(battle, outcome);
 }
 
 // Some do so as often as they can only.
@@ -235,8 +234,6 @@ void answerPartysDamage(Battle& battle, const Blow& blow) {
 }
 
 void answerFallen(Battle& battle, Actor& enemy, const Actor* killer, bool isBySkill) {
-    addToStock(battle, Stock::Kills, 1);
-    countTowardsKills(battle, "killed_stock");
     if (killer && killer->team == Team::Allies) {
         enemy.status.hasLooseSoul |= !isBySkill;
         fillByKill(battle, *killer);

@@ -143,10 +143,7 @@ bool suffersFromAny(const Battle& battle, const Actor& enemy, const PassiveEffec
 std::vector<Actor*> supportedNow(Battle& battle, bool isAtStart) {
     std::vector<Actor*> supported;
     TeamStatus& party = battle.field.status;
-    const bool isOver = party.teamHp < 1 || battle.field.enemies.all([](const Actor& enemy) {
-        return !enemy.isStanding();
-    });
-    for (int place = 0; place < Party::PLACES && (isAtStart || !isOver); ++place) {
+    for (int place = 0; place < Party::PLACES && (isAtStart || party.teamHp > 0); ++place) {
         Actor* const ally = battle.field.allies.at(place);
         Actor* const supporter =
             ally && !ally->isBlownAway() ? supporterOf(battle, *ally) : nullptr;

@@ -10,6 +10,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 #include "battle/special/CaptainActions.h"
+#include "battle/special/CaptainPower.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/Readiness.h"
 
@@ -71,7 +72,7 @@ void moveStates(BattleField& field, const Actor& one, const Actor& other) {
 // What only a captain can do ends with his office.
 void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
     endCaptainActions(battle, captain, outcome);
-    captain.uniqueParameter.mealsEaten = captain.uniqueParameter.gearCount = 0;
+    loseGearPower(captain);
     captain.leaderSkill.abnormalStateActivationWaiting = false;
     captain.leaderSkill.abnormalStateTriggerIndexes.clear();
     loseStockedHealing(battle.field.status, captain.status.stockDamageHealing);
@@ -148,8 +149,8 @@ void returnCaptain(Battle& battle, Outcome& outcome) {
         return &ally != member && ally.slotIndex == member->originalSlotIndex;
     });
     if (first) {
-        // What the party has eaten meanwhile wasn't for him.
-        first->uniqueParameter.mealsEaten = first->uniqueParameter.gearCount = 0;
+        // What the party has eaten meanwhile wasn't for his gears.
+        loseGearPower(*first);
         handOver(battle, *member, *first, outcome);
     }
 }

@@ -54,7 +54,7 @@ void hurtEnemy(Battle& battle, const Blow& blow) {
 void hurtAllies(Battle& battle, const Blow& blow) {
     TeamStatus& party = battle.field.status;
     const int64_t damage = blow.amount;
-    party.teamHpBefore = party.teamHp;
+    const int64_t before = party.teamHp;
     const int64_t base = party.teamHp - party.hpExtra;
     const int64_t fromExtra = std::min(party.hpExtra, damage);
     party.hpExtra -= fromExtra;
@@ -70,7 +70,7 @@ void hurtAllies(Battle& battle, const Blow& blow) {
         }
     } else {
         // Nobody takes revenge for the other, nor for what went beyond the party's health.
-        const int64_t lost = party.teamHpBefore - party.teamHp;
+        const int64_t lost = before - party.teamHp;
         party.damageSinceAttack += lost;
         party.damageSinceAfterAttack += lost;
         battle.memory.untoldLoss += lost;
@@ -104,7 +104,6 @@ int64_t jammed(const AbnormalState& state, int64_t amount) {
 
 void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {}) {
     TeamStatus& party = battle.field.status;
-    party.teamHpBefore = party.teamHp;
     const int64_t base = party.teamHp - party.hpExtra + amount;
     const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
     if (beyond > 0) {

@@ -6,10 +6,12 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/SkillCharge.h"
+#include "battle/passives/CaptainCounts.h"
 #include "battle/passives/PassiveMoments.h"
 #include "battle/passives/StateSkills.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
+#include "battle/rules/EnemyChoices.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
@@ -63,7 +65,12 @@ void noteBestAttacks(Battle& battle) {
 }  // namespace
 
 void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& outcome) {
-    if (std::exchange(enemy.status.dyingStarted, true)) {
+    const bool isNew = !std::exchange(enemy.status.dyingStarted, true);
+    // A last act comes first, and may be to run off.
+    if (how == Going::OnFoot || (isNew && how != Going::ByPartner && !hasDeathAct(enemy))) {
+        countKill(battle);
+    }
+    if (!isNew) {
         return;
     }
     forgetDelayed(battle, enemy, outcome);

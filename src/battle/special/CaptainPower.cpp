@@ -109,6 +109,12 @@ void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& o
     }
 }
 
+void loseGearPower(Actor& captain) {
+    if (firstOfType(captain.leaderSkill.effects, K::Gear)) {
+        captain.uniqueParameter.mealsEaten = captain.uniqueParameter.gearCount = 0;
+    }
+}
+
 void leaveGear(Battle& battle, Actor& captain, Outcome& outcome) {
     CharacterForm& form = captain.uniqueAbnormalState;
     const bool hasGears = has(battle, captain, K::Gear) || has(battle, captain, K::Renko);

@@ -21,6 +21,8 @@ void readPower(Actor& captain, const PassiveSkill& skill);
 bool hasEatenEnough(const Actor& captain);
 bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect action);
 void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome);
+// Captains change: the gears need new power then.
+void loseGearPower(Actor& captain);
 // Back to his own form.
 void leaveGear(Battle& battle, Actor& captain, Outcome& outcome);
 

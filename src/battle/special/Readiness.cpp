@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/passives/PassiveMoments.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/Crew.h"
 #include "battle/special/ExceedForms.h"
@@ -25,6 +26,7 @@ void refreshExceedSkills(Battle& battle) {
 }  // namespace
 
 void refreshReadiness(Battle& battle, Outcome& outcome) {
+    rebootSkills(battle, outcome);
     changeFormsByExceed(battle, outcome);
     refreshExceedSkills(battle);
     // A state keeps all of them as they are.

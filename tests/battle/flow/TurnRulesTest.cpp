@@ -210,6 +210,49 @@ TEST(TurnRules, EachHasItsMoment) {
          [](QuestFight& fight) { return static_cast<int64_t>(fight.ally(0).status.chanceSlot); },
          static_cast<int64_t>(slotOf(1, Attribute::None)),
          R"(,"chance_slot_rate":[{"type":1,"frequency":1},{"type":2,"frequency":1000}])"},
+        {"captains answer the health that a skill leaves which has begun by itself",
+         fighterText(1, captain(R"({"type":63},{"type":102,"check_type":[2],
+                                    "less_than_or_equal_to":0.5,
+                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
+                            skill(R"({"type":183,"reduce_hp_percent":0.6})")),
+         {fighterText(11, kLong)},
+         {},
+         {0},
+         isInForce<StateKind::AttackUp>,
+         1},
+        {"captains answer a skill for what the player chooses of it",
+         fighterText(1, captain(R"({"type":105,
+                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
+                                R"({"type":29,"badstates":[1],"min":1})") +
+                            skill(R"({"type":260,"select_limit":1,"abnormal_effects":
+                                        "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
+         {fighterText(11, kLong)},
+         {0},
+         {0},
+         isInForce<StateKind::DamageCut>,
+         1},
+        {"a supporter who waits for the skill that wins a wave comes and goes with that wave",
+         fighterText(1, R"("support_character":{"unique_id":50,"character_id":50,"support_skill":{
+                               "term_type":"TERM_ROUND","effects":[{"type":4,"coefficient":9}],
+                               "conditions":[{"type":12,"trigger_skill_types":"[2]"}]}},)" +
+                            skill(R"({"type":2,"value":5000,"location":"all"})")),
+         {fighterText(11), fighterText(12, kLong)},
+         {0},
+         {0},
+         lost,
+         1000},
+        {"captains don't count who still has a last act",
+         fighterText(1, captain(R"({"type":1,"coefficient":3})",
+                                R"({"type":20,"stock_type":8,"min":1,"max":99})")) +
+             "," + fighterText(2),
+         {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
+              {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,"effects":[
+                  {"type":2,"value":1,"location":"all"}]}]}]},)") +
+              "," + fighterText(12, kLong)},
+         {},
+         {0, 1},
+         [](QuestFight& fight) { return fight.lostBy(1); },
+         1000},
         {"an enemy who could nearly fell the party is formidable",
          fighterText(1, captain(R"({"type":1,"coefficient":3})", R"({"type":21})")),
          {fighterText(11, kLong + R"("attack_damage":2700,)")},
@@ -266,6 +309,18 @@ TEST(TurnRules, AFortressParriesAnAttackAsAWhole) {
     fight.enemy(0).attackHitFrames.frames = {5, 9};
     fight.strikeWith({0});
     EXPECT_EQ(party.fortressMaxHealth - party.fortressHealth, 1100);
+}
+
+// Three hits take it from 3000 to 300, and only the second one passes the half.
+TEST(TurnRules, ACaptainNoticesWhichHitHasBroughtThePartyLow) {
+    QuestFight fight(fighterText(1, captain(R"({"type":74,"condition_type":4,"rate":0.5})") +
+                                        skill(R"({"type":5,"value":1000})")),
+                     {fighterText(11, kLong + R"("attack_damage":2700,
+                                              "ai":{"attack_interval":9,"start_at":1},)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.enemy(0).attackHitFrames.frames = {5, 9, 13};
+    fight.strikeWith({0});
+    EXPECT_EQ(health(fight), 1300);
 }
 
 // The wave's only enemy strikes, and then a skill fells him.

@@ -179,6 +179,21 @@ TEST(Potentials, ChargeASkillAgainOnlySoonAfterItsUse) {
     }
 }
 
+// The ship ends what holds it back.
+TEST(Potentials, ChargeASkillAgainAsSoonAsTheyMay) {
+    Crew crew;
+    crew.give(Potential, {effect(PotentialEffect::Reboot, {{"value", "5"}})});
+    crew.member->hasSkill = true;
+    crew.member->skill.interval = crew.member->skill.remainingTurns = 9;
+    putInForce(crew.battle, StateKind::NoPotentialSkills, 3);
+    Outcome outcome;
+    bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
+    EXPECT_EQ(crew.member->skill.remainingTurns, 9);
+    endState(crew.battle, StateKind::NoPotentialSkills, outcome);
+    bookSkill(crew.battle, *crew.captain, SkillKind::Ship, outcome);
+    EXPECT_EQ(crew.member->skill.remainingTurns, 4);
+}
+
 // Others ask what he is able to, not whether he can do it now.
 TEST(Potentials, CountAlsoWhileTheyAreHeldBack) {
     Crew crew;

@@ -78,7 +78,7 @@ TEST_F(CaptainActionsTest, ABindTakesPowerAfterAnAttack) {
     }
 }
 
-// Whoever hands his office over gives up the form, and begins anew when he has it back.
+// Whoever hands his office over gives up the form.
 TEST_F(CaptainActionsTest, AnExchangeTakesTheFormAndNoPower) {
     lead(CaptainEffect::Renko, {{"max_renko_count", "4"}, {"decrement_renko_count", "2"}});
     captain.uniqueAbnormalState.transformLevel = 1;
@@ -87,9 +87,20 @@ TEST_F(CaptainActionsTest, AnExchangeTakesTheFormAndNoPower) {
     exchangeCaptain(battle, ally(1), outcome);
     EXPECT_EQ(form(), -1);
     EXPECT_EQ(captain.uniqueParameter.renkoCount, 3);
-    countMeal(battle);
-    returnCaptain(battle, outcome);
-    EXPECT_EQ(captain.uniqueParameter.mealsEaten, 0);
+}
+
+// The gears live on what is eaten while their owner leads; others may use it for a skill.
+TEST_F(CaptainActionsTest, OnlyWhoHasGearsLosesHisMealsWhenCaptainsChange) {
+    for (const auto& [action, meals] :
+         {std::pair{CaptainEffect::Gear, 0}, {CaptainEffect::Renko, 2}}) {
+        lead(action, {});
+        captain.uniqueParameter.mealsEaten = 0;
+        countMeal(battle);
+        exchangeCaptain(battle, ally(1), outcome);
+        countMeal(battle);
+        returnCaptain(battle, outcome);
+        EXPECT_EQ(captain.uniqueParameter.mealsEaten, meals);
+    }
 }
 
 TEST_F(CaptainActionsTest, ANewCaptainIsNotHungryAtOnce) {

@@ -90,7 +90,7 @@ bool isSupporterDue(const BattleRun& run) {
     const bool mayCome = run.battle->taps.attackCount == 0 ||
                          !run.waits->any({Wait::PartyBar, Wait::Resist, Wait::Choice, Wait::Skill,
                                           Wait::Exchange, Wait::Change, Wait::Entrance});
-    return mayCome && nextSupported(*run.battle);
+    return mayCome && !areEnemiesBeaten(run) && nextSupported(*run.battle);
 }
 
 // Nobody can be tapped while a supporter is there, so those who strike stand still.
