@@ -417,8 +417,7 @@ void PlaySkillStep::takeEffect() {
              {.kind = m_skill.kind,
               .conditions = m_skill.conditions,
               .effects = m_skill.effects,
-              .hasDoneBarrages = true,
-              .hasStruckBefore = m_blows > 0,
+              .struck = m_struck,
               .isChanged = true,
               .movieCombo = m_score.value_or(0)},
              outcome);
@@ -456,24 +455,25 @@ void PlaySkillStep::apply(void (*change)(Battle& battle, Actor& user, Outcome& o
 }
 
 void PlaySkillStep::strikeBlow(const SkillHit& hit) {
-    if (hit.targets.empty()) {
+    // Whoever has fallen by the blows before may have been asked for.
+    if (hit.targets.empty() || !effectActs(*m_run.battle, m_skill.conditions, hit.effect,
+                                           m_striker.get(), foreseen())) {
         return;
     }
-    std::vector<SkillEffect> effects = m_skill.effects;
+    m_struck.insert(hit.effect);
+    SkillEffect blow = m_skill.effects[hit.effect];
     // What follows is for the marked enemy again.
     const WeakPointer<Actor> marked = m_striker->target;
     if (!hit.isForAll) {
         m_striker->target = hit.targets.front().get();
-        effects[hit.effect].args.set("location", "single");
+        blow.args.set("location", "single");
     }
     Outcome outcome;
     SkillEngine(*m_run.battle)
         .use(*m_striker,
              {.kind = m_skill.kind,
-              .conditions = m_skill.conditions,
-              .effects = effects,
-              .hit = ++m_blows,
-              .only = hit.effect,
+              .effects = {&blow, 1},
+              .isContinued = true,
               .isChanged = true},
              outcome);
     m_striker->target = marked;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "battle/actors/Actor.h"
@@ -78,7 +79,8 @@ private:
     size_t m_next = 0;
     // It is seen, and lands when that is over.
     bool m_isHitting = false;
-    int m_blows = 0;
+    // The places of the barrages that have struck.
+    std::set<size_t> m_struck;
     bool m_strikesAlong = false;
     int m_ticksToBlow = 0;
     bool m_hasActed = false;

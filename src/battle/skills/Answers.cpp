@@ -238,7 +238,7 @@ void pickStates(Battle& battle, const Choice& choice, const Offers& offers,
     }
     if (!buffs.empty()) {
         // As if the skill itself had given them, which has begun long ago.
-        SkillEngine(battle).use(*choice.user, {.effects = buffs, .hit = 1}, outcome);
+        SkillEngine(battle).use(*choice.user, {.effects = buffs, .isContinued = true}, outcome);
     }
     TeamStatus& party = battle.field.status;
     if (choice.kind == ChoiceKind::RaisedStates && picked > 0) {

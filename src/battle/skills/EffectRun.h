@@ -20,8 +20,6 @@ struct EffectRun {
     const SkillCondition* condition = nullptr;
     // Its damage counts as the turn's.
     bool countsDamage = false;
-    // Which of the skill's hits it is.
-    int hit = 0;
     // Only a question: whether it would do anything now. Nothing changes then, and nothing is left
     // to chance.
     bool isAsked = false;

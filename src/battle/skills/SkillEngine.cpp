@@ -45,24 +45,27 @@ bool findsAnybodyToPick(const Battle& battle, Actor& user, const SkillEffect& ef
     });
 }
 
+// A barrage may have felled those whom its own condition counts.
+bool hasStruck(const SkillUse& skill, size_t place) {
+    return skill.struck && skill.struck->contains(place);
+}
+
 // Effects come as they are listed, but for the exchange of captains. It comes when it is seen: at
 // first, or after all when the skill begins with blows or another form.
 std::vector<size_t> orderOf(const Battle& battle, const Actor& user, const SkillUse& skill,
-                            const std::vector<SkillEffect>& effects,
                             const ConditionMoment& moment) {
-    std::vector<size_t> order(effects.size());
+    std::vector<size_t> order(skill.effects.size());
     std::iota(order.begin(), order.end(), 0);
-    const auto isExchange = [&effects](size_t place) {
-        return effects[place].is(EffectType::ExchangeCaptain);
+    const auto isExchange = [&skill](size_t place) {
+        return skill.effects[place].is(EffectType::ExchangeCaptain);
     };
     if (std::ranges::none_of(order, isExchange)) {
         return order;
     }
     const bool isLast = std::ranges::any_of(order, [&](size_t place) {
-        const EffectInfo& info = infoOf(static_cast<EffectType>(effects[place].type));
-        // A barrage may have felled those whom its condition counts.
+        const EffectInfo& info = infoOf(static_cast<EffectType>(skill.effects[place].type));
         return info.order < infoOf(EffectType::ExchangeCaptain).order &&
-               ((skill.hasStruckBefore && isBarrage(info.type)) ||
+               (hasStruck(skill, place) ||
                 effectActs(battle, skill.conditions, place, &user, moment));
     });
     std::ranges::stable_partition(order, [&](size_t place) { return isExchange(place) != isLast; });
@@ -77,14 +80,14 @@ bool needsTarget(SkillKind kind) {
 }
 
 // A form that comes along with more strength lasts as much longer as captains lengthen that.
-int turnsOfForm(Battle& battle, Actor& user, std::span<const SkillCondition> conditions,
-                std::span<const SkillEffect> effects, const ConditionMoment& moment) {
+void lengthenForm(const Battle& battle, const Actor& user, const SkillUse& skill,
+                  const ConditionMoment& moment, SkillEffect& form) {
     bool endsStates = false;
     std::optional<int> most;
-    for (size_t i = 0; i < effects.size(); ++i) {
-        const SkillEffect& effect = effects[i];
+    for (size_t i = 0; i < skill.effects.size(); ++i) {
+        const SkillEffect& effect = skill.effects[i];
         const auto type = static_cast<EffectType>(effect.type);
-        if (!effectActs(battle, conditions, i, &user, moment)) {
+        if (!effectActs(battle, skill.conditions, i, &user, moment)) {
             continue;
         }
         endsStates |= type == EffectType::CancelEnemyStates &&
@@ -93,11 +96,15 @@ int turnsOfForm(Battle& battle, Actor& user, std::span<const SkillCondition> con
         if (isStrength && findsTarget(battle, user, effect) &&
             (endsStates || canSetState(battle, user, effect, user))) {
             const StateKind state = stateOf(battle, user, effect);
-            const int turns = turnsLengthened(battle, state) - turnsPressedOff(battle, state);
-            most = std::max(most.value_or(turns), turns);
+            const int more = turnsLengthened(battle, state) - turnsPressedOff(battle, state);
+            most = std::max(most.value_or(more), more);
         }
     }
-    return most.value_or(0);
+    const int turns = static_cast<int>(form.args.number("turn"));
+    const int more = most.value_or(0);
+    if (turns >= 0 && more != 0) {
+        form.args.set("turn", std::to_string(std::max(1, turns + more)));
+    }
 }
 
 // As they are before the skill changes or uses them up.
@@ -122,14 +129,14 @@ void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
 
 }  // namespace
 
-void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
+void SkillEngine::use(Actor& user, const SkillUse& asked, Outcome& outcome) {
     // Whoever it calls may begin with a skill of his own, which is part of it.
-    const bool isFirst = skill.hit == 0 && !m_battle.memory.isInSkill();
-    const Meanwhile now(m_battle.memory.skill, skill.kind);
+    const bool isFirst = !asked.isContinued && !m_battle.memory.isInSkill();
+    const Meanwhile now(m_battle.memory.skill, asked.kind);
     const Together together(m_battle, true);
     SkillTrace& trace = m_battle.memory.latestSkill;
     // Supporters answer what such a skill has brought.
-    const bool isOfEnemy = skill.kind == SkillKind::Skill && user.team == Team::Enemies;
+    const bool isOfEnemy = asked.kind == SkillKind::Skill && user.team == Team::Enemies;
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         trace = {};
@@ -142,74 +149,70 @@ void SkillEngine::use(Actor& user, const SkillUse& skill, Outcome& outcome) {
     const Meanwhile counted(m_battle.memory.stateCountsBeforeSkill,
                             countStates(m_battle.field.status));
     const ConditionMoment moment{.isInSkill = user.team == Team::Allies,
-                                 .movieCombo = skill.movieCombo};
-    std::vector<SkillEffect> effects(skill.effects.begin(), skill.effects.end());
-    if (skill.kind == SkillKind::Skill && !skill.isChanged) {
+                                 .movieCombo = asked.movieCombo};
+    std::vector<SkillEffect> effects(asked.effects.begin(), asked.effects.end());
+    if (asked.kind == SkillKind::Skill && !asked.isChanged) {
         effects = changedByCaptains(m_battle, user, std::move(effects), &outcome);
     }
-    for (const size_t i : orderOf(m_battle, user, skill, effects, moment)) {
-        SkillEffect& effect = effects[i];
-        if (i != skill.only.value_or(i) ||
-            !effectActs(m_battle, skill.conditions, i, &user, moment)) {
-            continue;
-        }
-        if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
-            const int turns = static_cast<int>(effect.args.number("turn"));
-            const int more = turnsOfForm(m_battle, user, skill.conditions, effects, moment);
-            if (turns >= 0 && more != 0) {
-                effect.args.set("turn", std::to_string(std::max(1, turns + more)));
-            }
-        }
-        // Uses of skills that share them are counted once for each.
-        const bool countsUse =
-            skill.kind == SkillKind::Skill && user.team == Team::Allies && !skill.only;
-        if (skill.hasDoneBarrages && isBarrage(static_cast<EffectType>(effect.type))) {
-            trace.effects.push_back(effect);
-            trace.actedEffects.push_back(effect);
-            if (countsUse) {
-                countUseByGroup(m_battle, user, skill.conditions, i);
-            }
-            continue;
-        }
-        const bool isWorthIt = findsTarget(m_battle, user, effect);
-        if (user.team == Team::Allies && asksPlayer(effect)) {
-            if (findsAnybodyToPick(m_battle, user, effect)) {
-                outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
-                trace.effects.push_back(effect);
-                trace.actedEffects.push_back(effect);
-            }
-            continue;
-        }
-        if (needsTarget(skill.kind) && !isWorthIt) {
-            continue;
-        }
-        if (isWorthIt) {
-            noteAttempt(m_battle, user, effect);
-        }
-        if (isOfEnemy) {
-            // Guts have held against one strike of his, not against all that he does.
-            m_battle.memory.repelledActor = nullptr;
-        }
-        const SkillCondition* const condition =
-            i < skill.conditions.size() ? &skill.conditions[i] : nullptr;
-        const bool hasActed =
-            applyOne(user, effect, outcome, condition, skill.hit, skill.countsDamage);
-        if (isFirst && hasActed) {
+    SkillUse skill = asked;
+    skill.effects = effects;
+    for (const size_t place : orderOf(m_battle, user, skill, moment)) {
+        SkillEffect effect = effects[place];
+        const Settled settled = settle(user, skill, place, effect, moment, outcome);
+        if (isFirst && settled != Settled::Idle) {
             trace.actedEffects.push_back(effect);
         }
-        if (!isWorthIt || !hasActed) {
+        if (settled != Settled::Used) {
             continue;
-        }
-        if (isOfEnemy) {
-            m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
         }
         if (isFirst && !effect.args.has("is_replace_effect")) {
             trace.effects.push_back(effect);
         }
-        if (countsUse) {
-            countUseByGroup(m_battle, user, skill.conditions, i);
+        if (isOfEnemy) {
+            m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
+        } else if (skill.kind == SkillKind::Skill) {
+            countUseByGroup(m_battle, user, skill.conditions, place);
         }
     }
+}
+
+SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, size_t place,
+                                         SkillEffect& effect, const ConditionMoment& moment,
+                                         Outcome& outcome) {
+    if (!hasStruck(skill, place) &&
+        !effectActs(m_battle, skill.conditions, place, &user, moment)) {
+        return Settled::Idle;
+    }
+    if (skill.struck && isBarrage(static_cast<EffectType>(effect.type))) {
+        return Settled::Used;
+    }
+    if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
+        lengthenForm(m_battle, user, skill, moment, effect);
+    }
+    const bool isAnybody = findsTarget(m_battle, user, effect);
+    if (user.team == Team::Allies && asksPlayer(effect)) {
+        if (!findsAnybodyToPick(m_battle, user, effect)) {
+            return Settled::Idle;
+        }
+        outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
+        return Settled::Used;
+    }
+    if (needsTarget(skill.kind) && !isAnybody) {
+        return Settled::Idle;
+    }
+    if (isAnybody) {
+        noteAttempt(m_battle, user, effect);
+    }
+    if (skill.kind == SkillKind::Skill && user.team == Team::Enemies) {
+        // Guts have held against one strike of his, not against all that he does.
+        m_battle.memory.repelledActor = nullptr;
+    }
+    const SkillCondition* const condition =
+        place < skill.conditions.size() ? &skill.conditions[place] : nullptr;
+    if (!applyOne(user, effect, outcome, condition, skill.countsDamage)) {
+        return Settled::Idle;
+    }
+    return isAnybody ? Settled::Used : Settled::Done;
 }
 
 void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
@@ -222,14 +225,14 @@ void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
 }
 
 bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                           const SkillCondition* condition, int hit, bool countsDamage,
+                           const SkillCondition* condition, bool countsDamage,
                            const Actor* only) {
     const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
     if (!handler) {
         tellUnknown(effect.type);
         return false;
     }
-    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, hit, false, only};
+    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, false, only};
     m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);
@@ -264,7 +267,7 @@ bool SkillEngine::apply(Actor& user, const SkillEffect& effect, Outcome& outcome
         noteSlots(m_battle);
     }
     noteAttempt(m_battle, user, effect);
-    return applyOne(user, effect, outcome, nullptr, 0, countsDamage, only);
+    return applyOne(user, effect, outcome, nullptr, countsDamage, only);
 }
 
 bool SkillEngine::canUse(const Actor& user) const {

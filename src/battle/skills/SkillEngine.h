@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <optional>
+#include <set>
 #include <span>
 #include <vector>
 
@@ -11,19 +12,18 @@
 namespace Quest {
 
 struct Battle;
+struct ConditionMoment;
 
 // A skill that takes effect: whose it is, and what it does under which conditions.
 struct SkillUse {
     SkillKind kind = SkillKind::Skill;
     std::span<const SkillCondition> conditions;
     std::span<const SkillEffect> effects;
-    // Of a skill whose hits are applied one at a time; a later one doesn't begin the skill anew.
-    int hit = 0;
-    // Only the effect at this place acts: a barrage strikes blow by blow, before all else.
-    std::optional<size_t> only;
-    bool hasDoneBarrages = false;
-    // One of them has found its conditions.
-    bool hasStruckBefore = false;
+    // The places of barrages that have struck already, blow by blow. Where this is told, all of them
+    // strike by themselves.
+    std::optional<std::set<size_t>> struck;
+    // It is part of a skill that has begun before.
+    bool isContinued = false;
     // Captains have made of its effects what they do.
     bool isChanged = false;
     // Its damage counts as the turn's, as that of a cooperation does.
@@ -56,9 +56,13 @@ public:
     bool canUse(const Actor& user) const;
 
 private:
+    // What has become of an effect at its turn. Of one that is done, though nobody was there for
+    // it, only the partner is told.
+    enum class Settled { Idle, Done, Used };
+    Settled settle(Actor& user, const SkillUse& skill, size_t place, SkillEffect& effect,
+                   const ConditionMoment& moment, Outcome& outcome);
     bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                  const SkillCondition* condition, int hit, bool countsDamage,
-                  const Actor* only = nullptr);
+                  const SkillCondition* condition, bool countsDamage, const Actor* only = nullptr);
 
     Battle& m_battle;
 };
