@@ -315,7 +315,7 @@ bool hasLimitedUsesLeft(const Asked& asked) {
     return asked.arguments.has("value") && asked.status.skillConditionUses < limit;
 }
 
-// It keeps effects back, but nobody from using the skill.
+// Only the party's skills share their uses. They are asked as they act, and before.
 bool hasGroupUsesLeft(const Asked& asked) {
     if (!asked.moment.isInSkill && !asked.moment.isForeseen) {
         return true;
@@ -461,6 +461,16 @@ bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, siz
     return place == static_cast<int64_t>(effect);
 }
 
+const SkillCondition* conditionOf(std::span<const SkillCondition> conditions, size_t effect,
+                                  SkillConditionType type) {
+    for (size_t i = 0; i < conditions.size(); ++i) {
+        if (conditions[i].is(type) && belongsTo(conditions, i, effect)) {
+            return &conditions[i];
+        }
+    }
+    return nullptr;
+}
+
 void countLimitedUse(TeamStatus& party, std::span<const SkillCondition> conditions) {
     for (const SkillCondition& condition : conditions) {
         if (condition.is(SkillConditionType::UsesInTurn) && condition.args.has("value")) {
@@ -474,19 +484,15 @@ void countLimitedUse(TeamStatus& party, std::span<const SkillCondition> conditio
 
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
                      size_t effect) {
-    for (size_t i = 0; i < conditions.size(); ++i) {
-        if (!conditions[i].is(SkillConditionType::UsesTogether) ||
-            !belongsTo(conditions, i, effect)) {
-            continue;
-        }
-        std::vector<SkillUses>& uses = battle.field.status.limitedUsingSkills;
-        const auto known = std::ranges::find(uses, user.skill.skillId, &SkillUses::skillId);
-        if (known == uses.end()) {
-            uses.push_back({user.skill.skillId, 1});
-        } else {
-            ++known->count;
-        }
+    if (!conditionOf(conditions, effect, SkillConditionType::UsesTogether)) {
         return;
+    }
+    std::vector<SkillUses>& uses = battle.field.status.limitedUsingSkills;
+    const auto known = std::ranges::find(uses, user.skill.skillId, &SkillUses::skillId);
+    if (known == uses.end()) {
+        uses.push_back({user.skill.skillId, 1});
+    } else {
+        ++known->count;
     }
 }
 

@@ -13,6 +13,7 @@ class Actor;
 struct Battle;
 struct Skill;
 struct TeamStatus;
+enum class SkillConditionType : int32_t;
 
 // When conditions are asked, which makes a difference for some.
 struct ConditionMoment {
@@ -40,6 +41,9 @@ int skillUses(const Battle& battle, const Actor& user, const Arguments& asked);
 
 // Whether one of the conditions is the effect's own.
 bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect);
+// The first of its own that is of this type; null without one.
+const SkillCondition* conditionOf(std::span<const SkillCondition> conditions, size_t effect,
+                                  SkillConditionType type);
 
 // What the party or a user has put by: damage, healing, turns or uses, as conditions number them.
 int64_t stockFor(const Battle& battle, const Actor& user, int stockType);

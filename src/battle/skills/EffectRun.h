@@ -16,7 +16,7 @@ struct EffectRun {
     Actor& user;
     const SkillEffect& effect;
     Outcome& outcome;
-    // Its own, where the skill has one for each effect.
+    // Its own one on the party's health.
     const SkillCondition* condition = nullptr;
     // Its damage counts as the turn's.
     bool countsDamage = false;

@@ -90,8 +90,9 @@ bool findsTarget(const Battle& battle, const Actor& user, const SkillEffect& eff
 
 bool wouldAct(const Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
               std::span<const SkillEffect> effects) {
+    const ConditionMoment moment{.isForeseen = user.team == Team::Allies};
     for (size_t i = 0; i < effects.size(); ++i) {
-        if (effectActs(battle, conditions, i, &user) && findsTarget(battle, user, effects[i])) {
+        if (effectActs(battle, conditions, i, &user, moment) && findsTarget(battle, user, effects[i])) {
             return true;
         }
     }

@@ -6,6 +6,7 @@
 #include <set>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/ConditionTypes.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/data/Meanwhile.h"
 #include "battle/passives/AttacksEnd.h"
@@ -189,13 +190,18 @@ SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, siz
     if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
         lengthenForm(m_battle, user, skill, moment, effect);
     }
-    const bool isAnybody = findsTarget(m_battle, user, effect);
+    bool isAnybody = findsTarget(m_battle, user, effect);
+    if (!isAnybody && effect.args.text("location") == "random") {
+        // Whoever was drawn as the skill began has gone since.
+        effect = withDrawnTargets(m_battle, user, effect);
+        isAnybody = findsTarget(m_battle, user, effect);
+    }
     if (user.team == Team::Allies && asksPlayer(effect)) {
         if (!findsAnybodyToPick(m_battle, user, effect)) {
             return Settled::Idle;
         }
         outcome.entries.push_back(Choice{ChoiceKind::Members, &user, {effect}});
-        return Settled::Used;
+        return isAnybody ? Settled::Used : Settled::Done;
     }
     if (needsTarget(skill.kind) && !isAnybody) {
         return Settled::Idle;
@@ -207,8 +213,9 @@ SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, siz
         // Guts have held against one strike of his, not against all that he does.
         m_battle.memory.repelledActor = nullptr;
     }
+    // Guts go by the share of health that they are given for.
     const SkillCondition* const condition =
-        place < skill.conditions.size() ? &skill.conditions[place] : nullptr;
+        conditionOf(skill.conditions, place, SkillConditionType::PartyHealth);
     if (!applyOne(user, effect, outcome, condition, skill.countsDamage)) {
         return Settled::Idle;
     }

@@ -347,8 +347,7 @@ bool giveGuts(EffectRun& run) {
         return !run.status.isInForce(StateKind::Guts);
     }
     constexpr const char* kLeast = "greater_than_or_equal_to";
-    if (!run.condition || !run.condition->is(SkillConditionType::PartyHealth) ||
-        !run.condition->args.has(kLeast) || !giveState(run)) {
+    if (!run.condition || !run.condition->args.has(kLeast) || !giveState(run)) {
         return false;
     }
     run.status.state(StateKind::Guts).gutsCondition =

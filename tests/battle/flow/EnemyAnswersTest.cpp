@@ -101,6 +101,54 @@ TEST(EnemiesInBattle, AllAnswerASkillWithAllTheirActs) {
     }
 }
 
+TEST(EnemiesInBattle, AnswerWhatASkillHasDoneAlone) {
+    const std::string barrage = R"({"type":79,"value":1000,"hit":9,"location":"random"})";
+    const struct {
+        const char* name;
+        std::string skill;
+        int answered;
+        bool isAnswered;
+    } cases[]{
+        {"a barrage that has ended its own condition",
+         R"({"effects":[)" + barrage + R"(],"conditions":[{"type":5,"min":2,"max":6}]})", 79, true},
+        {"a gift for a chosen one that is in force already",
+         R"({"effects":[{"type":2,"value":1},{"type":8,"coefficient":2,"turn":1,"select":1}]})", 8,
+         false},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        const std::string trigger =
+            R"("type":5,"trigger_skill_type":[)" + std::to_string(each.answered) + "]";
+        const std::string second = R"("ability_id":2,"ability":{"interval":9,"start_at":0,)" +
+                                   each.skill.substr(1) + ",";
+        QuestFight fight(fighterText(1, skill(kStronger)) + "," + fighterText(2, second),
+                         {fighterText(11) + "," + enemy(12, answer(trigger, blow(10)))});
+        if (!each.isAnswered) {
+            fight.use(0);
+            ASSERT_TRUE(fight.reachTurn());
+        }
+        const int64_t before = fight.field().status.teamHp;
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_EQ(before - fight.field().status.teamHp, each.isAnswered ? 10 : 0);
+    }
+}
+
+// The same skill has blown away whoever was drawn as it began, or not.
+TEST(EnemiesInBattle, BindSomebodyElseWhereWhoeverWasDrawnHasGone) {
+    for (const int seed : {1, 2, 3, 4}) {
+        QuestFight fight(fighterText(1, skill(kStronger)) + "," + fighterText(2),
+                         {enemy(11, answer(kAnswersStrength,
+                                           R"({"type":73,"turn":2,"positions":[1,1]},)"
+                                           R"({"type":13,"location":"random","turn":2})"))});
+        fight.battle().random = BattleRandom(seed);
+        fight.use(0);
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_TRUE(fight.ally(0).isBlownAway());
+        EXPECT_TRUE(fight.ally(1).isBound()) << seed;
+    }
+}
+
 TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
     const std::string cut =
         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":)"

@@ -189,8 +189,20 @@ TEST(SkillRules, CountABarrageAsOneUseOfSeveralSkills) {
                      {fighterText(11, kLong)});
     fight.use(0);
     EXPECT_EQ(fight.lostBy(0), 30);
-    fight.use(1);
-    EXPECT_EQ(fight.lostBy(0), 30);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_FALSE(fight.run.taps->skill(fight.ally(1))) << "its charge would be lost for nothing";
+}
+
+// The others have conditions of their own.
+TEST(SkillRules, GiveGutsForTheHealthThatTheyAskForThemselves) {
+    QuestFight fight(
+        fighterText(1, skill(R"({"type":2,"value":1},{"type":41,"turn":3})",
+                             R"({"type":0,"effect_index":0},{"type":0,"effect_index":0},)"
+                             R"({"type":1,"effect_index":1,"greater_than_or_equal_to":0.5})")),
+        {fighterText(11, kLong)});
+    fight.use(0);
+    ASSERT_TRUE(fight.field().status.isInForce(K::Guts));
+    EXPECT_FLOAT_EQ(fight.field().status.state(K::Guts).gutsCondition, 0.5F);
 }
 
 // ---- what they do ----
