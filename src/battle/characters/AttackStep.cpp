@@ -17,6 +17,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/passives/TapAnswers.h"
 #include "battle/rules/Attributes.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/Health.h"
@@ -385,6 +386,10 @@ int AttackStep::finish() {
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
+    // The next one strikes with what the answer gives.
+    Outcome answer;
+    answerCritical(battle, actor, answer);
+    m_character.run().logic->show(answer);
     return battle.taps.isFinalTapMade                                    ? TICKS_AFTER_FINAL_TAP
            : isTargetFalling()                                           ? TICKS_AFTER_FALL
            : actor.team == Team::Enemies && actor.status.attackRequested ? kTicksAfterVictory

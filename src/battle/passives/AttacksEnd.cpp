@@ -140,27 +140,25 @@ void answerEnemiesAttacks(Battle& battle, Outcome& outcome) {
     if (battle.field.status.enemyTurnLeaderSkillFlag || strikers.empty()) {
         return;
     }
-    std::vector<std::pair<engine::Ref<Actor>, SkillEffect>> due;
-    eachActing(battle, CaptainEffect::AfterEnemyAttack,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   // Each has one word.
-                   if (!skill.owner || (!due.empty() && due.back().first == skill.owner.get())) {
-                       return;
-                   }
-                   SkillEffect answer = effect.source;
-                   answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
-                   answer.name = effect.source.args.text("effect_name");
-                   if (effect.source.args.text("location") == "attack_enemy") {
-                       answer.args.set("positions", rizud::alt_json::writeIds(strikers));
-                   }
-                   due.emplace_back(skill.owner.get(), std::move(answer));
-               });
     const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
-    for (const auto& [captain, effect] : due) {
-        if (applyEffects(battle, *captain, {effect}, outcome)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
-        }
-    }
+    const Actor* last = nullptr;
+    eachAnswering(battle, CaptainEffect::AfterEnemyAttack,
+                  [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                      Actor* const captain = skill.owner.get();
+                      // Each has one word.
+                      if (!captain || std::exchange(last, captain) == captain) {
+                          return;
+                      }
+                      SkillEffect answer = effect.source;
+                      answer.type = static_cast<int>(effect.source.args.integer("effect_type"));
+                      answer.name = effect.source.args.text("effect_name");
+                      if (effect.source.args.text("location") == "attack_enemy") {
+                          answer.args.set("positions", rizud::alt_json::writeIds(strikers));
+                      }
+                      if (applyEffects(battle, *captain, {answer}, outcome)) {
+                          noteActed(&outcome, captain, SkillKind::Captain);
+                      }
+                  });
 }
 
 void endEnemiesAttacks(Battle& battle, Outcome& outcome) {

@@ -195,7 +195,8 @@ const PassiveSkillState* supportOf(const Asked& asked) {
 // ---- states and territories ----
 
 bool hasStateCount(const Asked& asked) {
-    const StateCounts counts = stateCounts(asked.battle);
+    // Also amid a skill, whose own conditions go by those from before it.
+    const StateCounts counts = countStates(asked.status);
     return asked.isWithin(asked.condition.side == Team::Allies ? counts.allies : counts.enemies);
 }
 

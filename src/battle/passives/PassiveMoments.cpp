@@ -118,20 +118,14 @@ void useStoredTaps(Battle& battle, Outcome& outcome) {
     if (!battle.isLastWave() || hasAllAdvantages(battle)) {
         return;
     }
-    std::vector<engine::Ref<Actor>> captains;
-    eachActing(
-        battle, CaptainEffect::StoreLastTap,
-        [&captains](const PassiveSkill& skill, const PassiveEffect&) {
-            if (skill.owner && skill.owner->leaderSkill.storedLastTapEnhanceCoefficient > 0) {
-                captains.emplace_back(skill.owner.get());
-            }
-        });
-    for (const engine::Ref<Actor>& captain : captains) {
-        if (captain->leaderSkill.storedLastTapEnhanceCoefficient > 0 &&
-            storeLastTap(battle, *captain, outcome)) {
-            noteActed(&outcome, captain.get(), SkillKind::Captain);
-        }
-    }
+    eachAnswering(battle, CaptainEffect::StoreLastTap,
+                  [&](const PassiveSkill& skill, const PassiveEffect&) {
+                      Actor* const captain = skill.owner.get();
+                      if (captain && captain->leaderSkill.storedLastTapEnhanceCoefficient > 0 &&
+                          storeLastTap(battle, *captain, outcome)) {
+                          noteActed(&outcome, captain, SkillKind::Captain);
+                      }
+                  });
 }
 
 void noteKillTurns(const Battle& battle, Outcome& outcome) {

@@ -2,9 +2,13 @@
 
 #include <algorithm>
 #include <array>
+#include <iterator>
+#include <optional>
+#include <vector>
 
 #include "battle/actors/Battle.h"
 #include "battle/passives/PassiveConditions.h"
+#include "battle/rules/NewState.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/States.h"
 
@@ -84,6 +88,43 @@ void eachActing(const Battle& battle, const std::array<Type, COUNT>& types, cons
             }
         }
     });
+}
+
+// Copies of the skills that have such an effect, with nothing else: for walks that let them act,
+// which may change the skills themselves.
+template <class Type>
+std::vector<PassiveSkill> skillsWith(const Battle& battle, Type type) {
+    std::vector<PassiveSkill> skills;
+    eachSkill(battle, type, [&](const PassiveSkill& skill) {
+        PassiveSkill own{.owner = skill.owner, .slot = skill.slot};
+        std::ranges::copy_if(
+            skill.effects, std::back_inserter(own.effects),
+            [type](const PassiveEffect& effect) { return effect.type == static_cast<int>(type); });
+        if (!own.effects.empty()) {
+            skills.push_back(std::move(own));
+        }
+    });
+    return skills;
+}
+
+// As eachActing, but the visitor lets the effect act, and the next one is asked by what that has
+// changed.
+template <class Type, class Visit>
+void eachAnswering(Battle& battle, Type type, const Visit& visit) {
+    engine::Ref<Actor> owner;
+    // All that one owner does finds the same room for good states.
+    std::optional<Together> together;
+    for (const PassiveSkill& skill : skillsWith(battle, type)) {
+        if (!together || owner != skill.owner.get()) {
+            owner = skill.owner.get();
+            together.emplace(battle);
+        }
+        for (const PassiveEffect& effect : skill.effects) {
+            if (isActing(battle, skill, effect, type)) {
+                visit(skill, effect);
+            }
+        }
+    }
 }
 
 // Notes who has acted, once.

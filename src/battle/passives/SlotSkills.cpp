@@ -222,31 +222,22 @@ void giveFirstSlots(Battle& battle, Outcome& outcome) {
 
 void answerTappedSlot(Battle& battle, Actor& ally, Outcome& outcome) {
     const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
-    const auto answer = [&](auto type, SkillKind kind) {
-        // An effect may change all that is asked here, so all are asked first.
-        std::vector<std::pair<engine::Ref<Actor>, std::vector<SkillEffect>>> due;
-        eachActing(battle, type, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (ally.abnormalState.slotDisabledTurns <= 0 &&
-                lists(effect.slots, ally.status.chanceSlot, ally) &&
-                reaches(battle, skill, effect, ally) && !effect.effects.empty()) {
-                // All that one of them does comes together.
-                if (due.empty() || due.back().first != skill.owner.get()) {
-                    due.emplace_back(skill.owner.get(), std::vector<SkillEffect>());
-                }
-                std::vector<SkillEffect>& effects = due.back().second;
-                effects.insert(effects.end(), effect.effects.begin(), effect.effects.end());
+    const auto answerBy = [&](SkillKind kind) {
+        return [&, kind](const PassiveSkill& skill, const PassiveEffect& effect) {
+            if (ally.abnormalState.slotDisabledTurns > 0 || effect.effects.empty() ||
+                !lists(effect.slots, ally.status.chanceSlot, ally) ||
+                !reaches(battle, skill, effect, ally)) {
+                return;
             }
-        });
-        for (const auto& [owner, effects] : due) {
             // A captain is seen also when his effects find nobody.
-            if (applyQuietly(battle, ally, effects, outcome) || kind == SkillKind::Captain) {
-                noteActed(&outcome, owner.get(), kind);
+            if (applyQuietly(battle, ally, effect.effects, outcome) || kind == SkillKind::Captain) {
+                noteActed(&outcome, skill.owner.get(), kind);
             }
-        }
+        };
     };
     // Members go by what captains have made of the slot.
-    answer(CaptainEffect::GotSlotEffect, SkillKind::Captain);
-    answer(MemberEffect::GotSlotEffect, SkillKind::Member);
+    eachAnswering(battle, CaptainEffect::GotSlotEffect, answerBy(SkillKind::Captain));
+    eachAnswering(battle, MemberEffect::GotSlotEffect, answerBy(SkillKind::Member));
 }
 
 void countUsedSlot(Battle& battle, const Actor& ally) {

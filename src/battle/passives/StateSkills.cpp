@@ -1,6 +1,7 @@
 #include "battle/passives/StateSkills.h"
 
 #include <algorithm>
+#include <array>
 #include <map>
 #include <optional>
 #include <string>
@@ -75,8 +76,7 @@ void shorten(Battle& battle, K kind, Outcome& outcome) {
 
 void lengthen(Battle& battle, K kind, Outcome& outcome) {
     const AbnormalState& state = battle.field.status.state(kind);
-    // One that takes another's place keeps its turns.
-    if (countsTurns(state) && !state.overwriteRequested) {
+    if (countsTurns(state)) {
         const int turns =
             turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, outcome);
         if (turns > 0) {
@@ -157,6 +157,14 @@ SkillEffect raisingBy(const SkillEffect& effect, StateKind kind) {
     return raising;
 }
 
+// Captains lengthen and raise what comes while a skill plays. Exceed skills and special attacks are
+// none to them.
+bool isSkillPlaying(const Battle& battle) {
+    constexpr std::array kPlayed{SkillKind::Skill, SkillKind::Ship, SkillKind::Change,
+                                 SkillKind::CoopAction, SkillKind::Captain};
+    return contains(kPlayed, battle.memory.skill);
+}
+
 // They heed ordinary skills alone: one that takes effect, or that could be used.
 bool heedSkills(const Battle& battle, const Actor& user) {
     return user.team == Team::Allies && !battle.memory.isWithoutSkill;
@@ -172,7 +180,8 @@ bool doublesState(const Battle& battle, const Actor& user, StateKind kind) {
 bool strengthensState(const Battle& battle, const Actor& user, const SkillEffect& effect,
                       StateKind kind) {
     bool doesSo = false;
-    if (heedSkills(battle, user) && battle.field.status.state(kind).turn > 0) {
+    const TeamStatus& party = battle.field.status;
+    if (heedSkills(battle, user) && party.state(standingFor(party, kind)).turn > 0) {
         eachActing(battle, CaptainEffect::AppendCoefficient,
                    [&](const PassiveSkill& skill, const PassiveEffect& each) {
                        doesSo |= means(each.states, kind) && reaches(battle, skill, each, user);
@@ -230,7 +239,9 @@ int turnsLengthened(const Battle& battle, StateKind kind) {
     AbnormalState state;
     state.abnormalState = kind;
     Outcome unseen;
-    return turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, unseen);
+    return isSkillPlaying(battle)
+               ? turnsBy(battle, CaptainEffect::ExtendState, SkillKind::Captain, state, unseen)
+               : 0;
 }
 
 void answerEnemiesStates(Battle& battle, Outcome& outcome) {
@@ -300,7 +311,11 @@ void noteEnemysState(Battle& battle, StateKind kind) {
     }
 }
 
-void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) {
+void answerState(Battle& battle, Actor& user, StateKind kind, bool isOverwritten,
+                 Outcome& outcome) {
+    // It is answered as it was given.
+    noteState(battle, kind);
+    bringAlong(battle, user, kind, outcome);
     const bool isPartys = infoOf(kind).side == StateSide::Party || kind == K::ShipBind;
     if (user.team == Team::Enemies) {
         if (isPartys) {
@@ -308,12 +323,12 @@ void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome) 
         } else {
             noteEnemysState(battle, kind);
         }
-    } else if (battle.memory.isInSkill()) {
+    } else if (isSkillPlaying(battle)) {
         raise(battle, user, kind);
-        lengthen(battle, kind, outcome);
+        if (!isOverwritten) {
+            lengthen(battle, kind, outcome);
+        }
     }
-    noteState(battle, kind);
-    bringAlong(battle, user, kind, outcome);
 }
 
 }  // namespace Quest

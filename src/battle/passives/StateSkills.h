@@ -21,8 +21,9 @@ bool strengthenState(Battle& battle, Actor& user, const SkillEffect& effect, Sta
 
 // By how many turns captains will lengthen a state of the party.
 int turnsLengthened(const Battle& battle, StateKind kind);
-// A state was given: skills may lengthen, shorten, raise or answer it.
-void answerState(Battle& battle, Actor& user, StateKind kind, Outcome& outcome);
+// A state was given: skills may answer, lengthen, shorten or raise it. One that has taken another's
+// place keeps its turns.
+void answerState(Battle& battle, Actor& user, StateKind kind, bool isOverwritten, Outcome& outcome);
 // One has begun in another way, for the party or on a bearer: it is seen, and answered at least.
 void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer = nullptr);
 // Some states bring something else along whenever one of a list is given.

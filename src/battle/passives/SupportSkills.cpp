@@ -209,7 +209,8 @@ void endSupport(Battle& battle, Actor& ally, Outcome& outcome) {
     }
     supporter->supportSkill.supportState = SupportState::Shown;
     settleExceeds(battle);
-    const bool refreshes = actOnce(battle, *supporter, ally, outcome);
+    // The one before him may have ended what he has come for.
+    const bool refreshes = !isReady(battle, ally) || actOnce(battle, *supporter, ally, outcome);
     endSupportTerm(battle, SupportTerm::Once, outcome);
     if (refreshes) {
         refreshBonuses(battle, outcome);
@@ -280,20 +281,16 @@ void forgetEnemySkills(Battle& battle, Actor* ally) {
 }
 
 void supportStrike(Battle& battle, Actor& ally, Actor& enemy, Timing timing, Outcome& outcome) {
-    std::vector<SkillEffect> due;
-    eachActing(battle, SupporterEffect::BreakBarrier,
-               [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-                   if (skill.owner->supportedActor.get() == &ally &&
-                       accepts(effect.tapTiming.value_or(0), timing) &&
-                       suffersFromAny(battle, enemy, effect) &&
-                       (effect.isForAll || reaches(battle.field, effect.whom, enemy, &ally))) {
-                       due.push_back(effect.source);
-                       noteActed(&outcome, skill.owner.get(), SkillKind::Support);
-                   }
-               });
-    for (const SkillEffect& effect : due) {
-        endStatesOf(battle, ally, effect, enemy, outcome);
-    }
+    eachAnswering(battle, SupporterEffect::BreakBarrier,
+                  [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+                      if (skill.owner->supportedActor.get() == &ally &&
+                          accepts(effect.tapTiming.value_or(0), timing) &&
+                          suffersFromAny(battle, enemy, effect) &&
+                          (effect.isForAll || reaches(battle.field, effect.whom, enemy, &ally))) {
+                          noteActed(&outcome, skill.owner.get(), SkillKind::Support);
+                          endStatesOf(battle, ally, effect.source, enemy, outcome);
+                      }
+                  });
 }
 
 }  // namespace Quest

@@ -24,15 +24,6 @@
 namespace Quest {
 namespace {
 
-// An effect may change the very skills that are being asked, so what is to be applied is taken out
-// first.
-struct Due {
-    engine::Ref<Actor> captain;
-    std::vector<SkillEffect> effects;
-    // They only take off the enemy what the first of them lists.
-    bool endsStates = false;
-};
-
 // An entry for good, great and perfect taps each.
 template <class Number>
 Number entryFor(const std::vector<Number>& entries, Timing timing) {
@@ -76,61 +67,32 @@ void strikeBarriers(Battle& battle, Actor& attacking, Actor& enemy, Timing timin
                     return suffersFrom(battle.field, enemy, state);
                 }));
     };
-    std::vector<Due> due;
-    eachSkill(battle, kType, [&](const PassiveSkill& skill) {
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
+    for (const PassiveSkill& skill : skillsWith(battle, kType)) {
         // The first effect in force that reaches the attacker decides whether the others do
         // anything.
         const PassiveEffect* first = nullptr;
         for (const PassiveEffect& effect : skill.effects) {
-            if (effect.type != static_cast<int>(kType) ||
-                !reaches(battle, skill, effect, attacking) ||
+            if (!reaches(battle, skill, effect, attacking) ||
                 !isActing(battle, skill, effect, kType)) {
                 continue;
             }
-            first = first ? first : &effect;
-            if (!fits(*first)) {
-                return;
+            const bool isFirst = !first;
+            first = isFirst ? &effect : first;
+            const bool isOccasion = fits(effect);
+            if (isFirst && !isOccasion) {
+                break;
             }
             // Where it brings something else than the end of states, only that comes.
             const bool endsStates = !effect.badStates.empty();
-            const bool isDue = endsStates ? !first->badStates.empty() : first == &effect;
-            if (!isDue || !fits(effect)) {
+            const bool isDue = isFirst || (endsStates && !first->badStates.empty());
+            if (!isDue || !isOccasion) {
                 continue;
             }
-            due.push_back({skill.owner.get(),
-                           endsStates ? std::vector{effect.source} : effect.effects, endsStates});
-        }
-    });
-    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
-    for (const Due& each : due) {
-        if (each.endsStates ? endStatesOf(battle, attacking, each.effects.front(), enemy, outcome)
-                            : applyEffects(battle, attacking, each.effects, outcome, &enemy)) {
-            noteActed(&outcome, each.captain.get(), SkillKind::Captain);
-        }
-    }
-}
-
-// Those who answer critical attacks do so as often as their skills allow.
-void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
-    std::vector<Due> due;
-    eachActing(
-        battle, CaptainEffect::CriticalAttack,
-        [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-            if (skill.owner && reaches(battle, skill, effect, ally)) {
-                const PassiveSkillState& own = skill.owner->leaderSkill;
-                if (mayUse(skill, CaptainEffect::CriticalAttack, own.criticalAttackTriggerCount,
-                           own.criticalAttackTriggerTurnCount)) {
-                    due.push_back({skill.owner.get(), effect.effects});
-                }
+            if (endsStates ? endStatesOf(battle, attacking, effect.source, enemy, outcome)
+                           : applyEffects(battle, attacking, effect.effects, outcome, &enemy)) {
+                noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
             }
-        });
-    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
-    const Together together(battle);
-    for (const Due& each : due) {
-        if (applyQuietly(battle, ally, each.effects, outcome)) {
-            ++each.captain->leaderSkill.criticalAttackTriggerCount;
-            ++each.captain->leaderSkill.criticalAttackTriggerTurnCount;
-            noteActed(&outcome, each.captain.get(), SkillKind::Captain);
         }
     }
 }
@@ -163,6 +125,31 @@ void answerTap(Battle& battle, Actor* tapped, Actor* attacking, Timing timing, O
     }
 }
 
+// Those who answer critical attacks do so as often as their skills allow.
+void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
+    constexpr CaptainEffect kType = CaptainEffect::CriticalAttack;
+    if (!ally.status.struckCritically) {
+        return;
+    }
+    const Meanwhile quiet(battle.memory.answered, ActionMemory::Answered::Territories);
+    for (const PassiveSkill& skill : skillsWith(battle, kType)) {
+        const engine::Ref<Actor> captain = skill.owner.get();
+        if (!captain || !mayUse(skill, kType, captain->leaderSkill.criticalAttackTriggerCount,
+                                captain->leaderSkill.criticalAttackTriggerTurnCount)) {
+            continue;
+        }
+        const Together together(battle);
+        for (const PassiveEffect& effect : skill.effects) {
+            if (isActing(battle, skill, effect, kType) && reaches(battle, skill, effect, ally) &&
+                applyQuietly(battle, ally, effect.effects, outcome)) {
+                ++captain->leaderSkill.criticalAttackTriggerCount;
+                ++captain->leaderSkill.criticalAttackTriggerTurnCount;
+                noteActed(&outcome, captain.get(), SkillKind::Captain);
+            }
+        }
+    }
+}
+
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
     // One that has come since the attack stays as it is.
     const bool isSlotUsed = !ally.status.hasChanceSlot;
@@ -177,9 +164,6 @@ void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
     countUsedSlot(battle, ally);
     if (isSlotUsed && target && strikesWeakness(battle, ally, *target)) {
         convertAfterWeakness(battle, ally, outcome);
-    }
-    if (ally.status.struckCritically) {
-        answerCritical(battle, ally, outcome);
     }
     if (ally.abnormalState.slotDisabledTurns <= 0) {
         gainPowerBySlot(battle, usedSlot(ally));

@@ -72,6 +72,7 @@ void moveStates(BattleField& field, const Actor& one, const Actor& other) {
 // What only a captain can do ends with his office.
 void endCaptaincy(Battle& battle, Actor& captain, Outcome& outcome) {
     endCaptainActions(battle, captain, outcome);
+    resetHunger(battle, captain, outcome);
     loseGearPower(captain);
     captain.leaderSkill.abnormalStateActivationWaiting = false;
     captain.leaderSkill.abnormalStateTriggerIndexes.clear();

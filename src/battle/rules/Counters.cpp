@@ -104,7 +104,7 @@ int leftOf(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& ou
                : all;
 }
 
-void hold(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
+void hold(Battle& battle, Actor& actor, Counter counter, int turns, bool isOwn, Outcome& outcome) {
     if (turns <= 0) {
         free(battle, actor, counter, outcome);
         return;
@@ -115,18 +115,23 @@ void hold(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& out
     if (actor.team != Team::Allies) {
         return;
     }
-    if (counter == Counter::Bind || counter == Counter::LeaderSkillBind ||
-        counter == Counter::Blow) {
-        loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
-    }
     if (counter == Counter::LeaderSkillBind) {
         // After an attack his strongest form costs him power, even if he has to leave it early.
-        if (battle.marks.hasAttackedForTurnCountdown) {
+        if (!isOwn && battle.marks.hasAttackedForTurnCountdown) {
             drainPower(battle, actor, outcome);
         }
         endCaptainActions(battle, actor, outcome);
-    } else if (counter == Counter::Blow) {
+    }
+    // The party's own skills take nothing that he has put by.
+    if (isOwn || (counter != Counter::Bind && counter != Counter::LeaderSkillBind &&
+                  counter != Counter::Blow)) {
+        return;
+    }
+    loseStockedHealing(battle.field.status, actor.status.stockDamageHealing);
+    if (counter != Counter::Bind) {
         resetHunger(battle, actor, outcome);
+    }
+    if (counter == Counter::Blow) {
         forgetEnemySkills(battle, &actor);
     }
 }
@@ -148,12 +153,12 @@ bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& o
         return false;
     }
     const int left = leftOf(battle, actor, counter, turns, outcome);
-    hold(battle, actor, counter, left, outcome);
+    hold(battle, actor, counter, left, false, outcome);
     return left > 0;
 }
 
 void hinderAll(Battle& battle, const std::vector<Actor*>& actors, Counter counter, int turns,
-               Outcome& outcome) {
+               bool isOwn, Outcome& outcome) {
     if (turns <= 0) {
         return;
     }
@@ -162,7 +167,7 @@ void hinderAll(Battle& battle, const std::vector<Actor*>& actors, Counter counte
         left.push_back(leftOf(battle, *actor, counter, turns, outcome));
     }
     for (size_t i = 0; i < actors.size(); ++i) {
-        hold(battle, *actors[i], counter, left[i], outcome);
+        hold(battle, *actors[i], counter, left[i], isOwn, outcome);
     }
 }
 

@@ -43,9 +43,10 @@ int turnsOf(const Actor& actor, Counter counter);
 void setTurns(Actor& actor, Counter counter, int turns);
 // Adds turns; the character may resist them, and with them what was there. Whether any are left.
 bool hinder(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
-// Of several at once each is resisted before anybody is hindered who may resist it for others.
+// Of several at once each is resisted before anybody is hindered who may resist it for others. The
+// party's own skills do it as a price.
 void hinderAll(Battle& battle, const std::vector<Actor*>& actors, Counter counter, int turns,
-               Outcome& outcome);
+               bool isOwn, Outcome& outcome);
 // Takes turns off; at 0 all that goes with it ends. Whether there were any.
 bool relieve(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome);
 void free(Battle& battle, Actor& actor, Counter counter, Outcome& outcome);

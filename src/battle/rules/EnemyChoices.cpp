@@ -13,6 +13,7 @@
 #include "battle/rules/States.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/Reach.h"
+#include "battle/skills/StateLists.h"
 
 namespace Quest {
 namespace {
@@ -79,10 +80,11 @@ bool answersState(const Battle& battle, const Actor& enemy, const EnemyTrigger& 
     const CharacterAbnormalState& own = enemy.abnormalState;
     return std::ranges::any_of(trigger.abnormalStates, [&](int number) {
         const auto kind = static_cast<K>(number);
-        const bool isThere = kind == K::EnemyGuts ? own.gutsTurns > 0
-                             : kind == K::ComboBarrier
-                                 ? own.barrier.turns > 0
-                                 : status.isInForce(kind) || status.isInForce(partnerOf(kind));
+        const bool isThere =
+            kind == K::EnemyGuts ? own.gutsTurns > 0
+            : kind == K::ComboBarrier
+                ? own.barrier.turns > 0
+                : status.isInForce(standingFor(status, kind)) || status.isInForce(partnerOf(kind));
         return !contains(kUnanswered, kind) && isThere != trigger.isObliterate;
     });
 }

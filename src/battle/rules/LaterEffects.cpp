@@ -241,10 +241,13 @@ void answerLostCountDown(Battle& battle, Outcome& outcome) {
     }
 }
 
+bool isPutOffToNextTurn(const TeamStatus& party) {
+    return std::ranges::any_of(
+        kTimed, [&party](const Timed& timed) { return party.isInForce(timed.state); });
+}
+
 bool canPutOffToNextTurn(const Battle& battle) {
-    return !refusesAdvantages(battle) && std::ranges::none_of(kTimed, [&](const Timed& timed) {
-        return battle.field.status.isInForce(timed.state);
-    });
+    return !refusesAdvantages(battle) && !isPutOffToNextTurn(battle.field.status);
 }
 
 bool canPutOffForTurns(const Battle& battle) {
@@ -282,7 +285,7 @@ bool putOffForTurns(Battle& battle, Actor& user, const SkillEffect& effect, Outc
 bool carryChainOver(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     if (party.isInForce(K::ChainCarryOver) || refusesAdvantages(battle)) {
-        return false;
+        return strengthenState(battle, user, effect, K::ChainCarryOver, outcome);
     }
     AbnormalState& waiting = begin(battle, K::ChainCarryOver, user, effect,
                                    static_cast<int>(effect.args.integer("turn")));
@@ -366,7 +369,7 @@ bool storeLastTap(Battle& battle, Actor& captain, Outcome& outcome) {
     state.whom.isEvaluateOr = skill.lastTapEnhanceEvaluateOr;
     beginState(battle, K::StoredLastTap, outcome);
     if (isUnder(battle.field, captain, K::Pressure)) {
-        pressNewState(battle, K::StoredLastTap, outcome);
+        pressNewState(battle, K::StoredLastTap, false, outcome);
     }
     return true;
 }

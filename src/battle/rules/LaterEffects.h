@@ -12,6 +12,7 @@ struct AbnormalState;
 struct Battle;
 struct Outcome;
 struct SkillEffect;
+struct TeamStatus;
 
 // Effects that a skill puts off. One that waits keeps others of its kind out; all answer whether it
 // was put off.
@@ -19,6 +20,8 @@ struct SkillEffect;
 // What comes later of an effect that names nothing.
 EffectType typePutOffBy(const SkillEffect& effect);
 
+// Something waits for the next turn.
+bool isPutOffToNextTurn(const TeamStatus& party);
 bool canPutOffToNextTurn(const Battle& battle);
 bool canPutOffForTurns(const Battle& battle);
 

@@ -236,14 +236,11 @@ bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& eff
     const TeamStatus& status = field.status;
     const K kind = stateWithoutLimit(battle, user, effect);
     const K place = placeFor(status, user, effect, kind);
-    if (place == K::None) {
-        return false;
-    }
     const CharacterAbnormalState& own = target.abnormalState;
     const AbnormalState& state = status.state(kind);
     const bool isMeant =
         isAgainstAttackers(typeOf(effect)) || Quest::isMeant(field, effect, target, user);
-    if (isBeyondLimit(battle, user, effect, kind)) {
+    if (place == K::None || isBeyondLimit(battle, user, effect, kind)) {
         return isMeant && strengthensState(battle, user, effect, kind);
     }
     switch (typeOf(effect)) {
@@ -294,9 +291,10 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& o
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome) {
     TeamStatus& status = battle.field.status;
-    kind = placeFor(status, user, effect, infoOf(kind).kind);
+    const K given = infoOf(kind).kind;
+    kind = placeFor(status, user, effect, given);
     if (kind == K::None) {
-        return false;
+        return strengthenState(battle, user, effect, given, outcome);
     }
     AbnormalState& state = status.state(kind);
     const bool isInSpite = user.team == Team::Allies && areImmune(battle.field, user, effect, kind);
@@ -338,9 +336,9 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
         status.nextAfterAttackInfo = secondStrike(battle, user, effect);
     }
     outcome.entries.push_back(StateChange{kind});
-    answerState(battle, user, kind, outcome);
+    answerState(battle, user, kind, isOverwritten, outcome);
     if (isPressed) {
-        pressNewState(battle, kind, outcome);
+        pressNewState(battle, kind, isOverwritten, outcome);
     }
     if (changesBonuses(kind)) {
         refreshBonuses(battle, outcome);

@@ -73,7 +73,8 @@ void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     }
     const bool strengthens = contains(strengtheningStates(), state.abnormalState);
     state.overwriteable = strengthens && args.has("overwriteable");
-    state.pileupExpand = strengthens && args.has("pileup_expand");
+    // One that piles up stays as far as it was expanded.
+    state.pileupExpand |= strengthens && args.has("pileup_expand");
     state.armorPenetration = args.has("armor_penetration");
     if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
         state.whom.positions.insert(state.whom.positions.end(),
@@ -150,8 +151,7 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
         for (const auto& [key, list] :
              {std::pair{"start_effects", &field.status.mapAfterAttackWaveStartEffects},
               {"end_effects", &field.status.mapAfterAttackTurnEndEffects}}) {
-            const std::vector<SkillEffect> effects = args.effects(key);
-            list->insert(list->end(), effects.begin(), effects.end());
+            *list = args.effects(key);
             std::ranges::stable_sort(
                 *list, {}, [](const SkillEffect& each) { return infoOf(typeOf(each)).order; });
         }

@@ -87,7 +87,10 @@ void endWith(Battle& battle, const AbnormalState& ended, Outcome& outcome, bool 
     case K::NoBadSlots:
     case K::ShipBind:
     case K::AttributeAndTypePlus: refreshBonuses(battle, outcome); break;
-    case K::DamageOverTimeCut: battle.memory.healthGuard = isTimeUp ? ended.coefficient : 0; break;
+    case K::DamageOverTimeCut:
+        // In its last turn it still eases what hurts then, but not once damage has used it up.
+        battle.memory.healthGuard = isTimeUp && !ended.isInForce() ? ended.coefficient : 0;
+        break;
     case K::AilmentDamageUp: second.keptByAilmentDamageUp = second.isInForce(); break;
     case K::DoubleDamageUp:
         // Of the two that it has let stand side by side the older one stays.
@@ -320,7 +323,8 @@ void cure(Battle& battle, Team side, Team by, Outcome& outcome, Team on) {
         }
     }
     TeamStatus& party = battle.field.status;
-    if (side == Team::Enemies && on != Team::Enemies && !party.nextTurnAffectReady) {
+    if (side == Team::Enemies && on != Team::Enemies && !party.nextTurnAffectReady &&
+        !isPutOffToNextTurn(party)) {
         // What was put off goes with the state that has put it off.
         party.nextTurnInfo.clear();
         party.nextTurnAffectInfo.clear();

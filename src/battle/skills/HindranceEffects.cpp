@@ -129,7 +129,7 @@ bool hinderByEffect(EffectRun& run) {
     const Counter counter = counterOf(run.type());
     const std::vector<Actor*> actors = hindered(run);
     if (!run.isAsked && !actors.empty()) {
-        hinderAll(run.battle, actors, counter, run.turns(), run.outcome);
+        hinderAll(run.battle, actors, counter, run.turns(), isOwn(run.type()), run.outcome);
         weighAnew(run, counter);
     }
     return !actors.empty();

@@ -273,7 +273,7 @@ bool keepState(EffectRun& run) {
         refreshBonuses(run.battle, run.outcome);
     }
     if (isUnder(run.field, run.user, StateKind::Pressure)) {
-        pressNewState(run.battle, kind, run.outcome);
+        pressNewState(run.battle, kind, isOverwritten, run.outcome);
     }
     run.status.state(kind).keepRequested = true;
     run.outcome.entries.push_back(Cue{CueKind::StateKept, &run.user});

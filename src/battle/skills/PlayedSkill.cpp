@@ -10,6 +10,13 @@
 namespace Quest {
 namespace {
 
+constexpr const char* kPositions = "positions";
+
+// Among whom an effect for one by chance draws.
+Team sideDrawnBy(const Actor& user, const SkillEffect& effect) {
+    return effect.is(EffectType::OwnBind) ? user.team : otherTeam(user.team);
+}
+
 const Skill& skillOf(const Actor& user, SkillKind kind) {
     switch (kind) {
     case SkillKind::Exceed: return user.exceedSkill();
@@ -95,9 +102,17 @@ const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage) {
     return stage == 2 ? skill.sub2Conditions : stage == 1 ? skill.sub1Conditions : skill.conditions;
 }
 
+bool hasDrawnOneGone(const Battle& battle, const Actor& user, const SkillEffect& effect) {
+    const std::vector<int> positions = effect.args.integers(kPositions);
+    const auto isThere = [&positions](const Actor& actor) {
+        return canBeDrawn(actor) && standsAt(positions, actor);
+    };
+    return effect.args.text("location") == "random" && !positions.empty() &&
+           !battle.field.party(sideDrawnBy(user, effect)).find(isThere);
+}
+
 SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffect& effect) {
     constexpr const char* kCount = "random_count";
-    constexpr const char* kPositions = "positions";
     const auto count = static_cast<size_t>(std::max<int64_t>(0, effect.args.integer(kCount)));
     const EffectInfo& info = infoOf(static_cast<EffectType>(effect.type));
     // Each blow of a barrage draws its own.
@@ -111,9 +126,7 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
     }
     SkillEffect drawn = effect;
     if (isOne) {
-        const bool isOwnSide = info.type == EffectType::OwnBind;
-        if (const Actor* const actor =
-                drawTarget(battle, isOwnSide ? user.team : otherTeam(user.team))) {
+        if (const Actor* const actor = drawTarget(battle, sideDrawnBy(user, effect))) {
             drawn.args.set(kPositions, positionsOf({actor}));
         }
         return drawn;

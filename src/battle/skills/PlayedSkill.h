@@ -35,5 +35,7 @@ const std::vector<SkillCondition>& conditionsOf(const Skill& skill, int stage);
 // An effect that leaves somebody to chance, with those who were drawn. All that shows and applies
 // it means the same ones.
 SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffect& effect);
+// The one who was drawn has gone since, by the same skill: another one is to be drawn.
+bool hasDrawnOneGone(const Battle& battle, const Actor& user, const SkillEffect& effect);
 
 }  // namespace Quest

@@ -27,7 +27,7 @@ int turnsPressedOff(const Battle& battle, StateKind kind) {
     return pressure.isInForce() && isPressed(pressure, kind) ? std::max(0, pressure.count) : 0;
 }
 
-void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
+void pressNewState(Battle& battle, StateKind kind, bool isOverwritten, Outcome& outcome) {
     const AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
     AbnormalState& state = battle.field.status.state(kind);
     const bool isCounted = kind == StateKind::CountedEvasion || kind == StateKind::CountedDamageCut;
@@ -59,8 +59,7 @@ void pressNewState(Battle& battle, StateKind kind, Outcome& outcome) {
     state.pressureRequested = true;
     const int turns = pressure.count;
     // One in its forerunner's place has no turns of its own.
-    if (turns > 0 && state.hpCondition <= 0 && kind != StateKind::StoredLastTap &&
-        !state.overwriteRequested) {
+    if (turns > 0 && state.hpCondition <= 0 && kind != StateKind::StoredLastTap && !isOverwritten) {
         shortenState(battle, kind, turns, outcome);
     }
 }

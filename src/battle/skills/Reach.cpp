@@ -136,10 +136,14 @@ bool areNeighbours(const Actor& one, const Actor& other) {
            1;
 }
 
+bool canBeDrawn(const Actor& actor) {
+    return actor.isOnField() && (actor.team == Team::Allies || actor.isAlive());
+}
+
 Actor* drawTarget(Battle& battle, Team side) {
     std::vector<Actor*> actors;
     battle.field.party(side).each([&actors](Actor& actor) {
-        if (actor.isOnField() && (actor.team == Team::Allies || actor.isAlive())) {
+        if (canBeDrawn(actor)) {
             actors.push_back(&actor);
         }
     });

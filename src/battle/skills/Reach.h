@@ -36,6 +36,7 @@ std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria = true);
 // Whether two stand side by side.
 bool areNeighbours(const Actor& one, const Actor& other);
 
+bool canBeDrawn(const Actor& actor);
 // Somebody of a side who can be struck, by chance; null when nobody is left.
 Actor* drawTarget(Battle& battle, Team side);
 

@@ -180,8 +180,7 @@ void SkillEngine::use(Actor& user, const SkillUse& asked, Outcome& outcome) {
 SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, size_t place,
                                          SkillEffect& effect, const ConditionMoment& moment,
                                          Outcome& outcome) {
-    if (!hasStruck(skill, place) &&
-        !effectActs(m_battle, skill.conditions, place, &user, moment)) {
+    if (!hasStruck(skill, place) && !effectActs(m_battle, skill.conditions, place, &user, moment)) {
         return Settled::Idle;
     }
     if (skill.struck && isBarrage(static_cast<EffectType>(effect.type))) {
@@ -190,12 +189,10 @@ SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, siz
     if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
         lengthenForm(m_battle, user, skill, moment, effect);
     }
-    bool isAnybody = findsTarget(m_battle, user, effect);
-    if (!isAnybody && effect.args.text("location") == "random") {
-        // Whoever was drawn as the skill began has gone since.
+    if (hasDrawnOneGone(m_battle, user, effect)) {
         effect = withDrawnTargets(m_battle, user, effect);
-        isAnybody = findsTarget(m_battle, user, effect);
     }
+    const bool isAnybody = findsTarget(m_battle, user, effect);
     if (user.team == Team::Allies && asksPlayer(effect)) {
         if (!findsAnybodyToPick(m_battle, user, effect)) {
             return Settled::Idle;
@@ -232,8 +229,7 @@ void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
 }
 
 bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                           const SkillCondition* condition, bool countsDamage,
-                           const Actor* only) {
+                           const SkillCondition* condition, bool countsDamage, const Actor* only) {
     const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
     if (!handler) {
         tellUnknown(effect.type);

@@ -118,13 +118,15 @@ bool isFineAlready(const Battle& battle, const Actor& user, EffectType type) {
                                          : false;
 }
 
-// One of its own conditions is that the turn has uses left.
-bool isOutOfUses(const Actor& user, std::span<const SkillCondition> conditions, size_t effect) {
+// One of its own conditions is that the turn has uses left, and it has none.
+bool isOutOfUses(const Battle& battle, const Actor& user,
+                 std::span<const SkillCondition> conditions, size_t effect) {
     for (size_t i = 0; i < conditions.size(); ++i) {
         const SkillCondition& each = conditions[i];
         const int side = each.changeSwitch;
         if (each.is(SkillConditionType::UsesInTurn) && belongsTo(conditions, i, effect) &&
-            (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch)) {
+            (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch) &&
+            !conditionHolds(battle, each, &user, kForeseen)) {
             return true;
         }
     }
@@ -165,7 +167,7 @@ bool areUsesGone(const Battle& battle, const Actor& user,
                  std::span<const SkillCondition> conditions, size_t effects) {
     bool areGone = areUsesGone(battle);
     for (size_t i = 0; i < effects && !areGone; ++i) {
-        areGone = isOutOfUses(user, conditions, i) &&
+        areGone = isOutOfUses(battle, user, conditions, i) &&
                   !effectActs(battle, conditions, i, &user, kForeseen);
     }
     return areGone;

@@ -162,10 +162,11 @@ Result askEnemies(const Battle& battle, const StateQuery& query, StateKind kind)
             return;
         }
         const CharacterAbnormalState& own = enemy.abnormalState;
-        const int turns = kind == StateKind::DeadlyPoison ? own.deadlyPoisonTurns
-                          : kind == StateKind::EnemyGuts  ? own.gutsTurns
-                          : own.barrier.isUp()            ? own.barrier.turns
-                                                          : 0;
+        const int turns = kind == StateKind::DeadlyPoison     ? own.deadlyPoisonTurns
+                          : kind == StateKind::EnemyGuts      ? own.gutsTurns
+                          : kind == StateKind::EnemyParalysis ? own.enemyParalyzeTurns
+                          : own.barrier.isUp()                ? own.barrier.turns
+                                                              : 0;
         longest = std::max(longest, turns);
         fits = fits || (turns > 0 && isWithin(query.turns, turns) == true);
     });
@@ -192,6 +193,7 @@ Result askAsGiven(const Battle& battle, const StateQuery& query, StateKind kind)
     switch (kind) {
     case StateKind::DeadlyPoison:
     case StateKind::EnemyGuts:
+    case StateKind::EnemyParalysis:
     case StateKind::ComboBarrier: return askEnemies(battle, query, kind);
     case StateKind::AilmentDamageUp: {
         askState(status, query, kind, results);

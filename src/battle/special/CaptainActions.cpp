@@ -119,7 +119,6 @@ void countDownCaptainActions(Battle& battle, Outcome& outcome) {
 
 void endCaptainActions(Battle& battle, Actor& captain, Outcome& outcome) {
     leaveGear(battle, captain, outcome);
-    resetHunger(battle, captain, outcome);
     if (captain.uniqueAbnormalState.combineTurns > 0) {
         breakUp(battle, outcome);
     }

@@ -21,7 +21,7 @@ void landJumps(Battle& battle, Outcome& outcome);
 // A whole turn, or a wave, has passed for those who hide, have changed gear, are hungry or fight as
 // one.
 void countDownCaptainActions(Battle& battle, Outcome& outcome);
-// The captain loses his office, or his skill is bound: with it goes what he has done by it.
+// The captain loses his office, or his skill is bound: with it go his form and the party's.
 void endCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
 // The party begins anew.
 void forgetCaptainActions(Battle& battle, Outcome& outcome);

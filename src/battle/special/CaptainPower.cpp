@@ -176,25 +176,22 @@ void drainPower(Battle& battle, Outcome& outcome) {
 
 void payForPower(Battle& battle, Outcome& outcome) {
     constexpr const char* kShare = "reduce_hp_percent";
-    // Another form may have other skills, so all are asked first.
-    std::vector<std::pair<engine::Ref<Actor>, double>> due;
-    eachActing(battle, K::Renko, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
-        if (skill.owner && effect.source.args.has(kShare)) {
-            due.emplace_back(skill.owner.get(), effect.source.args.number(kShare));
+    eachAnswering(battle, K::Renko, [&](const PassiveSkill& skill, const PassiveEffect& effect) {
+        if (!skill.owner || !effect.source.args.has(kShare)) {
+            return;
         }
-    });
-    for (const auto& [captain, share] : due) {
+        Actor& captain = *skill.owner.get();
         const TeamStatus& party = battle.field.status;
-        const int64_t price = scaled(party.totalMaxHp, share);
-        CharacterForm& form = captain->uniqueAbnormalState;
+        const int64_t price = scaled(party.totalMaxHp, effect.source.args.number(kShare));
+        CharacterForm& form = captain.uniqueAbnormalState;
         if (party.teamHp > price) {
-            payHealth(battle, *captain, price, outcome);
+            payHealth(battle, captain, price, outcome);
         } else if (form.transformLevel != TIRED) {
             form.transformLevel = TIRED;
             form.tiredByTransform = true;
-            takeForm(battle, *captain, outcome);
+            takeForm(battle, captain, outcome);
         }
-    }
+    });
 }
 
 }  // namespace Quest

@@ -8,6 +8,7 @@
 #include "battle/data/StateKinds.h"
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
+#include "battle/skills/StateLists.h"
 #include "battle/special/Crew.h"
 
 namespace Quest {
@@ -143,17 +144,22 @@ bool hasListedStates(const Battle& battle, const Arguments& arguments,
     if (given.empty() && !isUnderAnything(battle.field.status)) {
         return false;
     }
-    std::vector<int> kinds = arguments.integers("abnormal_types");
+    std::vector<StateKind> kinds;
+    for (const int code : arguments.integers("abnormal_types")) {
+        const StateKind kind = standingFor(battle.field.status, static_cast<StateKind>(code));
+        if (!contains(kinds, kind)) {
+            kinds.push_back(kind);
+        }
+    }
     const auto isKindThere = [&](StateKind kind) {
         return (infoOf(kind).side == StateSide::Party && battle.field.status.isInForce(kind)) ||
                contains(given, kind);
     };
     // A counted damage cut is one, too. Where a list names both they are the same.
     if (contains(kinds, StateKind::DamageCut)) {
-        std::erase(kinds, static_cast<int>(StateKind::CountedDamageCut));
+        std::erase(kinds, StateKind::CountedDamageCut);
     }
-    const auto isThere = [&](int number) {
-        const auto kind = static_cast<StateKind>(number);
+    const auto isThere = [&](StateKind kind) {
         return isKindThere(kind) ||
                (kind == StateKind::DamageCut && isKindThere(StateKind::CountedDamageCut));
     };

@@ -3,6 +3,7 @@
 #include "battle/skills/SkillEngine.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -119,8 +120,8 @@ TEST(EnemiesInBattle, AnswerWhatASkillHasDoneAlone) {
         SCOPED_TRACE(each.name);
         const std::string trigger =
             R"("type":5,"trigger_skill_type":[)" + std::to_string(each.answered) + "]";
-        const std::string second = R"("ability_id":2,"ability":{"interval":9,"start_at":0,)" +
-                                   each.skill.substr(1) + ",";
+        const std::string second =
+            R"("ability_id":2,"ability":{"interval":9,"start_at":0,)" + each.skill.substr(1) + ",";
         QuestFight fight(fighterText(1, skill(kStronger)) + "," + fighterText(2, second),
                          {fighterText(11) + "," + enemy(12, answer(trigger, blow(10)))});
         if (!each.isAnswered) {
@@ -137,16 +138,25 @@ TEST(EnemiesInBattle, AnswerWhatASkillHasDoneAlone) {
 // The same skill has blown away whoever was drawn as it began, or not.
 TEST(EnemiesInBattle, BindSomebodyElseWhereWhoeverWasDrawnHasGone) {
     for (const int seed : {1, 2, 3, 4}) {
-        QuestFight fight(fighterText(1, skill(kStronger)) + "," + fighterText(2),
-                         {enemy(11, answer(kAnswersStrength,
-                                           R"({"type":73,"turn":2,"positions":[1,1]},)"
-                                           R"({"type":13,"location":"random","turn":2})"))});
+        QuestFight fight(
+            fighterText(1, skill(kStronger)) + "," + fighterText(2),
+            {enemy(11, answer(kAnswersStrength, R"({"type":73,"turn":2,"positions":[1,1]},)"
+                                                R"({"type":13,"location":"random","turn":2})"))});
         fight.battle().random = BattleRandom(seed);
         fight.use(0);
         ASSERT_TRUE(fight.reachTurn());
         EXPECT_TRUE(fight.ally(0).isBlownAway());
         EXPECT_TRUE(fight.ally(1).isBound()) << seed;
     }
+}
+
+TEST(EnemiesInBattle, KnowTheSecondOfTwoStatesWhereItStandsForTheFirst) {
+    QuestFight fight(fighterText(1, skill(kStronger)),
+                     {enemy(11, answer(R"("type":7,"abnormal_states":[23])", blow(10)))});
+    putInForce(fight.battle(), StateKind::SecondAilmentDamageUp, 5);
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 990);
 }
 
 TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {

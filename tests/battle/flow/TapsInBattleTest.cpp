@@ -112,6 +112,24 @@ TEST(TapsInBattle, TheTurnWaitsForASupporterWhoCouldNotComeYet) {
     EXPECT_GE(fight.field().supports.at(0)->supportSkill.supportState, SupportState::Shown);
 }
 
+// Both are due at half of the health, and the first one heals all of it.
+TEST(TapsInBattle, ASupporterDoesNothingOnceAnotherHasEndedWhatHeHasComeFor) {
+    const auto supportedBy = [](const char* effect) {
+        return std::string(R"("health":2000,"support_character":{"unique_id":50,"character_id":50,
+                   "support_skill":{"effects":[{"type":10,)") +
+               effect + R"(}],"conditions":[{"type":1,"less_than_or_equal_to":0.5}]}},)";
+    };
+    QuestFight fight(
+        fighterText(1, supportedBy(R"("skill_type":5,"value":9000)")) + "," +
+            fighterText(2, supportedBy(R"("skill_type":8,"coefficient":2,"turn":9)")),
+        {fighterText(11,
+                     kLong + R"("attack_damage":3000,"ai":{"attack_interval":9,"start_at":1},)")});
+    fight.strikeWith({0, 1});
+    fight.strikeWith({0, 1});
+    EXPECT_EQ(fight.field().status.teamHp, 4000);
+    EXPECT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
+}
+
 // Also between two steps of his attack: else he would go on, and nobody could tap in time.
 TEST(TapsInBattle, WhoStrikesStandsStillInAPauseWheneverItComes) {
     constexpr int kBegun = 4;
@@ -383,6 +401,22 @@ TEST(TapsInBattle, ToysStrikeBesidesTheTapsThatAreLeft) {
 
 // Nobody answers how the last strike of a rush was timed, but the slot of who is tapped then
 // counts.
+// Whoever strikes next needn't wait until the first one is home.
+TEST(CaptainsInBattle, AnswerACriticalAttackWithItsLastHit) {
+    const std::string critical = R"("potential_skill_active":true,"potential_skill_1_id":1,
+        "potential_skill_1":{"level":1,"effects":[{"type":1,"coefficient":0.5}]},)";
+    QuestFight fight(fighterText(1, critical + captainWith(R"({"type":96,
+                         "effects":"[{\"type\":8,\"coefficient\":3,\"turn\":1}]"})")) +
+                         "," + fighterText(2),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(0)) == Timing::Perfect; }));
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.isInForce(StateKind::AttackUp); }));
+    EXPECT_EQ(fight.battle().progress.attacks, 0);
+}
+
 TEST(CaptainsInBattle, AnswerATappedSlotAlsoAmidARush) {
     QuestFight fight(fighterText(1, captainWith(R"({"type":83,"slots":"[1]","positions":"[1,2]",
                                        "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":5}]"})") +

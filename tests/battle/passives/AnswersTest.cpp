@@ -216,6 +216,67 @@ TEST(Answers, LengthenWhatThePlayerPicks) {
     EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).left(), 3);
 }
 
+TEST(Answers, LengthenWhatComesWhileASkillPlays) {
+    for (const auto& [kind, turns] : {std::pair{SkillKind::Skill, 3},
+                                      {SkillKind::Ship, 3},
+                                      {SkillKind::Change, 3},
+                                      {SkillKind::CoopAction, 3},
+                                      {SkillKind::Exceed, 2},
+                                      {SkillKind::LastTap, 2},
+                                      {SkillKind::Rush, 2},
+                                      {SkillKind::SuperCooperation, 2}}) {
+        Crew crew;
+        crew.give(Captain, {effect(CaptainEffect::ExtendState,
+                                   {{"target_abnormal_types", "[1]"}, {"turn", "1"}})});
+        const SkillEffect strength =
+            effect(EffectType::AttackUp, {{"coefficient", "2"}, {"turn", "2"}});
+        Outcome outcome;
+        SkillEngine(crew.battle)
+            .use(*crew.member, {.kind = kind, .effects = std::span(&strength, 1)}, outcome);
+        EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).left(), turns)
+            << static_cast<int>(kind);
+    }
+}
+
+// Other captains change it at once.
+TEST(Answers, ToAStateGoByItsStrengthAsItWasGiven) {
+    const SkillEffect raises = effect(CaptainEffect::StrengthenState,
+                                      {{"target_abnormal_types", "[1]"}, {"coefficient", "0.5"}});
+    const SkillEffect ends =
+        effect(CaptainEffect::ShortenState, {{"target_abnormal_types", "[5]"}, {"turn", "9"}});
+    const struct {
+        const char* name;
+        SkillEffect change;
+        Team by;
+        SkillEffect given;
+        const char* bound;
+        const char* least;
+        bool isAnswered;
+    } cases[]{
+        {"too weak before it was raised", raises, Team::Allies,
+         effect(EffectType::AttackUp, {{"turn", "2"}, {"coefficient", "1.75"}}),
+         "greater_than_or_equal_to", "2", false},
+        {"strong enough before it was ended", ends, Team::Enemies,
+         effect(EffectType::Poison, {{"turn", "2"}, {"value", "2000"}}),
+         "value_greater_than_or_equal_to", "2000", true},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        crew.give(Friend, {each.change});
+        crew.give(Captain, {effect(CaptainEffect::OnState,
+                                   {{"abnormal_types", "[1,5]"},
+                                    {each.bound, each.least},
+                                    {"effects", R"([{"type":10,"coefficient":2,"turn":2}])"}})});
+        Outcome outcome;
+        SkillEngine(crew.battle)
+            .use(each.by == Team::Allies ? *crew.member : *crew.enemy,
+                 {.effects = std::span(&each.given, 1)}, outcome);
+        answer(crew.battle, {CaptainTrigger::OnState}, outcome);
+        EXPECT_EQ(crew.battle.field.status.isInForce(StateKind::HealingUp), each.isAnswered);
+    }
+}
+
 TEST(Answers, FillGaugesWhenThePartyIsHurt) {
     const struct {
         DamageKind kind;
@@ -265,6 +326,7 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
         std::function<void(Crew&, Actor&)> prepare;
         bool strengthens;
         bool heals;
+        std::vector<SkillEffect> friends = {};
     } cases[]{
         {"both",
          {effect(CaptainEffect::GotSlotEffect, strength)},
@@ -298,6 +360,14 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
          inOrder,
          true,
          false},
+        {"one captain has turned it before the other",
+         {effect(CaptainEffect::GotSlotEffect, toSpeed)},
+         {},
+         inOrder,
+         true,
+         false,
+         {effect(CaptainEffect::GotSlotEffect, ofSpeed),
+          effect(CaptainEffect::GotSlotEffect, healing)}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -308,6 +378,9 @@ TEST(Answers, ToATappedSlotFindItAsItIsThen) {
         tapped->status.chanceSlot = Slot::Power;
         crew.give(Captain, each.captains);
         crew.give(Member, each.members);
+        if (!each.friends.empty()) {
+            crew.give(Friend, each.friends);
+        }
         each.prepare(crew, *tapped);
         Outcome outcome;
         answerTap(crew.battle, tapped.get(), nullptr, Timing::None, outcome);
@@ -332,6 +405,12 @@ TEST(Answers, GoByTheRoomThatTheOneBeforeHasLeft) {
          [](Battle& battle, Outcome& outcome) {
              battle.memory.strikers = {1, 1};
              answerEnemiesAttacks(battle, outcome);
+         }},
+        {"to a critical attack", CaptainEffect::CriticalAttack,
+         [](Battle& battle, Outcome& outcome) {
+             Actor& striker = *battle.field.allies.at(1);
+             striker.status.struckCritically = true;
+             answerCritical(battle, striker, outcome);
          }},
         {"after the party's attacks", CaptainEffect::AfterAttackEffect,
          [](Battle& battle, Outcome& outcome) {
@@ -439,8 +518,7 @@ TEST(Answers, ToACriticalAttackGoByTheAttackItself) {
                 outcome);
         const int64_t health = crew.enemy->parameter.health;
         letSoulOut(crew.battle, *crew.enemy, outcome);
-        crew.member->status.hasAttacked = true;
-        answerAttack(crew.battle, *crew.member, crew.enemy.get(), outcome);
+        answerCritical(crew.battle, *crew.member, outcome);
         EXPECT_EQ(crew.enemy->parameter.health, health - (isCritical ? 500 : 0));
     }
 }

@@ -3,6 +3,7 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/special/SpecialConditions.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
 
@@ -47,6 +48,68 @@ TEST(GivenStates, PileUpOnlyOnTheSameSkillInOneTurn) {
         use(crew, *crew.member, {piling("7"), effect(EffectType::FixedDamage, {{"value", "1"}})});
         EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, each.strength)
             << each.name;
+    }
+}
+
+TEST(GivenStates, StayExpandedAsTheyPileUp) {
+    Crew crew;
+    const SkillEffect piling =
+        effect(EffectType::PileUpAttack,
+               {{"id", "7"}, {"turn", "3"}, {"coefficient", "2"}, {"coefficient2", "3"}});
+    use(crew, *crew.member, {piling});
+    use(crew, *crew.captain, {effect(EffectType::ExpandBuff, {{"badstates", "[1]"}})});
+    use(crew, *crew.member, {piling});
+    use(crew, *crew.captain,
+        {effect(EffectType::IncreaseBuff,
+                {{"target_abnormal_types", "[1]"}, {"plus_coefficient", "1"}})});
+    EXPECT_EQ(crew.battle.field.status.state(StateKind::AttackUp).coefficient, 4);
+}
+
+// What keeps the new one out doesn't matter to a captain who strengthens the old one by it.
+TEST(GivenStates, AreMadeStrongerByWhatCannotStandBesideThem) {
+    using K = StateKind;
+    using E = EffectType;
+    const auto ailing = [](const char* ailment, const char* turns) {
+        return effect(E::AilmentDamageUp,
+                      {{"turn", turns}, {"coefficient", "1.5"}, {"badstates", ailment}});
+    };
+    const SkillEffect doubling = effect(E::DoubleDamageUp, {{"turn", "9"}});
+    const SkillEffect chain =
+        effect(E::NextTurnChain, {{"turn", "5"}, {"coefficient", "1.5"}, {"max_value", "9"}});
+    const struct {
+        const char* name;
+        std::vector<SkillEffect> before;
+        SkillEffect again;
+        K state;
+    } cases[]{
+        {"by one that piles up on its like",
+         {effect(E::AttackUp, {{"turn", "5"}, {"coefficient", "1.5"}})},
+         effect(E::PileUpAttack, {{"id", "5"}, {"turn", "5"}, {"coefficient", "1.5"}}),
+         K::AttackUp},
+        {"by its like for the same ailment",
+         {doubling, ailing("[14]", "5")},
+         ailing("[14]", "5"),
+         K::AilmentDamageUp},
+        {"the second one that stands for the first",
+         {doubling, ailing("[7]", "1"), ailing("[14]", "5")},
+         ailing("[14]", "5"),
+         K::SecondAilmentDamageUp},
+        {"a chain that is carried over", {chain}, chain, K::ChainCarryOver},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        Crew crew;
+        crew.give(Captain, {effect(CaptainEffect::AppendCoefficient,
+                                   {{"target_abnormal_types", "[1,23,167]"}})});
+        for (const SkillEffect& before : each.before) {
+            use(crew, *crew.member, {before});
+        }
+        Outcome outcome;
+        countDownStates(crew.battle, outcome);
+        ASSERT_TRUE(crew.battle.field.status.isInForce(each.state));
+        EXPECT_TRUE(findsTarget(crew.battle, *crew.member, each.again));
+        use(crew, *crew.member, {each.again});
+        EXPECT_EQ(crew.battle.field.status.state(each.state).coefficient, 3);
     }
 }
 
@@ -123,6 +186,11 @@ TEST(GivenStates, TheSecondOneStandsForTheFirstThatHasEnded) {
             {effect(EffectType::AilmentDamageUp,
                     {{"turn", "5"}, {"coefficient", "2"}, {"badstates", ailment}})});
         EXPECT_EQ(party.isInForce(StateKind::AilmentDamageUp), mayCome) << ailment;
+        // Who asks for both finds as many as there are.
+        const std::string count = mayCome ? "2" : "1";
+        EXPECT_TRUE(hasListedStates(
+            crew.battle,
+            Arguments(Texts{{"abnormal_types", "[23,164]"}, {"min", count}, {"max", count}})));
     }
 }
 

@@ -59,6 +59,20 @@ TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
     }
 }
 
+TEST_F(LaterEffects, GoOnlyWithTheStateThatHasPutThemOff) {
+    for (const bool isGuarded : {true, false}) {
+        Arguments::Texts texts{{"effects", R"([{"type":8}])"}};
+        if (isGuarded) {
+            texts["ignore_obliterate"] = "1";
+        }
+        ASSERT_TRUE(
+            putOffToNextTurn(battle, user(), {56, "", texts}, K::NextTurnByPerfect, outcome));
+        cure(battle, Team::Enemies, Team::Enemies, outcome, Team::Allies);
+        EXPECT_EQ(party.nextTurnInfo.empty(), !isGuarded);
+        endState(battle, K::NextTurnByPerfect, outcome);
+    }
+}
+
 TEST_F(LaterEffects, WaitForTheirTurn) {
     const SkillEffect effect{163, "",
                              Arguments::Texts{{"specified_turn", "2"}, {"next_skill_type", "8"}}};

@@ -173,6 +173,10 @@ TEST_F(NewState, TakesAllReadinessWithoutPotentialSkills) {
 TEST_F(NewState, SortsWhatAMapDoes) {
     give(EffectType::TurnDamageMap,
          {{"start_effects", R"([{"type":155,"coefficient":2,"turn":3},{"type":2,"value":9}])"}});
+    // Laid again by force it takes the old one's place.
+    give(EffectType::TurnDamageMap,
+         {{"force", "1"},
+          {"start_effects", R"([{"type":155,"coefficient":2,"turn":3},{"type":2,"value":9}])"}});
     const std::vector<SkillEffect>& effects = battle.field.status.mapAfterAttackWaveStartEffects;
     ASSERT_EQ(effects.size(), 2);
     EXPECT_EQ(effects.front().type, 2) << "damage comes first";

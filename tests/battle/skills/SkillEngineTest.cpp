@@ -552,7 +552,7 @@ TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
         listed.coefficients = {3};
         listed.coefficient = 2;
         pressure.targetAbnormalTypes = {static_cast<int>(kind)};
-        pressNewState(battle, kind, outcome);
+        pressNewState(battle, kind, false, outcome);
         EXPECT_FLOAT_EQ(listed.coefficients.front(), factor);
         // Nothing is left for all other slots, and nothing is told of them.
         EXPECT_EQ(listed.coefficientsEnabled, kind != StateKind::SlotFactorUp);

@@ -193,6 +193,29 @@ TEST(SkillRules, CountABarrageAsOneUseOfSeveralSkills) {
     EXPECT_FALSE(fight.run.taps->skill(fight.ally(1))) << "its charge would be lost for nothing";
 }
 
+// One of the two never holds, whatever is left of their uses.
+TEST(SkillRules, AreNotRefusedForTheUsesOfTheCaseThatDoesNotHold) {
+    const auto caseOf = [](int effect, const std::string& health) {
+        const std::string place = R"("effect_index":)" + std::to_string(effect);
+        return R"({"type":1,)" + place + "," + health + R"(},{"type":9,"value":2,)" + place + "}";
+    };
+    QuestFight fight(fighterText(1, skill(R"({"type":8,"coefficient":2,"turn":3},
+                                             {"type":10,"coefficient":2,"turn":3})",
+                                          caseOf(0, R"("greater_than_or_equal_to":0.5)") + "," +
+                                              caseOf(1, R"("less_than":0.5)"))),
+                     {fighterText(11, kLong)});
+    fight.use(0);
+    EXPECT_TRUE(fight.field().status.isInForce(K::AttackUp));
+}
+
+TEST(SkillRules, AskForTheTurnsOfParalysedEnemies) {
+    Crew crew;
+    const SkillCondition paralysed = condition(28, {{"badstates", "[135]"}, {"min", "2"}});
+    EXPECT_FALSE(conditionHolds(crew.battle, paralysed, crew.member.get()));
+    use(crew, *crew.member, {effect(EffectType::ParalyseEnemy, {{"turn", "3"}, {"rate", "1"}})});
+    EXPECT_TRUE(conditionHolds(crew.battle, paralysed, crew.member.get()));
+}
+
 // The others have conditions of their own.
 TEST(SkillRules, GiveGutsForTheHealthThatTheyAskForThemselves) {
     QuestFight fight(
