@@ -9,16 +9,18 @@ namespace Quest {
 
 Attribute Actor::attributeInForce() const {
     const Attribute changed = parameter.changedAttribute;
-    if (changed >= Attribute::Power && changed <= Attribute::Intellect) {
-        return changed;
-    }
+    return changed >= Attribute::Power && changed <= Attribute::Intellect ? changed
+                                                                          : ownAttribute();
+}
+
+Attribute Actor::ownAttribute() const {
     const auto healthAt = [this](double share) {
         return static_cast<int64_t>(share * static_cast<double>(parameter.maxHealth));
     };
-    // Of some enemies it goes by their health.
+    // Who falls keeps what the last of his health gave him.
+    const int64_t health = std::max<int64_t>(1, parameter.health);
     const auto band = std::ranges::find_if(parameter.staminaTrademarks, [&](const auto& each) {
-        return healthAt(each.rateBottom) < parameter.health &&
-               parameter.health <= healthAt(each.rateTop);
+        return healthAt(each.rateBottom) < health && health <= healthAt(each.rateTop);
     });
     return band == parameter.staminaTrademarks.end()
                ? parameter.attribute

@@ -132,6 +132,8 @@ public:
 
     // The changed one, or its own.
     Attribute attributeInForce() const;
+    // Of some enemies it goes by their health.
+    Attribute ownAttribute() const;
     // Not dying and not dead.
     bool isStanding() const { return status.actionState < ActionState::Dying; }
     // Whoever still has a last act counts, too.

@@ -142,7 +142,7 @@ void QuestEnemyAI::beginTurn() {
         enemy.status.actedThisTurn = isDying(enemy);
         // At whom they have aimed before isn't saved.
         enemy.target = nullptr;
-        if ((staysAway || (isCharmed && !acts)) && enemy.enemyAI.attackTurns == 0) {
+        if (staysAway && enemy.enemyAI.attackTurns == 0) {
             // It has only been put off, and doesn't count its turns anew.
             enemy.status.actedThisTurn = true;
         } else if (!acts || isCharmed) {

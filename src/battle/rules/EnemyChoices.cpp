@@ -5,7 +5,6 @@
 #include "battle/actors/Battle.h"
 #include "battle/data/Contains.h"
 #include "battle/passives/EffectChanges.h"
-#include "battle/rules/Counters.h"
 #include "battle/rules/EnemyConditions.h"
 #include "battle/rules/EnemyTargets.h"
 #include "battle/rules/Outcome.h"
@@ -245,14 +244,12 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
     ai.afterActPending = false;
     const bool isParalysed = Quest::isParalysed(battle, own);
     const bool isCharmed = own.amoramTurns > 0;
-    if (isCharmed) {
-        if (own.amoramLockedTurns <= 0) {
-            relieve(battle, enemy, Counter::Charm, 1, outcome);
+    if (ai.attackTurns > 0 && !isCharmed) {
+        if (isParalysed) {
+            outcome.entries.push_back(Cue{CueKind::EnemyHeld, &enemy});
+        } else {
+            --ai.attackTurns;
         }
-    } else if (ai.attackTurns > 0 && isParalysed) {
-        outcome.entries.push_back(Cue{CueKind::EnemyHeld, &enemy});
-    } else if (ai.attackTurns > 0) {
-        --ai.attackTurns;
     }
     const bool acts = !std::exchange(ai.stayByRestore, false) && ai.attackTurns == 0 &&
                       (!isCharmed || own.preemptiveFlag);
@@ -320,7 +317,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
         }
         choice.isFirstAct = place == 0;
         choice.isLast = isLast || choice.isForSecondAttack;
-        choice.endsTurn = isLast && behaviour.actFinish && !choice.isForSecondAttack;
+        choice.endsTurn = isLast && behaviour.actFinish;
         if (act.behaviorType == ActKind::Charge) {
             announce(choice, Announces::Charge, behaviour.trigger);
             ai.isCharging = true;

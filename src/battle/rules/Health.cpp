@@ -20,11 +20,14 @@
 namespace Quest {
 namespace {
 
-// A barrier against a number of hits loses one of them, whatever they do.
+// A barrier against a number of hits loses one of them, whatever they do, and so does a charm.
 void countHit(const Blow& blow) {
-    Barrier& barrier = blow.target->abnormalState.barrier;
-    if (barrier.kind == Barrier::Kind::None && barrier.isUp() && !blow.sparesBarrier) {
-        --barrier.count;
+    CharacterAbnormalState& own = blow.target->abnormalState;
+    if (own.barrier.kind == Barrier::Kind::None && own.barrier.isUp() && !blow.sparesBarrier) {
+        --own.barrier.count;
+    }
+    if (own.amoramTurns > 0 && own.amoramLockedTurns <= 0) {
+        --own.amoramTurns;
     }
 }
 

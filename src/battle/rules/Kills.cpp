@@ -81,9 +81,10 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& o
     payBounty(battle, enemy, killer, how, outcome);
     noteBestAttacks(battle);
     scoreKill(battle, enemy);
-    if (killer && killer->team == Team::Allies) {
+    const bool isAllys = killer && killer->team == Team::Allies;
+    enemy.enemyAI.defeaterIndex = isAllys ? killer->originalSlotIndex : -1;
+    if (isAllys) {
         battle.memory.finishingActor = killer;
-        enemy.enemyAI.defeaterIndex = killer->originalSlotIndex;
     }
     if (how != Going::ByPartner) {
         party.killedThisTurn = true;

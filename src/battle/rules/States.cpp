@@ -164,6 +164,9 @@ CharacterType subTypeInForce(const BattleField& field, const Actor& actor) {
 }
 
 std::string positionsOf(const std::vector<const Actor*>& actors) {
+    if (actors.empty()) {
+        return "[0,0]";
+    }
     std::vector<int> places;
     for (const Actor* const actor : actors) {
         places.insert(places.end(), {actor->transform.column, actor->transform.row});

@@ -30,7 +30,8 @@ bool isOfType(const BattleField& field, const Actor& actor, const std::vector<in
 
 // Whether it stands at one of the places, pairs of column and row.
 bool standsAt(std::span<const int> positions, const Actor& actor);
-// The places of these, as the "positions" of an effect name them.
+// The places of these, as the "positions" of an effect name them. An empty list would mean
+// everybody, so nobody is a place where nobody stands.
 std::string positionsOf(const std::vector<const Actor*>& actors);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,

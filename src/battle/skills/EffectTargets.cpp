@@ -124,7 +124,8 @@ AimWithoutSkill::AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect&
     if (user.team == Team::Allies) {
         keepCursor(battle);
         user.target = struck ? struck : battle.taps.targetActor.get();
-    } else if (!user.target) {
+    } else {
+        // He may still aim at himself, as after a skill for his own good.
         aimSkill(battle, user, static_cast<EffectType>(effect.type));
     }
 }

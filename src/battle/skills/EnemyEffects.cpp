@@ -79,12 +79,21 @@ constexpr int kColumns = 2;
 constexpr engine::Point kHelpPlaces[] = {{162, 351}, {215, 371}, {218, 322},
                                          {267, 362}, {273, 281}, {297, 331}};
 
+// Where all are taken, he makes room who calls for help as he falls.
+int slotFor(const EffectRun& run, const Place& place) {
+    const Party& enemies = run.field.enemies;
+    const int free = enemies.placeFor(place.first, place.second);
+    const bool makesRoom =
+        !run.user.isAlive() && enemies.at(run.user.originalSlotIndex) == &run.user;
+    return free < 0 && makesRoom ? run.user.originalSlotIndex : free;
+}
+
 // A helper of the quest takes a free place. He doesn't act in the turn in which he comes.
 bool join(EffectRun& run, uint64_t id, const Place& place) {
     const auto& helpers = run.battle.quest.enemyHelpers.characters;
     const auto record = std::ranges::find(helpers, id, &CharacterRecord::userCharacterId);
     const int spot = (place.second - 1) * kColumns + place.first - 1;
-    const int slot = run.field.enemies.placeFor(place.first, place.second);
+    const int slot = slotFor(run, place);
     if (record == helpers.end() || place.first < 1 || place.first > kColumns || spot < 0 ||
         spot >= static_cast<int>(std::size(kHelpPlaces)) || slot < 0) {
         return false;
@@ -228,7 +237,7 @@ bool changeAttribute(EffectRun& run) {
     std::vector<int> attributes = run.arguments.integers("to_trademarks");
     if (attributes.size() > 1) {
         // The party may have changed it for a while.
-        std::erase(attributes, static_cast<int>(run.user.parameter.attribute));
+        std::erase(attributes, static_cast<int>(run.user.ownAttribute()));
     }
     std::erase_if(attributes, [](int each) { return each < 1 || each > 5; });
     if (!attributes.empty()) {

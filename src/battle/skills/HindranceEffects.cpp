@@ -69,8 +69,8 @@ void weighAnew(EffectRun& run, Counter counter) {
     }
 }
 
-// Whom an effect hinders. Who hides is spared when it comes, but an enemy doesn't wait for him to
-// come out.
+// Whom an effect hinders. Who hides is spared when it comes for several, but an enemy doesn't wait
+// for him to come out. He aims at a hidden one only where nobody else is left.
 std::vector<Actor*> hindered(EffectRun& run) {
     const EffectType type = run.type();
     if (meansOne(run) && isOwn(type)) {
@@ -89,7 +89,7 @@ std::vector<Actor*> hindered(EffectRun& run) {
         const bool isMeant = isState
                                  ? canSetState(run.battle, run.user, run.effect, *actor)
                                  : matches(run.field, run.arguments.criteria(), *actor, &run.user);
-        return !isMeant || (!run.isAsked && actor->avoidsStates());
+        return !isMeant || (!run.isAsked && !meansOne(run) && actor->avoidsStates());
     });
     return actors;
 }

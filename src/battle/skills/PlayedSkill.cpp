@@ -142,10 +142,6 @@ SkillEffect withDrawnTargets(Battle& battle, const Actor& user, const SkillEffec
         actors.erase(actors.begin() + battle.random.below(static_cast<int>(actors.size())));
     }
     drawn.args.set(kPositions, positionsOf(actors));
-    // Nobody there means nobody, not everybody.
-    if (actors.empty()) {
-        drawn.args.set(kPositions, "[0,0]");
-    }
     drawn.args.set(kCount, "0");
     return drawn;
 }

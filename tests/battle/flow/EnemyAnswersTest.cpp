@@ -1,6 +1,7 @@
 #include "battle/flow/QuestEnemyAI.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/skills/SkillEngine.h"
+#include "battle/taps/Targets.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/InForce.h"
@@ -212,7 +213,17 @@ TEST(EnemiesInBattle, StrikeInTheirRhythm) {
          answer(R"("type":3)", blow(1), R"(,"act_finish":true)"),
          0,
          {2, 3, 104}},
-        {"charmed as he is about to", "", 1, {0, 100, 100}},
+        {"charmed for two blows as he is about to", "", 2, {0, 100, 100}},
+        {"a second attack, and an act that stands for the first",
+         R"({"trigger":{"type":0},"count":-1,"acts":[{"behavior_type":3}]},)" +
+             answer(R"("type":0)", blow(1), R"(,"act_finish":true)"),
+         0,
+         {101, 101, 101}},
+        {"a last attack",
+         R"({"trigger":{"type":0},"count":1,"acts":[{"behavior_type":2,"effects":[)"
+         R"({"type":33,"turn":-1}]}]})",
+         0,
+         {100, 100, 100}},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -296,6 +307,70 @@ TEST(EnemiesInBattle, CallHelpersWhoBeginOnce) {
                      R"(,"help_enemies":[)" + fighterText(17, begins(blow(10))) + "]");
     ASSERT_TRUE(fight.reachTurn());
     EXPECT_EQ(fight.field().status.teamHp, 990);
+}
+
+// The first to fall has done himself good before, and still strikes one of the party.
+TEST(EnemiesInBattle, AimTheirLastEffectsAnew) {
+    QuestFight fight(
+        fighterText(1, R"("health":5000,)"),
+        {fighterText(11, R"("initial_ability":{"effects":[{"type":8,"coefficient":2,"turn":9}]},)"
+                         R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":)"
+                         R"([{"type":2,"value":1000,"location":"single"}]},)") +
+         "," + fighterText(12)});
+    fight.strikeWith({0});
+    ASSERT_FALSE(fight.enemy(0).isStanding());
+    EXPECT_EQ(fight.field().status.teamHp, 4000);
+}
+
+// He heals himself as an ally fells him, but not when poison does.
+TEST(EnemiesInBattle, AnswerOnlyWhoHasFelledThemNow) {
+    const std::string heals =
+        answer(R"("type":4)", R"({"type":5,"value":500,"location":"single"})",
+               R"(,"conditions":[{"type":0,"target":7,"attacked_from_ally":1}])");
+    QuestFight fight(fighterText(1, skill(R"({"type":16,"value":600,"turn":9})")),
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[)" +
+                                          heals + "]},") +
+                      "," + fighterText(12, R"("health":1000000,)")});
+    fight.use(0);
+    for (const int struck : {0, 1}) {
+        ASSERT_TRUE(fight.reachTurn());
+        moveCursor(fight.battle(), &fight.enemy(struck));
+        fight.strikeWith({0});
+        EXPECT_EQ(fight.enemy(0).isStanding(), struck == 0);
+    }
+}
+
+TEST(EnemiesInBattle, CallSomebodyToTheirOwnPlaceAsTheyFallThoughAllAreTaken) {
+    std::string enemies =
+        enemy(11, answer(R"("type":4)", R"({"type":68,"help_id":[17],"positions":[1,1]})"));
+    for (int id = 12; id <= 16; ++id) {
+        enemies += "," + fighterText(id);
+    }
+    QuestFight fight(fighterText(1, R"("attack_damage":1000000,)"), {enemies},
+                     R"(,"help_enemies":[)" + fighterText(17) + "]");
+    ASSERT_TRUE(fight.reachTurn());
+    moveCursor(fight.battle(), &fight.enemy(0));
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.enemy(0).parameter.userCharacterId, 17u);
+    EXPECT_EQ(fight.field().enemies.count(&Actor::isStanding), 6);
+}
+
+// Not himself, and nobody where he stands alone.
+TEST(EnemiesInBattle, AnswerTheNeighboursOfWhoHasUsedASkill) {
+    const std::string binds =
+        answer(kAnswersStrength, R"({"type":65,"turn":5,"location":"all","revenge_type":4})",
+               R"(,"conditions":[{"type":0,"target":11,"attacked_from_ally":1}])");
+    for (const bool isAlone : {false, true}) {
+        QuestFight fight(fighterText(1, skill(kStronger)) + "," + fighterText(isAlone ? 3 : 2),
+                         {enemy(11, binds)});
+        fight.use(0);
+        ASSERT_TRUE(fight.reachTurn());
+        const auto isBound = [&](int place) {
+            return fight.ally(place).abnormalState.skillBindTurns > 0;
+        };
+        EXPECT_FALSE(isBound(0));
+        EXPECT_EQ(isBound(1), !isAlone);
+    }
 }
 
 TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {

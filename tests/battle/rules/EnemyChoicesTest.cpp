@@ -5,6 +5,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/EnemyConditions.h"
+#include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
 
 using namespace Quest;
@@ -242,6 +243,8 @@ TEST_F(EnemyChoices, CountDownUnlessCharmedOrParalysed) {
     enemy->abnormalState.amoramTurns = 1;
     EXPECT_FALSE(beginActing(battle, *enemy, outcome));
     EXPECT_EQ(enemy->enemyAI.attackTurns, 1);
+    // A blow ends it, however little it does.
+    hurt(battle, {.target = enemy});
     enemy->abnormalState.enemyParalyzeTurns = 1;
     enemy->abnormalState.enemyParalyzeChance = 1;
     EXPECT_FALSE(beginActing(battle, *enemy, outcome));

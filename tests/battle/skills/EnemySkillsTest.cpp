@@ -82,6 +82,20 @@ TEST(EnemySkills, ExchangeNoCaptainWhoShakesThatOffAtOnce) {
     }
 }
 
+// Theirs goes by their health. Who falls keeps what he had at last.
+TEST(EnemySkills, ChangeTheirAttributeToAnotherOne) {
+    for (int seed = 0; seed < 8; ++seed) {
+        Crew crew;
+        crew.battle.random = BattleRandom(seed);
+        crew.enemy->parameter.attribute = Attribute::Power;
+        crew.enemy->parameter.staminaTrademarks = {{3, 0.5, 1}, {2, 0, 0.5}};
+        crew.enemy->setHealth(0);
+        EXPECT_EQ(crew.enemy->attributeInForce(), static_cast<Attribute>(2));
+        use(crew, effect(EffectType::AttributeChange, {{"to_trademarks", "[2,3]"}}));
+        EXPECT_EQ(crew.enemy->attributeInForce(), static_cast<Attribute>(3));
+    }
+}
+
 // Helpers feel what changes the enemies' attribute, unless it is for others.
 TEST(EnemySkills, CallHelpersWhoAreAsTheOthers) {
     for (const int meant : {1, 2}) {

@@ -105,6 +105,14 @@ TEST_F(Hindrances, AreUsedUpInVainOnWhoHides) {
         use(effect);
         EXPECT_EQ(countHindered(), 0) << static_cast<int>(type);
     }
+    // But at one of them he aims, where nobody else is left.
+    for (const EffectType type :
+         {EffectType::Bind, EffectType::LeaderSkillBind, EffectType::MemberSkillBind,
+          EffectType::SkillBind, EffectType::Paralyse, EffectType::DisableSlot}) {
+        battle.field.allies.each([](Actor& ally) { ally.abnormalState = {}; });
+        use(hindrance(type, {{"location", "single"}}));
+        EXPECT_EQ(countHindered(), 1) << static_cast<int>(type);
+    }
 }
 
 }  // namespace
