@@ -26,6 +26,7 @@
 #include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
+#include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/elements/Parts.h"
@@ -57,10 +58,9 @@ std::string iconOf(Attribute attribute) {
 
 // Toys look like the one in their crew who has made them.
 std::string faceOf(const Battle& battle, const Actor& actor) {
-    const Actor* const carrier =
-        actor.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, actor) : nullptr;
-    return carrier ? "character_" + carrier->fileKey() + "_q_toy.png"
-                   : "character_" + actor.fileKey() + "_q.png";
+    const int maker = toyMakerOf(battle, actor);
+    return maker > 0 ? formatText("character_%04d_q_toy.png", maker)
+                     : "character_" + actor.fileKey() + "_q.png";
 }
 
 // False: it has shown that already.

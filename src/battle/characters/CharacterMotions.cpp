@@ -108,13 +108,10 @@ std::string CharacterMotions::fileOf(const std::string& name) const {
                "_combine.ssd";
     }
     const std::string own = "_" + m_actor.fileKey() + "_" + name + ".ssd";
-    const Actor* const carrier = m_battle && m_actor.uniqueAbnormalState.toyTurns > 0
-                                     ? carrierOf(*m_battle, m_actor)
-                                     : nullptr;
-    const std::string changed =
-        carrier
-            ? "motion_" + std::to_string(carrier->parameter.characterId) + "_" + name + "_toy.ssd"
-            : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
+    const int maker = m_battle ? toyMakerOf(*m_battle, m_actor) : 0;
+    const std::string changed = maker > 0
+                                    ? "motion_" + std::to_string(maker) + "_" + name + "_toy.ssd"
+                                    : m_actor.parameter.motionSsdPrefix + lookOf(m_actor) + own;
     // Not every form has all motions of its own.
     return isSafeFileName(changed) && UtilityForFile::isExistFile(changed)
                ? changed
@@ -150,19 +147,29 @@ void CharacterMotions::lean(float degrees) {
     }
 }
 
-engine::Ref<RZSSPlayer> CharacterMotions::reload(const Actor* figure, const std::string& strike) {
+engine::Ref<RZSSPlayer> CharacterMotions::reload(const Actor* figure) {
     const Actor* const previous = std::exchange(m_figure, figure);
     const std::string first = fileOf(nameOf(Motion::Wait));
     if (!isSafeFileName(first) || !RZSSPlayer::create(first, 1)) {
         m_figure = previous;
         return nullptr;
     }
-    m_strike = strike;
     const engine::Ref<RZSSPlayer> before = std::exchange(m_shown, nullptr);
     m_isMissing = true;
     m_players.clear();
     m_node->removeAllChildren();
     return before;
+}
+
+void CharacterMotions::strikeAs(const std::string& strike) {
+    const auto attack = m_players.find(Motion::Attack);
+    if (std::exchange(m_strike, strike) == strike || attack == m_players.end()) {
+        return;
+    }
+    if (attack->second) {
+        attack->second->removeFromParent();
+    }
+    m_players.erase(attack);
 }
 
 engine::Ref<RZSSPlayer> CharacterMotions::release(Motion motion) {

@@ -27,9 +27,11 @@ public:
     // From its first frame. Without such an animation the present one stays.
     void show(Motion motion, bool repeats);
     // The character looks like another: all are loaded anew. Of a combined party each member looks
-    // like the one figure, which strikes in a way of its own for each of them. Hands out what was
-    // shown, unless there is no such look and the old one stays.
-    engine::Ref<RZSSPlayer> reload(const Actor* figure = nullptr, const std::string& strike = {});
+    // like the one figure. Hands out what was shown, unless there is no such look and the old one
+    // stays.
+    engine::Ref<RZSSPlayer> reload(const Actor* figure = nullptr);
+    // The figure has several ways to attack.
+    void strikeAs(const std::string& strike);
     // Hands out what it has of a motion that isn't shown now.
     engine::Ref<RZSSPlayer> release(Motion motion);
     // One frame on, unless it was told to stay where it is.

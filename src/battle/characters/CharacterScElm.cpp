@@ -111,28 +111,37 @@ bool CharacterScElm::isSeen() const {
     return !m_isGathered || figureOf(battle(), *m_actor) == m_actor.get();
 }
 
+const Actor* CharacterScElm::combiner() const {
+    return m_actor->team == Team::Allies ? combinerOf(battle().fieldOf(*m_actor)) : nullptr;
+}
+
 engine::Ref<RZSSPlayer> CharacterScElm::changeLook() {
-    m_actor->attackHitFrames = readHitMarks(*m_actor);
-    const Actor* const captain =
-        m_actor->team == Team::Allies ? combinerOf(battle().fieldOf(*m_actor)) : nullptr;
+    const Actor* const captain = combiner();
     m_isGathered = captain != nullptr;
-    engine::Ref<RZSSPlayer> before;
-    if (captain) {
-        const CharacterType type = typeInCombination(battle(), *m_actor);
-        before = m_motions.reload(captain, strikeOf(type));
-        const auto character =
-            CharacterDataFactory::createCharacterDataFromMasterData(captain->parameter.characterId);
-        if (character) {
-            const CharacterVoices voices(*character);
-            m_joint = {voices.getAttackVoices(APPEARANCE_COMBINED, static_cast<int>(type)),
-                       voices.getKnockbackVoice(APPEARANCE_COMBINED)};
-        }
-    } else {
-        m_joint.reset();
-        before = m_motions.reload();
-    }
+    const engine::Ref<RZSSPlayer> before = m_motions.reload(captain);
+    m_actor->attackHitFrames = readHitMarks(*m_actor);
+    chooseStrike();
     beIdle();
     return before;
+}
+
+void CharacterScElm::chooseStrike() {
+    const Actor* const captain = combiner();
+    m_joint.reset();
+    if (!captain) {
+        return;
+    }
+    const CharacterType type = typeInCombination(battle(), *m_actor);
+    strikeTogether(battle(), *m_actor);
+    m_actor->attackHitFrames = readHitMarks(*m_actor);
+    m_motions.strikeAs(strikeOf(type));
+    const auto character =
+        CharacterDataFactory::createCharacterDataFromMasterData(captain->parameter.characterId);
+    if (character) {
+        const CharacterVoices voices(*character);
+        m_joint = {voices.getAttackVoices(APPEARANCE_COMBINED, static_cast<int>(type)),
+                   voices.getKnockbackVoice(APPEARANCE_COMBINED)};
+    }
 }
 
 void CharacterScElm::keepUp() {
@@ -196,7 +205,8 @@ void CharacterScElm::beHit(const orders::KnockBack& blow) {
     // A barrier holds against blows that don't pass it.
     const Actor* const attacker = m_actor->isPartners ? nullptr : blow.attacker.get();
     const bool passes = attacker && (blow.kind == DamageKind::Skill
-                                         ? skillPenetrates(battle(), *attacker, *m_actor)
+                                         ? skillPenetrates(battle(), *attacker, *m_actor) ||
+                                               ignoresDefence(battle(), *attacker, *m_actor)
                                          : hitsPassBarrier(battle(), *m_actor, *attacker));
     const bool isHeld = m_actor->abnormalState.barrier.isUp() && !passes;
     if (isIdle() && !m_actor->isBlownAway() && !isHeld &&

@@ -58,6 +58,8 @@ public:
     // It is another now, or itself again: in its look, and in when its attack strikes. Hands out
     // how it was seen before, if that has changed.
     engine::Ref<RZSSPlayer> changeLook();
+    // As an attack sets out: in which way it strikes. A combined party has one for each type.
+    void chooseStrike();
     // Before the white that covers the field while a supporter helps it.
     void standOut(bool isBefore) { m_standsOut = isBefore; }
     // Whoever isn't seen goes with the one who is.
@@ -81,6 +83,8 @@ private:
         std::string knockback;
     };
 
+    // Who has combined its party; null while it fights for itself.
+    const Actor* combiner() const;
     void beHit(const orders::KnockBack& blow);
     void doStep();
     void beIdle();

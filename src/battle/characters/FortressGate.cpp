@@ -30,8 +30,9 @@ void FortressGate::build() {
 
 void FortressGate::tick() {
     Battle& battle = *m_run.battle;
-    const Actor* const fortress =
-        battle.marks.firstAttackRequested ? battle.field.fortressActor() : nullptr;
+    // It opens for the party's attacks.
+    const bool isOpen = battle.marks.firstAttackRequested && battle.turn == Team::Allies;
+    const Actor* const fortress = isOpen ? battle.field.fortressActor() : nullptr;
     CharacterScElm* const character = fortress ? m_run.elements->character(*fortress) : nullptr;
     const bool isSeen = character && character->isVisible() && fortress->isStanding();
     if (isSeen && !m_node) {

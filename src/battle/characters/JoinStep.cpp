@@ -5,6 +5,9 @@
 #include "battle/elements/Effect.h"
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/rules/Outcome.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/run/BattleRun.h"
 #include "battle/taps/Timing.h"
 
@@ -14,7 +17,11 @@ void JoinStep::start() {
     m_character.actor().status.actionState = ActionState::Attacking;
     m_character.show(Motion::Attack, Motion::Cooperation, false);
     m_character.speakAtAttack();
-    if (m_isSuper) {
+    if (!m_isSuper) {
+        Outcome outcome;
+        slotBegins(m_character.battle(), m_character.actor(), outcome);
+        m_character.run().logic->show(outcome);
+    } else {
         m_character.run().elements->add<Effect>(m_character.motions().fileOf("attack_bg"),
                                                 standOf(m_character.actor()),
                                                 FieldDepth::AttackBackdrop);

@@ -154,6 +154,7 @@ struct Steps {
     CharacterScElm& character;
 
     void operator()(const orders::Attack& attack) const {
+        character.chooseStrike();
         if (attack.kind == orders::AttackKind::Joined) {
             join(attack);
             return;
@@ -167,7 +168,7 @@ struct Steps {
         character.run().events->send(StartAttack{&actor});
         add<RunStep>(character, Motion::StepForward, stepForward(character, attack));
         add<HoldStep>(character, attack.tap.target, attack.tap.isOverkill);
-        if (isParalysed(actor) && !actor.isHungry() && actor.uniqueAbnormalState.toyTurns <= 0) {
+        if (isParalysed(actor)) {
             character.addStep(runToTarget(character));
             add<ParalysedStep>(character, attack);
         } else {
@@ -255,6 +256,7 @@ std::unique_ptr<Step> runToTarget(CharacterScElm& character) {
 }
 
 void addToldAttack(CharacterScElm& character, const std::vector<ToldStrike>& strikes) {
+    character.chooseStrike();
     setOut(character.actor());
     add<RunStep>(character, Motion::StepForward, [&character] {
         return isSheltered(character.battle(), character.actor())

@@ -79,7 +79,7 @@ std::vector<CutInLook> SpecialStep::cutIns() const {
     }
     case orders::AttackKind::SkillCooperation:
         return {skillCooperationCutIn(
-            battle, battle.field.status.state(StateKind::SkillCooperation).storedEffect, members)};
+            battle, battle.field.status.state(StateKind::SkillCooperation), members)};
     default: return {};
     }
 }
@@ -92,7 +92,9 @@ bool SpecialStep::tick() {
         if (m_attack.kind == orders::AttackKind::SuperCooperation) {
             use(*m_owner, Special::SuperCooperation);
         }
-        callPartners();
+        if (!isStrikeVain(m_character.battle())) {
+            callPartners();
+        }
     }
     if (isJoined() && !hasRunUp()) {
         return true;

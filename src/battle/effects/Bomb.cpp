@@ -11,6 +11,7 @@
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/SlotUses.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/ScreenGeometry.h"
@@ -85,7 +86,7 @@ void Bomb::tick() {
     case State::Waiting:
         if (m_holder->status.actionState != ActionState::Attacking) {
             // Nobody has caught it.
-            if (m_holder->lastStopTiming == Timing::Perfect) {
+            if (isPerfect(m_holder->lastStopTiming)) {
                 play(State::ThrownUp, "perfect_1", m_from);
             } else {
                 play(State::Over, "miss", m_from);

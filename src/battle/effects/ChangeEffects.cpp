@@ -14,6 +14,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/rules/FirstForms.h"
+#include "battle/rules/Forms.h"
 #include "battle/run/BattleRun.h"
 #include "ui/elements/Parts.h"
 #include "ui/util/UtilityForFile.h"
@@ -82,9 +83,7 @@ private:
 
 bool isItself(const Actor& actor) {
     const CharacterForm& form = actor.uniqueAbnormalState;
-    return form.transformTurns <= 0 && form.skillTransformTurns <= 0 &&
-           form.changeCharacterTurns <= 0 && form.toyTurns <= 0 && form.transformLevel < 0 &&
-           !actor.isHungry();
+    return !isTransformed(actor) && form.changeCharacterTurns <= 0 && form.toyTurns <= 0;
 }
 
 void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign) {
@@ -105,6 +104,9 @@ void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign) {
 }
 
 void letRunOn(BattleRun& run, CharacterScElm& character, const LastRun& way) {
+    if (run.battle->fieldOf(character.actor()).isCombined()) {
+        return;
+    }
     if (engine::Ref<RZSSPlayer> player = character.motions().release(Motion::Go)) {
         run.elements->add<Runner>(character.actor(), std::move(player), way);
     }

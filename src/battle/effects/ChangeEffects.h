@@ -25,7 +25,8 @@ int showDust(BattleRun& run, CharacterScElm& character);
 int showKeptSlots(BattleRun& run, const Actor& changed);
 // The one that a skill has brought leaves again.
 void showReplacedBack(BattleRun& run, CharacterScElm& character);
-// The character runs on as it looks now, whatever becomes of it; ever fainter if it fades.
+// The character runs on as it looks now, whatever becomes of it; ever fainter if it fades. Of a
+// combined party nobody is seen to leave.
 struct LastRun {
     engine::Point to;
     int ticks = 0;

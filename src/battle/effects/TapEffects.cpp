@@ -10,6 +10,7 @@
 #include "battle/rules/Attributes.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
+#include "battle/taps/Timing.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 
@@ -102,7 +103,7 @@ void showMiss(BattleRun& run, const JudgedTap& tap) {
         changes.emplace_back("timing_tap_empty_miss.png", "timing_tap_block_miss.png");
     }
     Effect* const miss =
-        tap.attacker->abnormalState.paralyzed
+        isParalysed(*tap.attacker)
             ? run.elements->add<OwnMiss>(kFile, *tap.attacker, changes)
             : run.elements->add<Effect>(kFile, overOf(*tap.target), FieldDepth::TapResult, changes);
     tellInfluence(*miss, tap);

@@ -6,6 +6,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/run/BattleRun.h"
+#include "battle/taps/Timing.h"
 #include "framework/core/FileName.h"
 #include "framework/core/TextFormat.h"
 #include "ui/elements/Parts.h"
@@ -29,8 +30,8 @@ std::string ringOf(const Actor& attacker) {
     case Motion::Rush4: return own + "_finish.ssd";
     // Who is paralysed doesn't strike, but the next tap counts all the same.
     default:
-        return attacker.abnormalState.paralyzed ? "gion_timing_4_a_paralysis.ssd"
-                                                : "gion_timing_" + rhythm + ".ssd";
+        return isParalysed(attacker) ? "gion_timing_4_a_paralysis.ssd"
+                                     : "gion_timing_" + rhythm + ".ssd";
     }
 }
 
@@ -56,7 +57,7 @@ TimingRing::TimingRing(BattleRun& run, engine::Ref<Actor> attacker, engine::Ref<
         }
     }
     // An empty name stands for the animation's first picture.
-    m_hits = own.hitEffectSsd.empty() || m_attacker->abnormalState.paralyzed
+    m_hits = own.hitEffectSsd.empty() || isParalysed(*m_attacker)
                  ? nullptr
                  : add(own.hitEffectSsd, {{std::string(), own.hitEffectTexture}}, 10);
     if (m_hits) {
@@ -87,7 +88,7 @@ engine::Point TimingRing::place(int step) const {
 void TimingRing::stop() {
     if (m_stopped < 0) {
         // That of a paralysed ally goes at once.
-        m_stopped = m_attacker->abnormalState.paralyzed ? kEnd : 0;
+        m_stopped = isParalysed(*m_attacker) ? kEnd : 0;
     }
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <array>
 #include <functional>
+#include <iterator>
 #include <memory>
 #include <ranges>
 #include <utility>
@@ -55,8 +56,8 @@ struct Strike {
     int firstFrame = 0;
     // The field shakes with it; what only wears somebody down throws him back.
     bool shakes = false;
-    // It throws nobody back, but without enemies there is nothing to see.
-    bool isOfMap = false;
+    // It strikes nobody, but without enemies there is nothing to see.
+    bool needsEnemies = false;
     // It may have felled whom it is seen to hit.
     bool hasHurt = false;
     // What it does as it hits, where the director doesn't see to that.
@@ -100,7 +101,7 @@ public:
         const bool isInVain =
             !m_strike.hasHurt &&
             ((isForAnybody && std::ranges::none_of(m_strike.struck, stands)) ||
-             (m_strike.isOfMap && !m_run.battle->field.enemies.find(&Actor::isStanding)));
+             (m_strike.needsEnemies && !m_run.battle->field.enemies.find(&Actor::isStanding)));
         if (!isVisible() && isInVain) {
             end();
         } else {
@@ -149,7 +150,10 @@ void show(BattleRun& run, const std::vector<Strike>& strikes) {
         effect->setMirrored(strike.isMirrored);
         effect->setDelay(delay);
         effect->startAt(strike.firstFrame);
-        together = together ? together : std::make_shared<std::vector<Strike>>();
+        // Those that strike nobody are told one by one.
+        if (!together || strike.struck.empty()) {
+            together = std::make_shared<std::vector<Strike>>();
+        }
         together->insert(together->begin(), strike);
         // One that nobody is left for isn't told, either.
         effect->atFrame(0, [&run, untold = together] {
@@ -259,19 +263,20 @@ void addBlowsOfCaptains(BattleRun& run, std::vector<Strike>& strikes) {
     });
 }
 
-// A captain throws back what the party has suffered: it gathers above him, and then strikes.
-void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
+// Captains throw back what the party has suffered: it gathers above all of them, and then strikes.
+std::vector<Strike> revenges(BattleRun& run) {
     constexpr int kFirstFrame = 32;
     constexpr float kAbove = 83;
     constexpr int kUsualSize = 3;
     constexpr int kPerSize = 15;
     const Battle& battle = *run.battle;
     const TeamStatus& party = battle.field.status;
+    std::vector<Strike> strikes;
     // Not in a turn that has lost the party's own attacks.
     if (party.enemyTurnLeaderSkillFlag || party.damageSinceAfterAttack <= 0) {
-        return;
+        return strikes;
     }
-    const size_t before = strikes.size();
+    std::vector<Strike> blows;
     eachSkill(battle, CaptainEffect::Revenge, [&](const PassiveSkill& skill) {
         for (const PassiveEffect& effect : skill.effects) {
             if (effect.type != static_cast<int>(CaptainEffect::Revenge) ||
@@ -290,14 +295,18 @@ void addRevenges(BattleRun& run, std::vector<Strike>& strikes) {
                 strikes.push_back({.file = fileOr(arguments.text("affect_file_name"),
                                                   "lite_stand_light_damage_reflection_yellow.ssd"),
                                    .place = standOf(*captain) + engine::Point{x, kAbove + y},
-                                   .firstFrame = kFirstFrame});
+                                   .isTogether = !strikes.empty(),
+                                   .firstFrame = kFirstFrame,
+                                   .needsEnemies = true});
             }
-            strikes.push_back(strikeOf(run, skill, effect, false));
+            blows.push_back(strikeOf(run, skill, effect, false));
         }
     });
-    if (strikes.size() > before) {
+    std::ranges::move(blows, std::back_inserter(strikes));
+    if (!strikes.empty()) {
         playBattleSE("se_quest_combo_success.ogg");
     }
+    return strikes;
 }
 
 std::string fileOf(const Battle& battle, const AbnormalState& state, bool isPursuit) {
@@ -314,7 +323,7 @@ void addMapBlow(const AbnormalState& map, std::string AbnormalState::*file,
         strikes.push_back({.file = named,
                            .place = UtilityForKorvel::getGameWindowCenter(),
                            .shakes = true,
-                           .isOfMap = true});
+                           .needsEnemies = true});
     }
 }
 
@@ -351,8 +360,7 @@ void addBurns(BattleRun& run, std::vector<Strike>& strikes) {
 }
 
 void showAnswersToEnemies(BattleRun& run) {
-    std::vector<Strike> strikes;
-    addRevenges(run, strikes);
+    std::vector<Strike> strikes = revenges(run);
     addBurns(run, strikes);
     show(run, strikes);
 }

@@ -16,15 +16,20 @@
 namespace Quest {
 namespace {
 
+// Its party stands as one: combined, or in a fortress.
+bool isOneOfAll(const BattleRun& run, const Actor& actor) {
+    const BattleField& field = run.battle->fieldOf(actor);
+    return actor.team == Team::Allies && (field.fortressActor() || field.isCombined());
+}
+
 engine::Point placeOf(const BattleRun& run, const HitEffect::Look& look) {
     if (!look.at) {
         return UtilityForKorvel::getGameWindowCenter();
     }
-    const BattleField& field = run.battle->fieldOf(*look.at);
-    const Actor* const fortress = field.fortressActor();
-    if (look.at->team == Team::Enemies || (!fortress && !field.isCombined())) {
+    if (!isOneOfAll(run, *look.at)) {
         return standOf(*look.at);
     }
+    const Actor* const fortress = run.battle->fieldOf(*look.at).fortressActor();
     // Of a party that stands as one, each member has a mark above it. What is done to the member is
     // seen there; the figure takes the rest.
     const CharacterPlace& place = look.at->transform;
@@ -167,11 +172,17 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
         add(hit.animation, {}, hit.targets);
         return;
     }
-    for (const engine::Ref<Actor>& actor : hit.targets) {
-        // Nobody sees into the fortress.
-        if (!isNewForm || !isSheltered(*run.battle, *actor)) {
-            add(hit.animation, actor, {actor});
-        }
+    SkillHit::Actors seen = hit.targets;
+    // Nobody sees into the fortress.
+    std::erase_if(seen,
+                  [&](const auto& actor) { return isNewForm && isSheltered(*run.battle, *actor); });
+    if (!hit.isState && !seen.empty() && isOneOfAll(run, *seen.front())) {
+        // One for each would lie over the others.
+        add(hit.animation, seen.front(), seen);
+        return;
+    }
+    for (const engine::Ref<Actor>& actor : seen) {
+        add(hit.animation, actor, {actor});
     }
 }
 

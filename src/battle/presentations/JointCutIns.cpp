@@ -117,16 +117,22 @@ CutInLook cooperationCutIn(const Battle& battle, const Cooperation& cooperation,
                    .field = CutInLook::Field::Darkens,
                    .sound = "",
                    .isSkippable = false};
-    const size_t count = std::min(members.size(), kFrames.size());
+    // The others stand as in the party.
+    Joining shown = members;
+    std::ranges::rotate(shown, shown.end() - 1);
+    std::sort(shown.begin() + 1, shown.end(), [](const Actor* one, const Actor* other) {
+        return one->slotIndex < other->slotIndex;
+    });
+    const size_t count = std::min(shown.size(), kFrames.size());
     for (size_t i = 0; i < count; ++i) {
-        const Actor& member = i == 0 ? *members.back() : *members[i - 1];
+        const Actor& member = *shown[i];
         look.masked.push_back(maskedPortrait(ownPortraitOf(battle, member, "r2"), kFrames[i]));
     }
     look.arrivals = static_cast<int>(count);
     return look;
 }
 
-CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
+CutInLook skillCooperationCutIn(const Battle& battle, const AbnormalState& state,
                                 const Joining& members) {
     constexpr std::array kFrames{3, 4, 2, 5, 1};
     constexpr int kFactorLead = 5;
@@ -135,8 +141,8 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
     const auto arrival = [&kFrames](size_t member) {
         return "cooperation_cutin_" + std::to_string(kFrames[member]);
     };
-    const auto factor = [&effect](size_t joined) {
-        return digitsOf(effect.args.number(("coefficient_" + std::to_string(joined + 1)).c_str()));
+    const auto factor = [&state](size_t joined) {
+        return digitsOf(joined < state.coefficients.size() ? state.coefficients[joined] : 1);
     };
     const size_t joined = std::min(members.size() - 1, kFrames.size());
 
@@ -175,6 +181,7 @@ CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
                            .from = kOwnerMark,
                            .begin = "last_magnification"});
 
+    const SkillEffect& effect = state.storedEffect;
     const std::string chain = joined == kFrames.size() ? "full_chain"
                               : joined > 0             ? "middle_chain"
                                                        : "no_chain";

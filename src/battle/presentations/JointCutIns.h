@@ -9,8 +9,8 @@ namespace Quest {
 
 class Actor;
 struct Battle;
+struct AbnormalState;
 struct Cooperation;
-struct SkillEffect;
 
 // In the order of their taps. Only five find room in the picture; all strike.
 using Joining = std::vector<const Actor*>;
@@ -19,7 +19,7 @@ using Joining = std::vector<const Actor*>;
 CutInLook cooperationCutIn(const Battle& battle, const Cooperation& cooperation,
                            const Joining& members);
 // One that a skill has opened; whoever used it is the last one. Each who joins makes it stronger.
-CutInLook skillCooperationCutIn(const Battle& battle, const SkillEffect& effect,
+CutInLook skillCooperationCutIn(const Battle& battle, const AbnormalState& state,
                                 const Joining& members);
 CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const Joining& members);
 // Fellows who strengthen a super cooperation: all of them, and then the one with an animation of

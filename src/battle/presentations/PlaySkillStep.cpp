@@ -271,10 +271,14 @@ void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
     cutIn->onEachMark("knockout", [waiting] { waiting->reset(); });
     cutIn->onEnd([waiting] { waiting->reset(); });
     const int lastRecoil = cutIn->lastFrameOf("knockback");
-    if (m_skill.kind != SkillKind::Exceed && recoiling.isLastForAll && lastRecoil >= 0) {
-        cutIn->atFrame(lastRecoil + kRows, [cutIn, waiting] {
+    // The balls of an exceed skill fly at its end.
+    const bool playsOn = m_skill.kind == SkillKind::Exceed;
+    if (recoiling.isLastForAll && lastRecoil >= 0) {
+        cutIn->atFrame(lastRecoil + kRows, [cutIn, waiting, playsOn] {
             waiting->reset();
-            cutIn->end();
+            if (!playsOn) {
+                cutIn->end();
+            }
         });
     }
     if (m_skill.kind == SkillKind::Exceed && choice.isOwn) {

@@ -121,10 +121,8 @@ std::string portraitOf(const Battle& battle, const Actor& actor, const std::stri
 }
 
 std::string ownPortraitOf(const Battle& battle, const Actor& actor, const std::string& kind) {
-    const Actor* const carrier =
-        actor.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, actor) : nullptr;
-    if (carrier) {
-        return "character_" + carrier->fileKey() + "_" + kind + "_toy.png";
+    if (const int maker = toyMakerOf(battle, actor); maker > 0) {
+        return formatText("character_%04d_", maker) + kind + "_toy.png";
     }
     const std::string file = "character_" + actor.fileKey() + "_" + kind + ".png";
     return UtilityForFile::isExistFile(file)

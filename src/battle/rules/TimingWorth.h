@@ -20,6 +20,11 @@ constexpr bool isWellTimed(Timing timing) {
            timing == Timing::HungryPerfect || timing == Timing::ToyPerfect;
 }
 
+// Whoever strikes: some can't be tapped, and others strike several times.
+constexpr bool isPerfect(Timing timing) {
+    return timing == Timing::Perfect || timing >= Timing::HungryPerfect;
+}
+
 // What a tap adds to the chain, before captains raise it.
 constexpr float chainGain(Timing timing) {
     switch (timing) {

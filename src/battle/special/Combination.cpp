@@ -70,20 +70,10 @@ CharacterType typeOfPartners(const Battle& battle, const Actor& ally) {
     return CharacterType::None;
 }
 
-// All stand in one place, and strike as the captain's combination does.
-void standTogether(Battle& battle, const Actor& captain, Outcome& outcome) {
+void standTogether(Battle& battle, Outcome& outcome) {
     constexpr float kX = 100;
     constexpr float kY = 250;
-    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.combinationStatuses;
     battle.field.allies.each([&](Actor& ally) {
-        const CharacterType type = typeInCombination(battle, ally);
-        const auto record = std::ranges::find_if(records, [&](const CharacterRecord& each) {
-            return each.parentIndex == captain.originalSlotIndex &&
-                   each.characterType == static_cast<int>(type);
-        });
-        if (record != records.end()) {
-            fillStrikes(ally, *record);
-        }
         ally.transform.x = kX;
         ally.transform.y = kY;
         outcome.entries.push_back(
@@ -139,7 +129,7 @@ void combine(Battle& battle, Actor& captain, Outcome& outcome) {
     if (turns > 0) {
         captain.uniqueAbnormalState.combineTurns = turns;
         captain.uniqueAbnormalState.combineReservedCoolingTurns = turnsIn(*effect, "cooling_turn");
-        standTogether(battle, captain, outcome);
+        standTogether(battle, outcome);
         refreshReadiness(battle, outcome);
     }
 }
@@ -178,6 +168,20 @@ const Actor* combinerOf(const BattleField& field) {
 
 CharacterType typeInCombination(const Battle& battle, const Actor& ally) {
     return ally.isPartners ? typeOfPartners(battle, ally) : typeOf(partInForce(battle, ally));
+}
+
+void strikeTogether(const Battle& battle, Actor& ally) {
+    const Actor* const captain = combinerOf(battle.field);
+    const CharacterType type = typeInCombination(battle, ally);
+    const std::vector<CharacterRecord>& records = battle.quest.allyDeck.combinationStatuses;
+    const auto record = std::ranges::find_if(records, [&](const CharacterRecord& each) {
+        return captain && each.parentIndex == captain->originalSlotIndex &&
+               each.characterType == static_cast<int>(type);
+    });
+    // Of the partner's attacks only the outcome is told.
+    if (!ally.isPartners && record != records.end()) {
+        fillStrikes(ally, *record);
+    }
 }
 
 void closeCombinedAttack(Battle& battle) {

@@ -24,6 +24,8 @@ const Actor* combinerOf(const BattleField& field);
 // While the party is combined: by which type the ally takes part in it; None where that says
 // nothing about him.
 CharacterType typeInCombination(const Battle& battle, const Actor& ally);
+// He strikes as the captain's combination does for his type. That may change while it lasts.
+void strikeTogether(const Battle& battle, Actor& ally);
 // Whoever isn't tapped along with the combined attack has had his chance.
 void closeCombinedAttack(Battle& battle);
 

@@ -6,6 +6,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/FillActor.h"
 #include "battle/passives/Bonuses.h"
+#include "battle/rules/Forms.h"
 #include "battle/rules/Outcome.h"
 
 namespace Quest {
@@ -107,6 +108,19 @@ const Actor* toyOf(const Battle& battle, const Actor& carrier) {
         return ally.uniqueAbnormalState.toyTurns > 0 && !ally.isBlownAway() &&
                ally.uniqueParameter.toyOwner == carrier.originalSlotIndex;
     });
+}
+
+int toyMakerOf(const Battle& battle, const Actor& actor) {
+    const Actor* const carrier =
+        actor.uniqueAbnormalState.toyTurns > 0 ? carrierOf(battle, actor) : nullptr;
+    if (!carrier) {
+        return 0;
+    }
+    const int latest = battle.fieldOf(actor).status.toyCharacterId;
+    const bool isOfPair =
+        std::ranges::any_of(otherPersonsOf(battle, *carrier),
+                            [latest](const auto* other) { return other->characterId == latest; });
+    return isOfPair ? latest : carrier->parameter.characterId;
 }
 
 void becomeToy(Battle& battle, Actor& toy, const Actor& carrier, const SkillEffect& effect,

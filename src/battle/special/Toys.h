@@ -26,6 +26,9 @@ bool mayEndTurn(const Battle& battle, const Actor& ally);
 // characters carry their own.
 const Actor* carrierOf(const Battle& battle, const Actor& toy);
 const Actor* toyOf(const Battle& battle, const Actor& carrier);
+// The number in the names of a toy's pictures: that of who has made it, also when another one of a
+// pair carries it by now. 0: it is no toy.
+int toyMakerOf(const Battle& battle, const Actor& actor);
 // Whose toy is itself again when the turn ends; null without one.
 Actor* carrierOfFreed(Battle& battle);
 // Whether it is a toy whose carrier was tapped.

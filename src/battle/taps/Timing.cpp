@@ -59,11 +59,12 @@ bool isToy(const Actor& actor) {
 }  // namespace
 
 bool isParalysed(const Actor& actor) {
-    return actor.abnormalState.paralyzeTurns > 0 && actor.abnormalState.paralyzed;
+    return actor.abnormalState.paralyzeTurns > 0 && actor.abnormalState.paralyzed &&
+           !actor.isHungry() && !isToy(actor);
 }
 
 Timing judge(const Actor& attacker, bool isPlain) {
-    if (isParalysed(attacker) && !attacker.isHungry() && !isToy(attacker)) {
+    if (isParalysed(attacker)) {
         return attacker.motion == Motion::Back ? Timing::Impossible : Timing::Late;
     }
     const int frame = attacker.motionFrame;

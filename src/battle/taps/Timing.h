@@ -20,7 +20,8 @@ int timingLevelOf(const Battle& battle, const Actor& actor);
 // When its attack strikes at its present level.
 HitFrames hitFramesOf(const Actor& attacker);
 
-// The lottery of a paralysed character has stopped it in this turn.
+// The lottery of a paralysed character has stopped it in this turn. Toys and hungry captains, whom
+// nobody taps, strike all the same.
 bool isParalysed(const Actor& actor);
 
 // Whether a tap on the ally is accepted now, and whether it is in this turn at all.

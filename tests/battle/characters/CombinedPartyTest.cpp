@@ -24,13 +24,16 @@ protected:
              allies + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
              fighter(12, 1, 2, 250) + "]}]}");
     }
-    // The captain's swipe makes one figure of all for a turn.
+    // The captain's swipe makes one figure of all for a turn. It strikes in two ways.
     Outcome combineAll() {
         Actor& captain = ally(0);
         captain.leaderSkillEnabled = true;
         captain.leaderSkill.setEffects(
             {{static_cast<int>(CaptainEffect::Combine), "",
-              Arguments(Arguments::Texts{{"combine_turn", "1"}, {"cooling_turn", "1"}})}});
+              Arguments(Arguments::Texts{{"combine_turn", "1"},
+                                         {"cooling_turn", "1"},
+                                         {"character_types", "[1,2]"},
+                                         {"effects", R"([{"type":1},{"type":1}])"}})}});
         setUpPassives(battle());
         Outcome outcome;
         takeCaptainActions(battle(), captain, outcome);
@@ -81,6 +84,26 @@ TEST_F(CombinedPartyTest, OneFigureStrikesForAllWhoAreTappedAlong) {
     look("combined-no-more");
     EXPECT_EQ(seen(), 6);
     EXPECT_EQ(ally(5).transform.currentX, 40);
+}
+
+TEST_F(CombinedPartyTest, EachStrikesAsThoseOfHisTypeAlsoWhenThatHasChanged) {
+    CharacterRecord first;
+    first.parentIndex = 0;
+    first.characterType = 1;
+    first.hitSounds = {"first.ogg"};
+    CharacterRecord second = first;
+    second.characterType = 2;
+    second.hitSounds = {"second.ogg"};
+    battle().quest.allyDeck.combinationStatuses = {first, second};
+    run().logic->show(combineAll());
+    phone.run(1.5);
+    EXPECT_EQ(ally(1).hitSounds, first.hitSounds);
+    putInForce(battle(), StateKind::GainedTypes, 3).mainTo = 2;
+    ASSERT_TRUE(waitForTurn());
+    tapChip(1);
+    ASSERT_TRUE(
+        phone.runUntil([this] { return ally(1).status.actionState == ActionState::Attacking; }, 5));
+    EXPECT_EQ(ally(1).hitSounds, second.hitSounds);
 }
 
 TEST_F(CombinedPartyTest, ThePartnerSeesOneFigure) {

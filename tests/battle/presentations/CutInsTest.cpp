@@ -31,13 +31,11 @@
 namespace Quest {
 namespace {
 
-SkillEffect joiningSkill() {
-    SkillEffect effect;
-    effect.args = Arguments({{"coefficient_1", "1.5"},
-                             {"coefficient_2", "2.25"},
-                             {"coefficient_3", "3"},
-                             {"middle_chain_speech", "All together!"}});
-    return effect;
+AbnormalState joiningState() {
+    AbnormalState state;
+    state.coefficients = {1.5f, 2.25f, 3};
+    state.storedEffect.args = Arguments::Texts{{"middle_chain_speech", "All together!"}};
+    return state;
 }
 
 // Every kind of cut-in over a battle of three against three.
@@ -65,9 +63,9 @@ protected:
         player.characterId = 1;
         player.description = "Attack is doubled for five turns";
         return {{"cooperation", cooperationCutIn(battle(), cooperation, members)},
-                {"skill-cooperation", skillCooperationCutIn(battle(), joiningSkill(), members)},
+                {"skill-cooperation", skillCooperationCutIn(battle(), joiningState(), members)},
                 {"skill-cooperation-alone",
-                 skillCooperationCutIn(battle(), joiningSkill(), {&ally(0)})},
+                 skillCooperationCutIn(battle(), joiningState(), {&ally(0)})},
                 {"super-cooperation", superCooperationCutIn(battle(), ally(0), members)},
                 {"fellows", fellowCutIns(battle(), two).front()},
                 {"exceed", exceedCutIn(battle(), ally(0))},

@@ -133,9 +133,8 @@ void passTurnOn(BattleRun& run) {
 // The best moment for a toy to follow. A paralysed attacker never comes to it.
 bool isMomentForToys(const Actor& striking) {
     constexpr int kPatience = BattleRun::TICKS_PER_SECOND;
-    return isParalysed(striking) && striking.uniqueAbnormalState.toyTurns <= 0
-               ? striking.motionFrame >= kPatience
-               : judge(striking) == Timing::Perfect;
+    return isParalysed(striking) ? striking.motionFrame >= kPatience
+                                 : judge(striking) == Timing::Perfect;
 }
 
 bool isAnybodyLeftToStrike(const Battle& battle) {
