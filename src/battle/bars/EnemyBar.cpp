@@ -214,6 +214,7 @@ void EnemyBar::showBarrier() {
     if (exists && !m_barrier) {
         ShieldSign::Look look = lookOfBarrier(*m_enemy);
         look.gaugePlace = gaugeOfBarrier();
+        look.isBroken = barrier.count <= 0;
         m_barrier.emplace(*m_node, place, look);
         m_turnsOfBarrier = barrier.turns;
         m_strengthOfBarrier = barrier.count;
@@ -273,14 +274,15 @@ void EnemyBar::removeBarrier() {
 }
 
 void EnemyBar::showBarrierLoss(const engine::Point& place) {
-    const int turns = m_enemy->abnormalState.barrier.turns;
+    const Barrier& barrier = m_enemy->abnormalState.barrier;
+    const int turns = barrier.turns;
     const bool isLess = turns < std::exchange(m_turnsOfBarrier, turns);
     if (!isLess || !m_enemy->isAlive()) {
         return;
     }
     if (m_run.logic->mainState() != DirectorState::PlayerTurn) {
-        // They have passed by themselves.
-        if (turns > 0) {
+        // They have passed by themselves. Behind a paid revival a broken one stays as it is.
+        if (barrier.isUp()) {
             m_barrier->restore();
         }
     } else if (turns <= 0) {

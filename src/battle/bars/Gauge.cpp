@@ -58,7 +58,8 @@ void Gauge::tick() {
         --m_pause;
     } else if (isMoving()) {
         m_shown = std::min(m_value, m_shown + m_pace.growth);
-        m_trailing = std::max(m_value, m_trailing - m_pace.fall);
+        // What is still to fill stays empty, unless it is shown by eighths.
+        m_trailing = std::max(m_pace.isByEighths ? m_value : m_shown, m_trailing - m_pace.fall);
         draw();
     }
 }

@@ -114,11 +114,13 @@ void PartyNumbers::hear(const CommitDamage& event) {
         event.target->isPartners || event.amount <= 0) {
         return;
     }
-    // What nobody has struck the party with begins anew.
+    // What nobody has struck the party with stands for itself: poison takes a part for each ally.
     const bool isAttack = event.attacker && event.attacker->team == Team::Enemies;
     const bool isNewSkill = isAttack && event.isSkill && !std::exchange(m_isSumOfSkill, true);
-    const int64_t before = isAttack && !isNewSkill ? m_lost : 0;
-    m_lost = std::min(kMostChange, before + event.newAmount());
+    const int now = m_run.elements->tickCount();
+    const bool goesOn =
+        event.attacker ? isAttack && !isNewSkill : std::exchange(m_tickOfHarm, now) == now;
+    m_lost = std::min(kMostChange, (goesOn ? m_lost : 0) + event.newAmount());
     m_change->stopAllActions();
     m_change->setString("-" + std::to_string(m_lost));
     m_change->setColor(RZLabelTTF::getColorFromPattern(FontCodes::FONT_COLOR_RED));

@@ -65,6 +65,8 @@ private:
     int64_t m_shownWhole = -1;
     // The skill that strikes now has begun a sum of its own.
     bool m_isSumOfSkill = false;
+    // When something hurt last that nobody has done.
+    int m_tickOfHarm = -1;
     int64_t m_addedWhole = 0;
     int64_t m_lostWhole = 0;
     // In this turn, since the party was healed.

@@ -60,6 +60,13 @@ ShieldSign::ShieldSign(engine::Node& parent, const engine::Point& place, const L
     }
     parent.addChild(m_node, 50);
     startAnew();
+    if (look.isBroken) {
+        enter(Stage::Broken);
+        m_player->tail();
+        if (m_front) {
+            m_front->tail();
+        }
+    }
 }
 
 ShieldSign::~ShieldSign() {

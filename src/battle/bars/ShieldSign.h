@@ -32,6 +32,8 @@ public:
         // there when it is empty.
         engine::Point gaugePlace = {};
         float gaugeMargin = 0;
+        // It was broken before anybody saw it.
+        bool isBroken = false;
     };
     ShieldSign(engine::Node& parent, const engine::Point& place, const Look& look);
     ~ShieldSign();

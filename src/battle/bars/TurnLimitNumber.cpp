@@ -69,13 +69,15 @@ void TurnLimitNumber::tick() {
 void TurnLimitNumber::show(int turns) {
     const bool isUrgent = isTurnLimitFinal(*m_run.battle) || areTurnsRunningOut(*m_run.battle);
     const bool wasUrgent = std::exchange(m_isUrgent, isUrgent);
-    m_shown = turns;
+    const bool wasShown = std::exchange(m_shown, turns) >= 0;
     setVisible(true);
     if (m_number) {
         m_number->setString(std::to_string(turns));
         m_number->setColor(m_isUrgent ? kAlarm : engine::kWhite);
     }
-    pop(isTurnLimitFinal(*m_run.battle) ? turns == kLastTurns : m_isUrgent && !wasUrgent);
+    // Without a change that anybody has seen there is no alarm.
+    pop(isTurnLimitFinal(*m_run.battle) ? turns == kLastTurns
+                                        : m_isUrgent && !wasUrgent && wasShown);
 }
 
 void TurnLimitNumber::pop(bool isAlert) {

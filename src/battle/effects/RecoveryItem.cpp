@@ -97,7 +97,7 @@ public:
         });
     }
 
-    int64_t amount() const { return m_cure.amount; }
+    int64_t gained() const { return m_cure.gained; }
     std::optional<engine::Point> start() const {
         return player() && player()->getCurrentFrame() <= kJustBegun ? std::optional(m_start)
                                                                      : std::nullopt;
@@ -262,11 +262,11 @@ void carryHealing(BattleRun& run, const Cure& cure) {
 int64_t healingOnItsWay(const BattleRun& run) {
     int64_t amount = 0;
     for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
-        amount += healing->amount();
+        amount += healing->gained();
     }
     for (const RecoveryItem* item : run.elements->all<RecoveryItem>()) {
         amount += item->collected() && item->kind() == RecoveryItem::Kind::Meat
-                      ? item->collected()->amount
+                      ? item->collected()->gained
                       : 0;
     }
     return amount;

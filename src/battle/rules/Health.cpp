@@ -122,7 +122,7 @@ void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const Hea
     party.teamHp = std::max(party.teamHp, std::min(base, party.totalMaxHp) + party.hpExtra);
     party.healedThisTurn += amount;
     party.healedSinceAttack += amount;
-    outcome.entries.push_back(Cure{nullptr, amount});
+    outcome.entries.push_back(Cure{.amount = amount, .gained = party.teamHp - party.teamHpBefore});
     healthChanged(battle);
 }
 

@@ -47,6 +47,8 @@ struct Cure {
     engine::Ref<Actor> carrier = {};
     // What members' skills have added to it.
     int64_t extra = 0;
+    // So much of it the party had room for.
+    int64_t gained = 0;
 };
 
 struct StateChange {

@@ -10,6 +10,7 @@
 #include "battle/signs/HelpSign.h"
 #include "battle/signs/StateHelp.h"
 #include "battle/signs/StateIcon.h"
+#include "battle/skills/StateLists.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {
@@ -71,6 +72,13 @@ void SideStates::add(K kind) {
     auto help = std::make_unique<HelpSign>(m_run, icon->node(), [this, kind] {
         return m_run.elements->add<StateHelp>(status().state(kind), status(), m_side);
     });
+    if (sharesPlace(kind)) {
+        // The new one is seen first.
+        m_ticks = kTicksOfSharer *
+                  static_cast<int>(std::count_if(m_shown.begin(), next, [](const Shown& shown) {
+                      return sharesPlace(shown.icon->kind());
+                  }));
+    }
     m_shown.insert(next, {std::move(icon), std::move(help)});
 }
 
@@ -100,8 +108,8 @@ int SideStates::furtherRows() const {
 }
 
 void SideStates::line() {
-    const bool isCrowded =
-        status().isInForce(K::DoubleDamageUp) && status().isInForce(K::AilmentDamageUp);
+    const bool isCrowded = status().isInForce(K::DoubleDamageUp) &&
+                           status().isInForce(standingFor(status(), K::AilmentDamageUp));
     int number = 0;
     int sharers = 0;
     std::optional<int> shared;

@@ -10,6 +10,7 @@
 #include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
 #include "battle/passives/CaptainSkills.h"
+#include "battle/passives/EffectChanges.h"
 #include "battle/rules/HealthStrength.h"
 #include "battle/rules/NewState.h"
 #include "battle/signs/StateLook.h"
@@ -169,6 +170,11 @@ std::string textOf(SkillNote note) {
     return {};
 }
 
+// As captains have them act.
+std::vector<SkillEffect> effectsNow(const Battle& battle, const Actor& member, int stage) {
+    return changedByCaptains(battle, member, effectsOf(member.skill, stage));
+}
+
 // What the window warns of.
 SkillNote warningNote(Battle& battle, const Actor& member, int stage) {
     // These come with others and aren't counted.
@@ -176,10 +182,10 @@ SkillNote warningNote(Battle& battle, const Actor& member, int stage) {
                                  E::OwnSkillBind, E::ChooseTransform, E::GenericTransform};
     const SkillNote note = noteOn(battle, member);
     const bool isAboutAll = note == SkillNote::UsesGone || note == SkillNote::NoCondition;
-    const auto effects = std::ranges::count_if(
-        effectsOf(member.skill, stage), [&kBeside](const SkillEffect& effect) {
-            return !contains(kBeside, static_cast<E>(effect.type));
-        });
+    const std::vector<SkillEffect> all = effectsNow(battle, member, stage);
+    const auto effects = std::ranges::count_if(all, [&kBeside](const SkillEffect& effect) {
+        return !contains(kBeside, static_cast<E>(effect.type));
+    });
     const bool sharesUses =
         firstOfType(conditionsOf(member.skill, stage), SkillConditionType::UsesTogether);
     if (effects > 1 || sharesUses) {
@@ -201,7 +207,7 @@ struct ExceedTexts {
 std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
     std::string notes;
     std::set<std::pair<SkillConditionType, bool>> told;
-    for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
+    for (const SkillEffect& effect : effectsNow(battle, member, stage)) {
         const E type = static_cast<E>(effect.type);
         if (type == E::BaseAttackUp || type == E::BaseAttackByHp) {
             notes +=
@@ -227,7 +233,7 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
 
 std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
     std::string notes;
-    for (const SkillEffect& effect : effectsOf(member.skill, stage)) {
+    for (const SkillEffect& effect : effectsNow(battle, member, stage)) {
         notes = liveNote(battle, member, effect);
         if (!notes.empty() || static_cast<E>(effect.type) == E::ChooseBuffs) {
             break;

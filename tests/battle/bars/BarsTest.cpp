@@ -3,6 +3,7 @@
 #include "battle/bars/ActionGuides.h"
 #include "battle/bars/ChipActions.h"
 #include "battle/bars/CountPanel.h"
+#include "battle/bars/Gauge.h"
 #include "battle/bars/MemberChoice.h"
 #include "battle/bars/SlotChoice.h"
 #include "battle/bars/StatusChip.h"
@@ -15,12 +16,14 @@
 #include "battle/passives/Resists.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Counters.h"
+#include "battle/rules/LastingHarm.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/Turns.h"
 #include "battle/signs/CharacterPanel.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Readiness.h"
 #include "engine/AtlasLabel.h"
+#include "engine/Sprite.h"
 #include "tests/battle/BattleScreen.h"
 
 namespace Quest {
@@ -111,6 +114,34 @@ TEST_F(BarsTest, TheBarShowsAheadWhatMeatWillHeal) {
     ASSERT_TRUE(phone.runUntil([&] { return party.teamHp > 700; }, 10));
     EXPECT_EQ(party.teamHp, 700 + expected);
     EXPECT_TRUE(phone.runUntil([&] { return expectedHealing(run()) == 0; }, 10));
+}
+
+TEST_F(BarsTest, ABarGrowsIntoEmptySpace) {
+    const auto bar = [] { return engine::ProgressTimer::create(engine::Sprite::create()); };
+    Gauge gauge(bar(), bar());
+    gauge.startAt(0.2f);
+    gauge.moveTo(0.8f);
+    for (int tick = 0; tick < 25; ++tick) {
+        gauge.tick();
+        EXPECT_EQ(gauge.trailing(), gauge.shown());
+    }
+    EXPECT_GT(gauge.shown(), 0.2f);
+    EXPECT_TRUE(gauge.isMoving());
+}
+
+// Each ally has his part of it.
+TEST_F(BarsTest, PoisonIsToldAsOneSum) {
+    putInForce(battle(), StateKind::Poison, 3).value = 50;
+    run().logic->apply(wearPartyDown);
+    phone.run(0.1);
+    EXPECT_EQ(countNumbers(run().elements->node(), "-300"), 1);
+}
+
+TEST_F(BarsTest, ABarrierThatIsBrokenAlreadyLiesThere) {
+    enemy(0).abnormalState.barrier = {.turns = 3, .count = 0, .startCount = 3};
+    phone.run(0.1);
+    EXPECT_EQ(countPlaying("quest_effect_enemy_barrier_break.ssd"), 1);
+    look("broken-barrier");
 }
 
 TEST_F(BarsTest, BindsTrembleWhileThePlayerChoosesWhichOneEnds) {
