@@ -119,7 +119,10 @@ void QuestEnemyAI::attackAgain() {
         }
     }
     m_due.emplace_back([this] {
-        m_run.battle->field.enemies.each([this](Actor& enemy) {
+        Party& enemies = m_run.battle->field.enemies;
+        // All have come home, and forgotten whom they have struck.
+        enemies.each([](Actor& enemy) { enemy.target = nullptr; });
+        enemies.each([this](Actor& enemy) {
             const bool attacks = attacksAgain(enemy);
             enemy.enemyAI.afterActPending = false;
             if (attacks) {

@@ -217,12 +217,12 @@ void answerPartysDamage(Battle& battle, const Blow& blow) {
         addToStock(battle, Stock::AllDamageTaken, damage);
         stockHealing(battle, damage);
         noteDamageTaken(battle, damage);
-        constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill,
-                                      DamageKind::PiercingSkill, DamageKind::OverTime,
-                                      DamageKind::AfterAttack};
-        if (contains(kFilling, blow.kind)) {
-            fillByDamage(battle);
-        }
+    }
+    constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill, DamageKind::PiercingSkill,
+                                  DamageKind::OverTime, DamageKind::AfterAttack};
+    // Also when a fortress bears it, or somebody evades it.
+    if (!isOwnDoing && contains(kFilling, blow.kind)) {
+        fillByDamage(battle);
     }
     healthChanged(battle);
 }

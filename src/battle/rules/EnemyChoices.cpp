@@ -254,7 +254,7 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
     const bool acts = !std::exchange(ai.stayByRestore, false) && ai.attackTurns == 0 &&
                       (!isCharmed || own.preemptiveFlag);
     if (acts) {
-        forgetDelayed(battle, enemy, outcome);
+        forgetDelayed(battle, enemy, outcome, true);
     }
     return acts;
 }

@@ -139,13 +139,19 @@ bool liesOn(Team team, const StateInfo& info) {
     return team == Team::None || (info.side == StateSide::Party) == (team == Team::Allies);
 }
 
-// Who has set a state may guard it against the other side. From allies that keeps only slots.
+// Who has set a state may guard it against the other side. From allies that keeps only slots: what
+// enemies have made of them, and which come less often for the party's good.
 bool isGuarded(const AbnormalState& state, Team side, Team by) {
     const K kind = state.abnormalState;
-    const bool keepsFromAllies = (changesSlots(kind) || kind == K::SlotFactorChange) &&
-                                 kind != K::OwnSlotRateDown && kind != K::LosingSlotRateUp;
-    return state.versus && (by == Team::Allies ? side == Team::Allies && keepsFromAllies
-                                               : side == Team::Enemies || belongsToCaster(kind));
+    const bool isSuited = kind == K::OwnSlotRateDown || kind == K::LosingSlotRateUp;
+    const bool isRarer =
+        isSuited ||
+        std::ranges::find(SLOT_RATE_STATES, kind, &SlotRateStates::down) != SLOT_RATE_STATES.end();
+    const bool keepsFromAllies =
+        side == Team::Enemies ? isRarer
+                              : !isSuited && (changesSlots(kind) || kind == K::SlotFactorChange);
+    return state.versus &&
+           (by == Team::Allies ? keepsFromAllies : side == Team::Enemies || belongsToCaster(kind));
 }
 
 std::vector<K> curableStates(const Battle& battle, Team side, Team by, Team on) {
@@ -367,7 +373,7 @@ void endOwnStates(Battle& battle, const Actor& enemy, Outcome& outcome) {
     }
 }
 
-void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome) {
+void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome, bool isItsTurn) {
     AbnormalState& delay = battle.field.status.state(K::Delay);
     if (std::erase(delay.delayTargets, enemy.originalSlotIndex) == 0) {
         return;
@@ -380,7 +386,8 @@ void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome) {
             longest = std::max(longest, other.enemyAI.attackTurns + uncounted);
         }
     });
-    delay.turn = std::min(delay.turn, longest);
+    // As its turn begins, not all of the others have counted theirs.
+    delay.turn = isItsTurn ? std::min(delay.turn, longest) : longest;
     endIfOver(battle, delay, outcome, true);
 }
 

@@ -46,7 +46,7 @@ std::vector<StateKind> resistancesBadFor(Team side, const TeamStatus& status);
 void shortenParts(Battle& battle, Team side, StateKind kind, int turns, Outcome& outcome);
 
 // An enemy whose turn was put off acts again, or has fallen.
-void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome);
+void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome, bool isItsTurn = false);
 
 // What an enemy has given to nobody but himself falls with him.
 void endOwnStates(Battle& battle, const Actor& enemy, Outcome& outcome);

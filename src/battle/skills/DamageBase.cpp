@@ -12,8 +12,9 @@
 namespace Quest {
 namespace {
 
+// Who raises it is seen to act, for a barrage once.
 int64_t attack(const EffectRun& run) {
-    return attackWithoutStates(run.battle, run.user);
+    return attackWithoutStates(run.battle, run.user, run.hit > 1 ? nullptr : &run.outcome);
 }
 
 int64_t ofAttack(const EffectRun& run) {

@@ -66,12 +66,13 @@ bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool 
 // What it becomes by captains has to be allowed to come, not what it was.
 bool giveThis(EffectRun& run, Actor& ally, Slot slot) {
     const BattleRandom before = run.battle.random;
-    const Slot converted = convertSlot(run.battle, ally, slot, true, run.outcome);
+    const Slot converted =
+        allowedSlot(run.battle, convertSlot(run.battle, ally, slot, true, run.outcome));
     const bool mayCome = !isBarred(run.field, ally, converted);
     if (run.isAsked) {
         run.battle.random = before;
     } else if (mayCome) {
-        setSlot(ally, allowedSlot(run.battle, converted), run.outcome);
+        setSlot(ally, converted, run.outcome);
     }
     return mayCome;
 }

@@ -28,8 +28,10 @@ bool hasCooperationSlot(const Battle& battle, const Members& members) {
         members, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
 }
 
+// One in a turn is all there is.
 bool canLead(const Battle& battle, const Actor& ally) {
-    return ally.hasSuperCooperation && ally.status.canDemonstrateSuperCooperation && isFree(ally) &&
+    return !battle.taps.hasJoinedBySkill && ally.hasSuperCooperation &&
+           ally.status.canDemonstrateSuperCooperation && isFree(ally) &&
            !battle.field.status.isInForce(StateKind::NoPotentialSkills);
 }
 
@@ -37,9 +39,9 @@ bool canLead(const Battle& battle, const Actor& ally) {
 enum class Way { Quest, Super, Skill };
 Way wayOf(const Battle& battle) {
     const auto leads = [&battle](const Actor& ally) { return canLead(battle, ally); };
-    return battle.field.status.isInForce(StateKind::SkillCooperation)         ? Way::Skill
-           : !battle.taps.hasJoinedBySkill && battle.field.allies.find(leads) ? Way::Super
-                                                                              : Way::Quest;
+    return battle.field.status.isInForce(StateKind::SkillCooperation) ? Way::Skill
+           : battle.field.allies.find(leads)                          ? Way::Super
+                                                                      : Way::Quest;
 }
 
 bool linksOn(Timing timing) {
@@ -302,7 +304,8 @@ std::vector<GuidedTap> guidedTaps(Battle& battle) {
 }
 
 bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
-    if (!canLead(battle, owner)) {
+    // Amid the taps the party may lose what he asks for.
+    if (!canLead(battle, owner) || !isSpecialPossible(battle, owner, Special::SuperCooperation)) {
         return false;
     }
     unsigned free = 0;

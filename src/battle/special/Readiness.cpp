@@ -40,7 +40,6 @@ void refreshReadiness(Battle& battle, Outcome& outcome) {
         CharacterStatus& status = ally.status;
         status.canDemonstrateLastTapSkill = isSpecialReady(battle, ally, Special::LastTap);
         status.canDemonstrateSuperCooperation =
-            !battle.taps.hasJoinedBySkill &&
             isSpecialReady(battle, ally, Special::SuperCooperation);
         const bool couldRush = std::exchange(status.canDemonstrateRushAttack,
                                              isSpecialReady(battle, ally, Special::Rush));

@@ -5,6 +5,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
+#include "tests/battle/InForce.h"
 
 using namespace Quest;
 using K = StateKind;
@@ -157,6 +158,21 @@ TEST_F(NewState, ThatIsBadForThePartyGoesWithACure) {
     }
     cure(battle, Team::Allies, Team::Allies, outcome);
     EXPECT_FALSE(state(K::Hunger).isInForce());
+    for (const auto& [kind, holds] : slots) {
+        EXPECT_EQ(state(kind).isInForce(), holds) << static_cast<int>(kind);
+    }
+}
+
+// An ally who ends all that is good for the party leaves them rarer slots that are guarded.
+TEST_F(NewState, OfRarerSlotsIsGuardedAgainstTheOwnSide) {
+    const std::pair<K, bool> slots[]{
+        {K::SlotRateUpPower, false}, {K::SlotRateDownPower, true}, {K::OwnSlotRateDown, true}};
+    for (const auto& [kind, holds] : slots) {
+        AbnormalState& rate = putInForce(battle, kind, 5);
+        rate.versus = true;
+        rate.casterTeam = Team::Allies;
+    }
+    cure(battle, Team::Enemies, Team::Allies, outcome);
     for (const auto& [kind, holds] : slots) {
         EXPECT_EQ(state(kind).isInForce(), holds) << static_cast<int>(kind);
     }

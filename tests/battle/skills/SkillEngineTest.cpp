@@ -5,6 +5,7 @@
 #include "battle/data/Packing.h"
 #include "battle/rules/Counters.h"
 #include "battle/rules/HitDamage.h"
+#include "battle/rules/Kills.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Turns.h"
@@ -414,6 +415,17 @@ TEST_F(SkillEngineTest, ADelayLastsAsLongAsThoseWhoAreLeftWait) {
         forgetDelayed(battle, enemy(0), outcome);
         EXPECT_EQ(delay.left(), 2) << haveCounted;
     }
+}
+
+// Paralysis has held their turns, but not the state's.
+TEST_F(SkillEngineTest, ADelayLastsAsLongAsTheParalysedWaitWhenOneOfThemFalls) {
+    AbnormalState& delay = putInForce(battle, StateKind::Delay, 3);
+    delay.delayTargets = {0, 1};
+    enemy(0).enemyAI.attackTurns = 3;
+    enemy(1).enemyAI.attackTurns = 4;
+    battle.turn = Team::Allies;
+    bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
+    EXPECT_EQ(delay.left(), 4);
 }
 
 TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {

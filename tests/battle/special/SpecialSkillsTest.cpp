@@ -220,6 +220,23 @@ TEST_F(SpecialSkillsTest, AsksForTheSlotsWithWhichTheAttacksBegan) {
     EXPECT_TRUE(tapOn(1, Timing::Perfect));
 }
 
+// Once it has struck, or the party has lost the health for it.
+TEST_F(SpecialSkillsTest, CallsForNobodyWhenNoCooperationCanComeAnyMore) {
+    ally(3).hasSuperCooperation = true;
+    ally(3).superCooperation.conditions = {
+        entryOf<SkillCondition>(2, {{"greater_than_or_equal_to", "0.5"}}),
+        entryOf<SkillCondition>(6, {{"trademarks", "[1,2,3]"}, {"min", "1"}})};
+    ally(0).status.hasChanceSlot = ally(2).status.hasChanceSlot = true;
+    ally(0).status.chanceSlot = ally(2).status.chanceSlot = Slot::Cooperation;
+    refreshReadiness(battle, outcome);
+    EXPECT_TRUE(canStillJoin(battle, ally(3), ally(2)));
+    battle.field.status.teamHp = 400;
+    EXPECT_FALSE(canStillJoin(battle, ally(3), ally(2)));
+    battle.field.status.teamHp = 1000;
+    ASSERT_TRUE(tapOn(0, Timing::Perfect));
+    EXPECT_FALSE(canStillJoin(battle, ally(3), ally(2)));
+}
+
 TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     ally(3).hasSuperCooperation = true;
     ally(3).superCooperation.conditions = {
