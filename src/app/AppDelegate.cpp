@@ -4,8 +4,7 @@
 
 #include "app/Screens.h"
 #include "app/opening/OpeningScene.h"
-#include "data/deck/ArenaDecks.h"
-#include "data/deck/DeckManager.h"
+#include "data/deck/UnsavedCrews.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -82,12 +81,8 @@ bool AppDelegate::applicationDidFinishLaunching() {
 }
 
 void AppDelegate::applicationDidEnterBackground() {
-    // Phones end games that lie in the background, and crews are saved only as their editor is
-    // left.
-    for (DeckManager* const crews : DeckManager::all()) {
-        crews->keepUnsaved();
-    }
-    ArenaDecks::getInstance().keepUnsaved();
+    // Phones end games that lie in the background.
+    keepUnsavedCrews();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();
     }

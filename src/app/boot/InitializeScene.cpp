@@ -6,6 +6,7 @@
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "app/boot/TitleLayer.h"
 #include "data/account/DataMigration.h"
+#include "data/deck/UnsavedCrews.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/Login.h"
 #include "data/user/RestoredPurchases.h"
@@ -55,6 +56,9 @@ void InitializeScene::initScene() {
     resources.forGood.add(RESOURCE_LOADING_FILE);
     resources.forGood.loadNow();
     resources.startBuildCRCCache();
+    // Answers that come now would be stored among what the logout empties.
+    RZHttpAgent::getInstance().unsetCommunicationLayer(nullptr);
+    keepUnsavedCrews();
     Login::logout();
     m_areDataBroken = m_launchType == BootEntry::LAUNCH_DATA_DAMAGED;
     if (m_launchType == BootEntry::LAUNCH_AFTER_MIGRATION || DataMigration::isNoted()) {

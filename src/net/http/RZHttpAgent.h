@@ -83,7 +83,7 @@ public:
     void endTransactions(const Bracket& bracket);
     // Requests made from now on belong to it.
     void setCommunicationLayer(CommunicationOverlay* overlay);
-    // Everything that it waited for is forgotten.
+    // Everything that it waited for is forgotten; without one all that anybody waits for.
     void unsetCommunicationLayer(CommunicationOverlay* overlay);
     // Leaves the screen for the title; false when there is none.
     bool goInitializeScene();

@@ -2,13 +2,21 @@
 
 #include <gmock/gmock.h>
 
+#include <thread>
+
+#include "app/boot/InitializeScene.h"
 #include "data/deck/TrialDecks.h"
+#include "db/models/user/SettingAchievementModel.h"
 #include "scenes/deck/CrewMember.h"
 #include "scenes/deck/QuestCrews.h"
 #include "scenes/growth/EvolutionSelectScene.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/kit/UnreadableTable.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "tests/scenes/deck/IconTap.h"
+#include "ui/animation/After.h"
+#include "ui/scene/AskServer.h"
 #include "ui/scene/LastPlace.h"
 
 namespace {
@@ -151,23 +159,79 @@ TEST_F(CrewEditorTest, leavesALentCrewAsItIs) {
     decks.clearTrialDeck();
 }
 
-// Whatever keeps the player in the editor: he can go on there afterwards.
-// Phones end games that lie in the background.
+// Phones end games that lie in the background, and some faults lead to the title.
 TEST_F(CrewEditorTest, theNextStartFindsWhatWasNotSavedYet) {
-    open();
-    phone.tap(kMembers[1].x, kMembers[1].y);
-    phone.run(2);
-    tapIcon(phone, 6);
-    phone.run(2);
-    phone.pause();
-    phone.resume();
-    engine::Director::instance().reset();
-    AccountCache::emptyAll();
-    decks.loadDecks();
-    EXPECT_EQ(idAt(decks.getDeck(0), 1), 6u);
-    EXPECT_TRUE(decks.isUnsaved(0));
+    const ExpectedErrors errors("SettingAchievement_");
+    const auto isAtTitle = [] { return InitializeScene::current() != nullptr; };
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"put aside",
+         [this] {
+             phone.pause();
+             phone.resume();
+         }},
+        {"a read has failed",
+         [&] {
+             const UnreadableTable table("SettingAchievement_");
+             after(RZNormalScene::current(), 0, [] { SettingAchievementModel::getSetting(); });
+             EXPECT_TRUE(phone.runUntil(isAtTitle, 5));
+         }},
+        {"the session is over",
+         [&] {
+             server.answer("/users/mydata.json", {.status = 401, .times = 1});
+             askServer(RZNormalScene::current(), UserDataManager::renewUserData,
+                       [](ASYNC_RESULT) {});
+             EXPECT_TRUE(phone.runUntil(isAtTitle, 5));
+         }},
+    };
+    uint64_t member = 7;
+    for (const auto& [name, end] : ends) {
+        SCOPED_TRACE(name);
+        open();
+        phone.tap(kMembers[1].x, kMembers[1].y);
+        phone.run(2);
+        member = member == 6 ? 7 : 6;
+        tapIcon(phone, member);
+        phone.run(2);
+        end();
+        engine::Director::instance().reset();
+        AccountCache::emptyAll();
+        CharacterBox::startLoading();
+        ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 20));
+        decks.loadDecks();
+        EXPECT_EQ(idAt(decks.getDeck(0), 1), member);
+        EXPECT_TRUE(decks.isUnsaved(0));
+    }
 }
 
+// The answer comes when the title has just emptied what was in memory.
+TEST_F(CrewEditorTest, aSaveThatIsAnsweredAsAReadFailsEmptiesNoCrew) {
+    const ExpectedErrors errors("SettingAchievement_");
+    constexpr std::chrono::milliseconds kDelay(500);
+    open();
+    const uint64_t member = idAt(decks.getDeck(0), 1);
+    server.answer("/decks/bulk_update", {.delay = kDelay, .times = 1});
+    phone.backKey();
+    const auto isSent = [this] {
+        const auto paths = server.takePaths();
+        return std::ranges::count(paths, "POST /decks/bulk_update") > 0;
+    };
+    ASSERT_TRUE(phone.runUntil(isSent, 20));
+    bool hasRead = false;
+    after(RZNormalScene::current(), 0, [&hasRead] {
+        hasRead = true;
+        const UnreadableTable table("SettingAchievement_");
+        SettingAchievementModel::getSetting();
+    });
+    ASSERT_TRUE(phone.runUntil([&hasRead] { return hasRead; }, 5));
+    std::this_thread::sleep_for(2 * kDelay);
+    ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current() != nullptr; }, 5));
+    phone.run(0.5);
+    decks.loadDecks();
+    EXPECT_EQ(idAt(decks.getDeck(0), 1), member);
+    EXPECT_TRUE(decks.isUnsaved(0)) << "nobody knows whether the server has it";
+}
+
+// Whatever keeps the player in the editor: he can go on there afterwards.
 TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     open();
     server.answer("/decks/bulk_update", {.status = 400, .times = 1});
