@@ -265,7 +265,11 @@ void Phone::handleEvents() {
             g_activity.call(phase, 0, static_cast<float>(x), static_cast<float>(y));
         };
         switch (event.type) {
-        case SDL_QUIT: m_hasEnded = true; break;
+        // A phone, too, puts a game aside before it ends it.
+        case SDL_QUIT:
+            pause();
+            m_hasEnded = true;
+            break;
         case SDL_MOUSEBUTTONDOWN: touchAt("touchBegan", event.button.x, event.button.y); break;
         case SDL_MOUSEBUTTONUP: touchAt("touchEnded", event.button.x, event.button.y); break;
         case SDL_MOUSEMOTION:
