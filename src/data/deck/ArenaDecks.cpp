@@ -287,16 +287,19 @@ std::string ArenaDecks::json(ArenaKind kind, size_t number) const {
 }
 
 void ArenaDecks::save(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done) {
-    send(kind, {.offersRetry = true}, false, agent, std::move(done));
+    send(kind, {.offersRetry = true}, std::nullopt, agent, std::move(done));
 }
 
-void ArenaDecks::saveFirstCrews(RZHttpAgent& agent, AsyncCallback done) {
-    send(ArenaKind::AssaultRumble, {.statusHandling = {{400, HTTPERROR_HANDLING_CALLBACK}}}, true,
-         agent, std::move(done));
+void ArenaDecks::saveFirstCrews(FirstCrews crews, RZHttpAgent& agent, AsyncCallback done) {
+    const ServerCall call =
+        crews == FirstCrews::Least
+            ? ServerCall{.offersRetry = true}
+            : ServerCall{.statusHandling = {{400, HTTPERROR_HANDLING_CALLBACK}}};
+    send(ArenaKind::AssaultRumble, call, crews, agent, std::move(done));
 }
 
-void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent& agent,
-                      AsyncCallback done) {
+void ArenaDecks::send(ArenaKind kind, ServerCall call, std::optional<FirstCrews> first,
+                      RZHttpAgent& agent, AsyncCallback done) {
     std::set<size_t>& changed = m_changed[index(kind)];
     markActive(kind);
     if (changed.empty()) {
@@ -304,9 +307,9 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
-    // Whatever becomes of the request, the next start has the same crews. Those that were made up by
-    // themselves are made anew.
-    if (!isFirst) {
+    // Whatever becomes of the request, the next start has the same crews. Those that were made up
+    // by themselves are made anew.
+    if (!first) {
         keepNote([this] { commit(); });
     }
     // What changes meanwhile is sent the next time.
@@ -316,7 +319,7 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
         decks.push_back(json(kind, number));
     }
     std::vector<JsonMember> members;
-    if (isFirst) {
+    if (first == FirstCrews::Proper) {
         members.emplace_back("first_time", true);
     }
     members.push_back(JsonMember::json("user_pirates_decks", jsonArray(decks)));
@@ -326,11 +329,13 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent
         return ServerObject(reply).text("status") == "ok" ? ASYNC_RESULT_SUCCESS
                                                           : ASYNC_RESULT_FAILURE;
     };
-    const auto end = [this, kind, sent, done = std::move(done)](RZHttpAgent& same,
-                                                                ASYNC_RESULT result) {
+    const auto end = [this, kind, first, sent, done = std::move(done)](RZHttpAgent& same,
+                                                                       ASYNC_RESULT result) {
         // Known only once the crews are stored: else they are saved once more, or fetched.
         if (result == ASYNC_RESULT_SUCCESS && keepNote([this] { commit(); })) {
             kSaveState.set(ENDED);
+        } else if (result != ASYNC_RESULT_SUCCESS && first) {
+            load();
         } else {
             m_changed[index(kind)].insert(sent.begin(), sent.end());
         }

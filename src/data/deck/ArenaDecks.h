@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <optional>
 #include <set>
 #include <unordered_map>
 #include <vector>
@@ -10,16 +11,16 @@
 #include "net/http/ServerCall.h"
 
 // The player's crews for the arena, of all kinds. The server has them, too: a save whose end is
-// unknown stays open, and then they are fetched before anybody fights with them or changes them. What
-// the server hasn't taken yet stays as it is here, and goes with the next save.
+// unknown stays open, and then they are fetched before anybody fights with them or changes them.
+// What the server hasn't taken yet stays as it is here, and goes with the next save.
 class ArenaDecks final : AccountCache {
 public:
     static constexpr size_t DECKS_OF_PARTY = 3;
 
     static ArenaDecks& getInstance();
 
-    // From the database, without what nobody has tried to save. Fails, and leaves all as it is, when
-    // they can't be read.
+    // From the database, without what nobody has tried to save. Fails, and leaves all as it is,
+    // when they can't be read.
     void load();
     // The next start finds what wasn't sent yet, and the next save sends it.
     void keepUnsaved();
@@ -45,9 +46,11 @@ public:
 
     // Asks nothing while all is saved. What couldn't be saved stays as it is here.
     void save(ArenaKind kind, RZHttpAgent& agent, AsyncCallback done);
-    // For crews that were made up by themselves at the first visit of the event: a refusal is told
-    // to nobody but the caller.
-    void saveFirstCrews(RZHttpAgent& agent, AsyncCallback done);
+    // For crews that make themselves up at the first visit of the event: proper ones, whose refusal
+    // is told to nobody but the caller, then the least ones. What the server doesn't take is
+    // forgotten.
+    enum class FirstCrews { Proper, Least };
+    void saveFirstCrews(FirstCrews crews, RZHttpAgent& agent, AsyncCallback done);
     // The crew with which the player attacks from now on.
     void chooseAttackDeck(size_t number, RZHttpAgent& agent, AsyncCallback done);
 
@@ -78,7 +81,7 @@ private:
     void commit();
     void markActive(ArenaKind kind);
     void endChange();
-    void send(ArenaKind kind, ServerCall call, bool isFirst, RZHttpAgent& agent,
+    void send(ArenaKind kind, ServerCall call, std::optional<FirstCrews> first, RZHttpAgent& agent,
               AsyncCallback done);
     std::string json(ArenaKind kind, size_t number) const;
     // The members' ids as they are stored and told to the server.

@@ -117,6 +117,8 @@ private:
             for (DeckManager* const crews : DeckManager::all()) {
                 crews->renewMembers();
             }
+            // Those of the arena are read anew, also what the player has just changed.
+            ArenaDecks::getInstance().keepUnsaved();
             ArenaDecks::getInstance().load();
         } catch (const litesql::Except& fault) {
             logMessage(LogLevel::Error, "StartSync", "%s", fault.what());

@@ -135,16 +135,15 @@ void ArenaEventScene::fetchAll() {
 // The least ones when the server refuses those.
 void ArenaEventScene::makeFirstCrews(bool isLeast) {
     using Wish = AutomaticCrews::Wish;
-    ArenaDecks::getInstance().load();
     AutomaticCrews::fillEmptyDecks(ArenaKind::AssaultRumble,
                                    isLeast ? Wish{.mode = Wish::Mode::Least}
                                            : Wish{.mode = Wish::Mode::Powerful, .attribute = 1});
     askServer(
         this,
         [isLeast](RZHttpAgent& agent, AsyncCallback done) {
-            ArenaDecks& decks = ArenaDecks::getInstance();
-            isLeast ? decks.save(ArenaKind::AssaultRumble, agent, std::move(done))
-                    : decks.saveFirstCrews(agent, std::move(done));
+            using Crews = ArenaDecks::FirstCrews;
+            ArenaDecks::getInstance().saveFirstCrews(isLeast ? Crews::Least : Crews::Proper, agent,
+                                                     std::move(done));
         },
         [this, isLeast](ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {

@@ -5,6 +5,8 @@
 #include "data/character/CharacterDataManager.h"
 #include "data/deck/DeckCharacters.h"
 #include "data/deck/DeckedCharacters.h"
+#include "data/start/StartSync.h"
+#include "data/tutorial/TutorialProgress.h"
 #include "db/master/MstCharacter.h"
 #include "db/models/Rows.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -189,6 +191,19 @@ TEST_F(ArenaDecksTest, AreSentByTheNextStartWhenTheGameWasPutAside) {
     EXPECT_FALSE(decks.hasChanged(Defence, 2));
 }
 
+TEST_F(ArenaDecksTest, StayAsThePlayerLeftThemWhenHisCharactersComeAnew) {
+    decks.load();
+    decks.set(Attack, 0, crew({1, 2}));
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    UserCharacterModel::beginUpdate();
+    server.answer("/user_characters.json", {.body = R"({"page_total":1,"user_characters":[
+        {"id":1,"character_id":11},{"id":2,"character_id":12}]})"});
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(idsOf(decks.get(Attack, 0)), ElementsAre(1, 2, 0, 0));
+    EXPECT_TRUE(decks.hasChanged(Attack, 0)) << "the server hasn't got it yet";
+}
+
 TEST_F(ArenaDecksTest, StayWholeWhenAReadFailsOrAReplyIsUndone) {
     decks.load();
     decks.set(Defence, 0, crew({1, 2}));
@@ -222,6 +237,24 @@ TEST_F(ArenaDecksTest, AreStillToBeSentWhenTheGameIsPutAsideDuringTheirSave) {
     EXPECT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
     EXPECT_TRUE(decks.hasChanged(Attack, 0));
     EXPECT_TRUE(decks.hasChanged(Defence, 0));
+}
+
+// Made up by themselves, they would stay for good; the next visit makes better ones.
+TEST_F(ArenaDecksTest, OfTheEventsFirstVisitAreKeptOnlyIfTheServerTakesThem) {
+    decks.load();
+    using enum ArenaDecks::FirstCrews;
+    for (const auto& [kind, status] : {std::pair(Proper, 500), {Least, 400}}) {
+        decks.set(AssaultRumble, 0, crew({1}));
+        const auto save = [this, kind = kind](const AsyncCallback& done) {
+            decks.saveFirstCrews(kind, agent, done);
+        };
+        server.answer("/user_pirates_decks/bulk_update", {.status = status, .times = 1});
+        EXPECT_EQ(runToEnd(save), ASYNC_RESULT_FAILURE);
+        EXPECT_FALSE(decks.get(AssaultRumble, 0).hasMainMember());
+        decks.keepUnsaved();
+        decks.load();
+        EXPECT_FALSE(decks.get(AssaultRumble, 0).hasMainMember());
+    }
 }
 
 TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
