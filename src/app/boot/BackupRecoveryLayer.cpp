@@ -194,7 +194,7 @@ const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
     // The first that is there is offered.
     static const Record records[] = {
         {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
-         BATTLE_DATA_FOUND, battleQuestion, battleWarning, tellBattleLoss},
+         BATTLE_DATA_FOUND, battleQuestion, battleWarning, tellBattleLoss, KeptQuestResult::exists},
         {KeptQuestResult::exists, knowsResult, KeptQuestResult::forget,
          ScreenEntries::resumedQuestResult, UNREAD_REWARD_FOUND,
          [] { return std::string(BACK_TO_REWARD_SCENE); }, resultWarning, nullptr, isResultOfBoard},

@@ -174,7 +174,11 @@ private:
                 m_result.levels.emplace_back(state, states.back());
             }
         }
-        if (m_isFresh && !states.empty()) {
+        // What a kept reply tells was stored as it came, and may have changed since.
+        if (!m_isFresh) {
+            return;
+        }
+        if (!states.empty()) {
             UserDataManager::getInstance().saveUserJSON(states.back());
         }
         const ServerObject cleared = m_root.object("user_quest_library");
@@ -290,8 +294,10 @@ private:
                                  [](const Bonus& gift) { return std::pair(gift.id, gift.kind); });
     }
 
-    // These set a state, so reading them twice does no harm.
     void readCharacters() {
+        if (!m_isFresh) {
+            return;
+        }
         CharacterDataManager::Change change;
         for (const yajl_val character : m_root.items("user_characters")) {
             if (YAJL_IS_OBJECT(character)) {

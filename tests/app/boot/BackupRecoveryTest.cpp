@@ -6,7 +6,9 @@
 #include "data/boardgame/BoardRecord.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "phone/Screen.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
@@ -51,6 +53,20 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
         EXPECT_TRUE(comesToShow("バトル中のデータは消えてしまいますが"));
         EXPECT_EQ(isShown("その場合、周回Lvが低下します"), lap == 2);
     }
+}
+
+// Until he sees it he could change what it tells of.
+TEST_F(BackupRecoveryTest, AKeptResultFollowsTheBattleThatTheServerHasClosed) {
+    ScreenEntries::resumedQuestResult.leadTo<Screen>();
+    FinishedQuest quest;
+    quest.areaId = quest.questId = 1;
+    KeptQuestResult{finishText(""), quest}.save();
+    auto* screen = show(new Screen);
+    static_cast<engine::Node*>(screen)->addChild(BackupRecoveryLayer::create([](RZSceneBase*) {}));
+    tap(rzresource::common::NO_STR);
+    tap(rzresource::common::YES_STR);
+    EXPECT_TRUE(comesToShow(rzresource::initialize::UNREAD_REWARD_FOUND));
+    KeptQuestResult::forget();
 }
 
 // He would wait for him, and the server would count on him.

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -93,6 +94,28 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
     EXPECT_TRUE(parameter.restoreBackup());
     EXPECT_EQ(parameter.quest().questId, 101);
     expectGains();
+}
+
+// He has played on before he saw it.
+TEST_F(QuestResultTest, TurnsNothingBackWhenAKeptReplyIsRead) {
+    std::string text = finishText(kGains);
+    const std::string nobody = R"("user_characters":null)";
+    text.replace(text.find(nobody), nobody.size(),
+                 R"("user_characters":[{"id":78,"character_id":2,"level":1},)"
+                 R"({"id":79,"character_id":2,"level":1}])");
+    server.answer("/quests/finish", {.body = text});
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    const auto find = [](uint64_t id) {
+        return findRows<UserCharacterModel>(UserCharacterModel::ServerId == id).first();
+    };
+    UserCharacterModel::updateOrInsertFromJson(
+        JsonTree(R"({"id":78,"character_id":2,"level":9,"quantity":1})"));
+    CharacterDataManager::deleteHoldCharacters({79});
+    UserQuestModel::save({1, 101}, JsonTree(R"({"id":1,"counter":5,"clear_counter":4})"));
+    ASSERT_TRUE(parameter.restoreBackup());
+    EXPECT_EQ(find(78)->level, 9);
+    EXPECT_FALSE(find(79)) << "he was sold";
+    EXPECT_EQ(findRows<UserQuestModel>(UserQuestModel::QuestId == 101).first()->clearCount, 4);
 }
 
 TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
