@@ -10,7 +10,6 @@
 #include "db/master/MstMapGameBoss.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/Rows.h"
-#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/json/JsonText.h"
@@ -297,7 +296,6 @@ void BoardEntrance::enter() {
 
 // The server has no such play any more.
 void BoardEntrance::gone() {
-    QuestRecoverModel().save(true);
     m_table.record.end();
     // It may have been sailed to its end, and the reply was lost.
     UserMapGameLibraryModel::beginUpdate();

@@ -7,7 +7,6 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/master/boardgame/MstMapGameSquareGrowthGroupModel.h"
-#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
@@ -456,7 +455,6 @@ void BoardGame::quit() {
             return ASYNC_RESULT_SUCCESS;
         };
         m_table.askUnsure({.path = "/map_games/give_up", .body = m_table.body()}, read, [this] {
-            QuestRecoverModel().save(true);
             m_table.record.end();
             m_table.leave(BoardStep::Exit::AreasAfterGivingUp);
         });
@@ -480,7 +478,6 @@ void BoardGame::finish(const char* path) {
     };
     m_table.askUnsure({.path = path, .body = m_table.body()}, read, [this, gifts] {
         BoardAreas::countClear(m_table.play().mapGameId);
-        QuestRecoverModel().save(true);
         m_table.record.end();
         m_table.show({.kind = Kind::Errands, .gifts = *gifts},
                      [this] { m_table.leave(BoardStep::Exit::AreasAfterClear); });

@@ -3,6 +3,7 @@
 #include "data/Packing.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/StoredValue.h"
+#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/core/KorvelCommon.h"
@@ -146,6 +147,9 @@ void BoardRecord::leaveBoard() {
 
 void BoardRecord::end() {
     const BoardPlay& last = play();
+    if (last.hasKeptBattle) {
+        QuestRecoverModel().save(true);
+    }
     BoardPlay rest;
     rest.mapGameId = last.mapGameId;
     rest.lapLevel = last.lapLevel;

@@ -7,7 +7,7 @@ namespace Quest::Board {
 
 void addVoyage(const QuestChoice& choice, std::vector<rizud::alt_json::JsonMember>& body);
 // The voyage is kept before the server hears of the battle.
-void begins();
+void begins(const QuestChoice& choice);
 void takeResult(yajl_val result, const FinishedQuest& quest, ::QuestResult::FinishReply& reply,
                 bool isFresh);
 void tellLoss(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done);

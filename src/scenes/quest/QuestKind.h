@@ -79,8 +79,8 @@ struct QuestKind {
     int quietStatus = 0;
     // After Outdated.
     void (*refresh)(RZHttpAgent& agent, AsyncCallback done) = refreshQuests;
-    // The server is about to hear that the quest begins.
-    void (*begins)() = nullptr;
+    // The server is about to hear that the quest begins. What fails here costs nothing yet.
+    void (*begins)(const QuestChoice& choice) = nullptr;
     // The server has begun the quest.
     void (*begun)(const QuestChoice& choice) = nullptr;
 

@@ -141,7 +141,7 @@ void executeQuest(RZHttpAgent& agent, const QuestData& quest, AsyncCallback done
     std::vector<JsonMember> members{{"user_quest_id", quest.userQuestId}};
     addRoom(quest, members);
     if (const auto begins = kindOf(quest.areaId).begins) {
-        begins();
+        begins(quest);
     }
     // Once the server hasn't refused it, the quest has begun there and cost its stamina.
     const auto isRefused = std::make_shared<bool>(false);

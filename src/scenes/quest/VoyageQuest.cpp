@@ -107,7 +107,7 @@ void Quest::Voyage::addLevel(const QuestChoice& choice, std::vector<JsonMember>&
 }
 
 // The result knows only the level after it.
-void Quest::Voyage::begun(const QuestChoice& choice) {
+void Quest::Voyage::begins(const QuestChoice& choice) {
     VoyageBefore{choice.questId, clearedLevelOf(choice.areaId, choice.questId)}.save();
 }
 

@@ -7,7 +7,7 @@ namespace Quest::Voyage {
 
 bool isOutOfReach(const QuestChoice& choice, const ::Deck& crew, const CharacterDataDetail* helper);
 void addLevel(const QuestChoice& choice, std::vector<rizud::alt_json::JsonMember>& body);
-void begun(const QuestChoice& choice);
+void begins(const QuestChoice& choice);
 void takeResult(yajl_val result, const FinishedQuest& quest, ::QuestResult::FinishReply& reply,
                 bool isFresh);
 void addRewards(RewardPopupHelper& popups, const ::QuestResult::FinishReply& reply);

@@ -7,11 +7,13 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserLimitBreakItemManager.h"
+#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "sample/server/Player.h"
 #include "sample/server/features/BoardVoyages.h"
+#include "scenes/quest/BoardQuest.h"
 #include "tests/data/boardgame/Sailor.h"
 
 namespace {
@@ -121,6 +123,23 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_TRUE(UserMapGameLibraryModel::isClearMapGame(903, 31));
     EXPECT_TRUE(UserMapGameLibraryModel::isOpenMapGame(903, 32));
     EXPECT_FALSE(BoardRecord::getInstance().exists());
+}
+
+// A battle of the map waits for a server that can be asked about it.
+TEST_F(BoardGameTest, aVoyageTakesOnlyItsOwnBattleWithIt) {
+    for (const bool isItsOwn : {false, true}) {
+        QuestRecoverModel{"battle", "more", "1.0"}.save(true);
+        restart();
+        setSail(31, kSmallBoard);
+        sail();
+        if (isItsOwn) {
+            Quest::Board::begins({});
+        }
+        answer(Answer::Quit);
+        sail();
+        ASSERT_EQ(step().exit, BoardStep::Exit::AreasAfterGivingUp);
+        EXPECT_EQ(QuestRecoverModel::load().data, isItsOwn ? "" : "battle");
+    }
 }
 
 // They are seen to come before the header has them.

@@ -11,6 +11,7 @@
 #include "scenes/questresult/QuestRetry.h"
 #include "scenes/questresult/QuestRewards.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/kit/UnreadableTable.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "ui/reward/RewardPopupHelper.h"
 #include "ui/scene/MapGoal.h"
@@ -94,6 +95,17 @@ TEST_F(BoardLossTest, AFaultOfTheServerEndsNoVoyage) {
         EXPECT_EQ(BoardRecord::getInstance().exists(), isKept) << status;
     }
     BoardRecord::getInstance().end();
+}
+
+// Its battle would never begin, after it was paid for.
+struct VoyageStartTest : NewPlayer {};
+
+TEST_F(VoyageStartTest, CostsNothingWhenTheLevelBeforeCannotBeRead) {
+    QuestData quest;
+    quest.areaId = MstAreaModel::VOYAGE_AREA_ID;
+    const UnreadableTable table("UserQuest_");
+    EXPECT_THROW(executeQuest(agent, quest, [](RZHttpAgent&, ASYNC_RESULT) {}), litesql::Except);
+    EXPECT_TRUE(server.takePaths().empty());
 }
 
 class QuestRetryTest : public NewPlayer {};

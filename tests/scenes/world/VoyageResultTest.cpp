@@ -47,7 +47,7 @@ TEST_F(VoyageResultTest, LevelsCountUpToTheOneThatWasCleared) {
 // The level before is the one at the start of this very quest.
 TEST_F(VoyageResultTest, KnowsWhichLevelsAreNew) {
     clear(171, 1);
-    Quest::Voyage::begun({.questId = 171, .areaId = 2001});
+    Quest::Voyage::begins({.questId = 171, .areaId = 2001});
     for (const auto& [questId, before] : {std::pair(171, 1), std::pair(172, 0)}) {
         FinishedQuest quest;
         quest.areaId = 2001;
