@@ -6,6 +6,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Path.h"
 #include "framework/core/TextTools.h"
+#include "net/http/HttpStatus.h"
 #include "resources/ContainerStore.h"
 #include "resources/HeldContainer.h"
 
@@ -16,6 +17,10 @@ namespace {
 constexpr std::array kFolders{KorvelCommon::m_appinfo_cache_dir,
                               KorvelCommon::m_steeringinfo_cache_dir,
                               KorvelCommon::m_shop_banner_cache_dir};
+
+bool isMissing(int status) {
+    return status == HTTP_STATUS_REFUSED || status == HTTP_STATUS_GONE;
+}
 
 }  // namespace
 
@@ -96,6 +101,8 @@ void TinyResourceController::fetch(RZHttpAgent& agent, int batchTag, const Entry
     const int tag = agent.createGetRequest(entry.url, batchTag);
     agent.setDownload(tag);
     agent.setDefaultStatusCodeErrorHandlingType(tag, HTTPERROR_HANDLING_RETRY);
+    agent.setStatusCodeFilter(
+        tag, [](int status) { return status == HTTP_STATUS_OK || isMissing(status); });
     agent.startRequest(
         tag,
         [this, &agent, handle = weakHandle(),
@@ -118,8 +125,8 @@ void TinyResourceController::receive(RZHttpAgent& agent, const std::string& file
     if (entry == m_entries.end()) {
         return;  // the feature has turned to another folder
     }
-    if (!ContainerStore::save(m_folder, fileName, response.getResponseBody()) ||
-        !m_pictures.addFile(pathOf(*entry))) {
+    const bool isThere = !isMissing(response.getStatusCode());
+    if (isThere && !ContainerStore::save(m_folder, fileName, response.getResponseBody())) {
         agent.showUnexpectedErrorPopup(response.getTag(), POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY,
                                        [this, &agent, handle = weakHandle()](POPUP_BUTTON_TYPE) {
                                            if (!handle.expired()) {
@@ -128,7 +135,12 @@ void TinyResourceController::receive(RZHttpAgent& agent, const std::string& file
                                        });
         return;
     }
-    entry->state = State::Attached;
+    if (isThere && m_pictures.addFile(pathOf(*entry))) {
+        entry->state = State::Attached;
+    } else {
+        // To ask again brings the same, and nobody is kept out of the game by a picture.
+        m_entries.erase(entry);
+    }
     if (!needUpdateResources()) {
         finish(agent, ASYNC_RESULT_SUCCESS);
     }

@@ -143,8 +143,19 @@ TEST_F(TinyResources, LeavesWhatOthersShow) {
     EXPECT_EQ(read(), "a none none");
 }
 
+TEST_F(TinyResources, GoesOnWithoutWhatTheServerLacksOrHasDamaged) {
+    server.answer("/a.nty", {"", 404});
+    server.answer("/b.nty", {"damaged", 200});
+    TinyResourceController pictures;
+    EXPECT_EQ(require(pictures, "abc"), "0");
+    EXPECT_EQ(read(), "none none c");
+    server.takeRequests();
+    EXPECT_EQ(require(pictures, "ac"), "0") << "the next time it is asked for again";
+    EXPECT_EQ(server.takeRequests(), "/a.nty ");
+}
+
 TEST_F(TinyResources, FailsOnceAndTellsNobodyWhoIsGone) {
-    server.answer("/b.nty", {"", 404});
+    server.answer("/b.nty", {"", 500});
     TinyResourceController pictures;
     EXPECT_EQ(require(pictures, "abc"), "2");
     {
