@@ -50,7 +50,10 @@ void ResourceStep::start(bool isRepair, std::function<void()> done) {
 
 void ResourceStep::check(const ResourceUpdate::CheckDelegate& checked,
                          const ResourceSelection& selection) {
-    ResourceController::getInstance().startUpdateCheck(checked, m_isRepair, selection);
+    ResourceController& resources = ResourceController::getInstance();
+    // A start that has failed at its end may have left the tutorial's download behind.
+    resources.abandonUpdate();
+    resources.startUpdateCheck(checked, m_isRepair, selection);
     poll([] { ResourceController::getInstance().continueUpdateCheck(); });
 }
 
