@@ -7,6 +7,7 @@
 #include "data/character/EvolutionaryLineageTable.h"
 #include "data/character/HomeCharacters.h"
 #include "data/character/LevelLimitBreak.h"
+#include "data/deck/StoredCrews.h"
 #include "db/models/master/character/MstLevelLimitBreakModel.h"
 #include "framework/core/Clock.h"
 
@@ -103,7 +104,8 @@ private:
         return !(m_category == CATEGORY_EXCLUDE_CHOVANTRA && character.isChoVantraCategory) &&
                !character.isFavorite() && character.reinforceCount <= 0 &&
                !character.isRarityPlus && !character.isSpecialCategory && !character.isInDeck() &&
-               !m_atHome.contains(character.userCharacterId) && character.effectPencilStep <= 0;
+               !m_atHome.contains(character.userCharacterId) && character.effectPencilStep <= 0 &&
+               !StoredCrews::getInstance().holdAnyOf({character.userCharacterId});
     }
 
     const AUTO_REINFORCE_CATEGORY m_category;

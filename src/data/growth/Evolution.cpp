@@ -5,6 +5,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/HomeCharacters.h"
 #include "data/deck/ArenaDecks.h"
 #include "data/errand/GiftCall.h"
 #include "data/errand/Gifts.h"
@@ -34,11 +35,14 @@ std::vector<DetailPointer> findUnits(int characterId, uint64_t evolvingId) {
             owned.push_back(std::move(character));
         }
     }
-    std::ranges::stable_sort(owned, {}, [](const DetailPointer& character) {
-        return std::tuple(character->countInDecks(), character->isFavorite(),
-                          character->abilityLevel, character->getTotalPlus(),
-                          character->getActiveOptionSkills().size(), character->level,
-                          character->currentExperience, character->getLastGotTimestamp());
+    std::ranges::stable_sort(owned, {}, [atHome = getHomeCharacterIds()](const auto& character) {
+        return std::tuple(character->countInDecks(), atHome.contains(character->userCharacterId),
+                          character->isFavorite(), character->abilityLevel,
+                          character->getTotalPlus(), character->getActiveOptionSkills().size(),
+                          character->level, character->currentExperience,
+                          character->limitBreakSequence, character->effectPencilStep,
+                          character->coopSkillLevel, character->reinforceCount,
+                          character->getLastGotTimestamp());
     });
     std::vector<DetailPointer> units;
     for (const DetailPointer& character : owned) {

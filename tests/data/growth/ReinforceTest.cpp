@@ -2,14 +2,17 @@
 
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/EvolutionaryLineageTable.h"
+#include "data/deck/StoredCrews.h"
 #include "data/growth/AutoReinforceExclusions.h"
 #include "data/growth/AutoReinforceManager.h"
+#include "data/growth/Evolution.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserLimitBreakItemManager.h"
 #include "db/master/MstAbility.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvolution.h"
+#include "db/master/MstEvolutionMaterial.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
@@ -224,6 +227,52 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
     ASSERT_EQ(manager.getExcludedRecipes().size(), 1u);
     EXPECT_TRUE(manager.enableRecipe(manager.getExcludedRecipes().front(), true));
     EXPECT_EQ(manager.getEnabledRecipes().size(), 1u);
+}
+
+// The whole crew would be thrown away with him.
+TEST_F(ReinforceTest, ProposesNobodyWhomAStoredCrewHolds) {
+    Deck crew;
+    crew.setCharacterData(0, CharacterDataFactory::createHoldCharacter(2));
+    ASSERT_TRUE(StoredCrews::getInstance().add(crew));
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.createAutoReinforceRecipes();
+    ASSERT_EQ(manager.getEnabledRecipes().size(), 1u);
+    EXPECT_THAT(manager.getEnabledRecipes().front()->context->selection.getMaterialIds(),
+                ElementsAre(3, 4));
+    EXPECT_TRUE(StoredCrews::getInstance().remove(0));
+}
+
+TEST_F(ReinforceTest, EvolvesWithWhomThePlayerMissesLeast) {
+    addRows<masterdb2::MstEvolution>("beforeCharacterId, afterCharacterId, seqNo, recipeId",
+                                     "(14, 15, 1, 70)");
+    addRows<masterdb2::MstEvolutionMaterial>("beforeCharacterId, seqNo, materialCharacterId",
+                                             "(14, 1, 13)");
+    addRows<masterdb::MstCharacter>("serverId, groupId, maxLevel", "(15, 4, 99)");
+    // The older one of two equals, unless something was put into him or he stands on the home
+    // screen.
+    const std::pair<const char*, uint64_t> cases[] = {{R"("composition_count":0)", 5},
+                                                      {R"("limit_break_sequence":3)", 7},
+                                                      {R"("effect_pencil_step":1)", 7},
+                                                      {R"("coop_skill_level":2)", 7},
+                                                      {R"("composition_count":1)", 7}};
+    const auto findSpent = [] {
+        return getEvolutionPatterns(14, 6).front().materials.front().character->userCharacterId;
+    };
+    const auto add = [](int id, const std::string& members) {
+        UserCharacterModel::updateOrInsertFromJson(
+            JsonTree(R"({"id":)" + std::to_string(id) + R"(,"character_id":13,"level":50,)" +
+                     R"("quantity":1,"created_at":"2023/01/0)" + std::to_string(id) +
+                     R"( 00:00:00",)" + members + "}"));
+    };
+    add(7, R"("composition_count":0)");
+    for (const auto& [members, spent] : cases) {
+        add(5, members);
+        EXPECT_EQ(findSpent(), spent) << members;
+    }
+    add(5, R"("composition_count":0)");
+    UserDataManager::getInstance().saveUserMypageCharacters(
+        JsonTree(R"({"user_characters":[{"position":1,"user_character_id":5}]})"));
+    EXPECT_EQ(findSpent(), 7u);
 }
 
 // Those of low rarity are proposed only where the player asks for cho-vantra characters.
