@@ -231,9 +231,13 @@ void ShipLessons::changeShips() {
             });
     };
     askServer(&m_screen, request, [this](ASYNC_RESULT result) {
-        result == ASYNC_RESULT_SUCCESS
-            ? explainNewShip()
-            : static_cast<void>(m_screen.topScene(ScreenEntries::worldMap.create()));
+        if (result != ASYNC_RESULT_SUCCESS) {
+            m_screen.topScene(ScreenEntries::worldMap.create());
+            return;
+        }
+        // Later he may have given his crews other ships, which a second time would take from them.
+        note(&TutorialModel::isShipRecommendEnd);
+        explainNewShip();
     });
 }
 
@@ -265,8 +269,5 @@ void ShipLessons::explainNewShip() {
     }
     steps.push_back(isRaiseKnown ? overStock({.words = {BRIGHTSAIL_ADD_COLA}})
                                  : LessonStep{.words = {BRIGHTSAIL_MOVE_TUTORIAL}});
-    Lesson::show(m_screen, std::move(steps), [this] {
-        note(&TutorialModel::isShipRecommendEnd);
-        m_events.ended();
-    });
+    Lesson::show(m_screen, std::move(steps), m_events.ended);
 }

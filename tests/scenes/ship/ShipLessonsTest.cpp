@@ -126,9 +126,10 @@ TEST_F(ShipLessonsTest, putANewShipIntoAllCrews) {
     const int64_t before = parts();
     show(new DockyardScene);
     ASSERT_TRUE(phone.runUntil([] { return lessonSays("やっぱ新しい船は"); }, 20));
+    // Who closes the game here keeps the ships that he gives his crews later.
+    EXPECT_TRUE(TutorialModel::getRow().isShipRecommendEnd);
     phone.run(0.6);
     look("ship-lesson-new");
-    ASSERT_TRUE(followsUntil([] { return bool(TutorialModel::getRow().isShipRecommendEnd); }));
     EXPECT_EQ(parts(), before + 3);
     EXPECT_EQ(DeckManager::getInstance().getActiveDeck().shipUniqueId, 3);
 }
