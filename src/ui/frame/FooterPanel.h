@@ -14,6 +14,8 @@ class RZMenu;
 // A menu of the footer that is a panel of buttons to other screens.
 class FooterPanel : public FooterOverlay {
 public:
+    // What was chosen happens first.
+    bool canClose() const override { return !isOperating(); }
     bool isOperating() const override { return m_isPressed; }
 
 protected:

@@ -45,8 +45,10 @@
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "ui/frame/FooterOverlay.h"
+#include "ui/frame/FooterPanel.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/WaysOut.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
 
@@ -107,7 +109,14 @@ TEST_F(HomeTest, theBackKeyKeepsTheGuidedMenuOpen) {
     phone.backKey();
     phone.run(1);
     EXPECT_TRUE(overlays.isOpen(FOOTER_OVERLAY_ADVENTURE));
-    EXPECT_TRUE(followLessonsUntil(phone, [] { return RZScene<Screen>::current() != nullptr; }));
+    // Its button swells before it acts.
+    const auto isPressed = [home] {
+        return LessonTargets::findBelow<FooterPanel>(
+                   *home, std::mem_fn(&FooterPanel::isOperating)) != nullptr;
+    };
+    ASSERT_TRUE(followLessonsUntil(phone, isPressed));
+    phone.backKey();
+    EXPECT_TRUE(phone.runUntil([] { return RZScene<Screen>::current() != nullptr; }, 5));
     TutorialProgress::set(TutorialProgress::kAllDone);
 }
 
