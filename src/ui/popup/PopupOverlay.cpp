@@ -26,6 +26,8 @@ void PopupOverlay::showPopup(engine::IntervalAction* then) {
 
 void PopupOverlay::closePopup(engine::IntervalAction* then) {
     m_isClosing = true;
+    // What the player has agreed to stays as it is, also if another finger holds a slider.
+    addChild(RZTouchStopLayer::createTouchStopLayer(getTouchPriority()), 1);
     UIAnimation::closePopup(m_popup, then);
 }
 

@@ -14,6 +14,7 @@
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
+#include "ui/widgets/RZSliderView.h"
 
 namespace {
 
@@ -85,6 +86,28 @@ TEST_F(PopupTest, TakesTheSecondOfTwoQuickPressesWithIt) {
         Clock::advance(200'000);
     }
     Clock::release();
+}
+
+// Another finger still holds the arrow of a slider, which would count on.
+TEST_F(PopupTest, BringsTheNumberToWhichThePlayerHasAgreed) {
+    const engine::Ref slider = RZSliderView::create({.value = 1, .minimum = 1, .maximum = 999});
+    slider->setTouchPriority(ScreenPopups::BUTTON_PRIORITY);
+    int sent = 0;
+    show({.rows = {slider.get()},
+          .buttons = {Popup::yes([&] { sent = slider->getSettingQuantity(); })}});
+    const float right = slider->getSlider()->getContentSize().width - 5;
+    const engine::Point arrow = slider->getSlider()->convertToWorldSpace({right, 10});
+    constexpr int kOtherFinger = 1;
+    stage.touchBegan(arrow.x, arrow.y, kOtherFinger);
+    stage.seconds(0.7f);
+    const int agreed = slider->getSettingQuantity();
+    EXPECT_GT(agreed, 10);
+    const auto yes = placeOf("はい");
+    ASSERT_TRUE(yes);
+    stage.tap(yes->x, yes->y);
+    stage.seconds(kArrival);
+    EXPECT_EQ(sent, agreed);
+    stage.touchEnded(arrow.x, arrow.y, kOtherFinger);
 }
 
 TEST_F(PopupTest, KnowsWhatTheBackKeyPresses) {
