@@ -11,6 +11,7 @@
 #include "data/world/CampaignCatch.h"
 #include "data/world/WorldMapCondition.h"
 #include "db/models/user/AreaMapConditionModel.h"
+#include "db/models/user/UserScenarioModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -154,9 +155,13 @@ void AreaMapScene::playStories() {
     const AreaMapScenarioData story = m_place.stories.front();
     m_place.stories.erase(m_place.stories.begin());
     getCommonMenu()->setVisible(false);
-    AdvLayer::playOver(
-        *this, story.scenarioId, story.scenarioName, story.isTransparentBackground,
-        [this, leaves = story.isReturnToWorldMap] { leaves ? leave() : playStories(); });
+    // A visitor whose phone couldn't get the story would be led away each time.
+    const auto leadsAway = [this, story] {
+        return story.isReturnToWorldMap &&
+               (!m_place.isVisit || UserScenarioModel::isReadScenario(story.scenarioId));
+    };
+    AdvLayer::playOver(*this, story.scenarioId, story.scenarioName, story.isTransparentBackground,
+                       [this, leadsAway] { leadsAway() ? leave() : playStories(); });
 }
 
 // Whoever lies in wait asks first.

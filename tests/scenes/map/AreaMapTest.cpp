@@ -5,6 +5,7 @@
 #include "data/colosseum/ColosseumScheduleManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/master/MstArea.h"
+#include "db/master/MstAreaMapScenario.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstColosseumGroup.h"
 #include "db/master/MstColosseumGroupBoss.h"
@@ -18,6 +19,7 @@
 #include "db/master/MstJewelEventSchedule.h"
 #include "db/master/MstQuest.h"
 #include "db/master/MstQuestInformation.h"
+#include "db/master/MstScenario.h"
 #include "db/master/MstTrialCharacter.h"
 #include "db/master/MstTrialDeck.h"
 #include "db/models/master/home/MstUnlockLevelModel.h"
@@ -444,6 +446,16 @@ TEST_F(JewelEventTest, jewelsOpenAnEvent) {
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
     EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 2);
+}
+
+// It would lead to the world map once it has played, each time anew.
+TEST_F(AreaMapTest, aFirstStoryThatCannotBeHadKeepsNobodyOut) {
+    struct Sea : Screen {};
+    ScreenEntries::worldMap.leadTo<Sea>();
+    addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
+    addRows<masterdb8::MstAreaMapScenario>("areaId, timing, scenarioId, isReturnToWorldMap",
+                                           "(1, 10, 555, 1)");
+    EXPECT_TRUE(enter(1)->getMenu());
 }
 
 // What a challenge has brought is told on the world map.
