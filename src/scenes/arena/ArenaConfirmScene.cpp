@@ -442,7 +442,7 @@ void ArenaConfirmScene::fight() {
         offerEditor();
     } else {
         const auto go = [this, page] { fightOnceSaved(page); };
-        m_type == FightType::GrandParty ? go() : whenNoFightWaits(*this, go);
+        m_type == FightType::GrandParty ? go() : beforeNewFight(*this, go);
     }
 }
 

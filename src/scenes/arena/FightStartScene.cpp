@@ -13,6 +13,7 @@
 #include "scenes/arenafight/FightScene.h"
 #include "text/common.h"
 #include "text/initialize.h"
+#include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
 #include "ui/scene/ScreenEntries.h"
@@ -76,38 +77,86 @@ RZSceneBase* createHome() {
     return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN);
 }
 
-// Goes on with what the server still knows.
-void goOnFirst(RZNormalScene& screen, FightType type, int64_t number, bool isDecided,
-               const std::function<RZSceneBase*()>& create, const std::function<void()>& forget,
-               const std::function<void()>& then) {
-    const auto ask = [type, number, isDecided](RZHttpAgent& agent, SessionCallback done) {
-        number == 0 || isDecided ? done(agent, SessionState::Exists)
-                                 : fightStillExists(type, number, agent, std::move(done));
+// What is kept of a fight or a match.
+struct KeptFight {
+    FightType type;
+    int64_t number;
+    bool isDecided;
+    std::function<RZSceneBase*()> create;
+    std::function<void()> forget;
+};
+
+KeptFight keptOf(const ArenaFightRecord& fight) {
+    return {fight.getType(), fight.number, !fight.report.empty(),
+            [] { return new ResumedFightScene; }, ArenaFightRecord::clear};
+}
+
+// "goOn" follows unless the server knows nothing of it any more.
+void lookForIt(RZNormalScene& screen, const KeptFight& kept, const std::function<void()>& then,
+               const std::function<void(SessionState)>& goOn) {
+    const auto ask = [kept](RZHttpAgent& agent, SessionCallback done) {
+        kept.number == 0 || kept.isDecided
+            ? done(agent, SessionState::Exists)
+            : fightStillExists(kept.type, kept.number, agent, std::move(done));
     };
-    askServer(&screen, ask, [&screen, create, forget, then](SessionState state) {
+    askServer(&screen, ask, [kept, then, goOn](SessionState state) {
+        if (state == SessionState::Gone) {
+            kept.forget();
+            then();
+        } else {
+            goOn(state);
+        }
+    });
+}
+
+void goOnFirst(RZNormalScene& screen, const KeptFight& kept, const std::function<void()>& then) {
+    lookForIt(screen, kept, then, [&screen, create = kept.create](SessionState state) {
         if (state == SessionState::Exists) {
             screen.popups().showNotice(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND,
                                        [&screen, create] { screen.topScene(create()); });
-        } else if (state == SessionState::Gone) {
-            forget();
-            then();
         } else {
             screen.topScene(createHome());
         }
     });
 }
 
+// As after a start of the game.
+void askToGoOn(RZNormalScene& screen, const KeptFight& kept, const std::function<void()>& then) {
+    using namespace rzresource::initialize;
+    const auto ask = [&screen](const std::string& question, std::function<void()> yes,
+                               std::function<void()> no) {
+        screen.popups().show({.title = PIRATES_BATTLE_DATA_FOUND,
+                              .rows = {PopupRow::boxed(question)},
+                              .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}});
+    };
+    const auto giveUp = [kept, then] {
+        kept.forget();
+        then();
+    };
+    ask(
+        PIRATES_BATTLE_DATA_FOUND_CONTINUE,
+        [&screen, create = kept.create] { screen.topScene(create()); },
+        [=, &screen] {
+            ask(PIRATES_BATTLE_DATA_WILL_BE_LOST, giveUp,
+                [=, &screen] { askToGoOn(screen, kept, then); });
+        });
+}
+
 }  // namespace
 
 void whenNoFightWaits(RZNormalScene& screen, std::function<void()> then) {
+    const auto fight = ArenaFightRecord::load();
+    fight ? goOnFirst(screen, keptOf(*fight), then) : then();
+}
+
+void beforeNewFight(RZNormalScene& screen, std::function<void()> then) {
     const auto fight = ArenaFightRecord::load();
     if (!fight) {
         then();
         return;
     }
-    goOnFirst(
-        screen, fight->getType(), fight->number, !fight->report.empty(),
-        [] { return new ResumedFightScene; }, ArenaFightRecord::clear, then);
+    const KeptFight kept = keptOf(*fight);
+    lookForIt(screen, kept, then, [=, &screen](SessionState) { askToGoOn(screen, kept, then); });
 }
 
 void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then) {
@@ -117,8 +166,9 @@ void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then) {
         return;
     }
     goOnFirst(
-        screen, FightType::GrandParty, match->matchId, !match->openFight.report.empty(),
-        [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::forget,
+        screen,
+        {FightType::GrandParty, match->matchId, !match->openFight.report.empty(),
+         [] { return ScreenEntries::resumedGrandPartyMatch.create(); }, GrandPartyMatch::forget},
         then);
 }
 

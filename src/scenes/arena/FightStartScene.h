@@ -34,5 +34,8 @@ struct ResumedFightScene : FightStartScene {
 // Only one fight outside of the grand party can be kept. One that the server still knows goes on
 // first; else "then" follows.
 void whenNoFightWaits(RZNormalScene& screen, std::function<void()> then);
+// The same before another fight, for whose sake the player may give up the kept one: a trail that
+// is closed for the moment keeps nobody out of the arena.
+void beforeNewFight(RZNormalScene& screen, std::function<void()> then);
 // The same for a match.
 void whenNoMatchWaits(RZNormalScene& screen, std::function<void()> then);

@@ -363,6 +363,23 @@ TEST_F(OpponentsTest, areLeftForGoodWhenTheReportIsAnsweredUnreadablyAgain) {
     }
 }
 
+// It may be closed for hours, and today's battles would go unused.
+TEST_F(OpponentsTest, areFoughtAlsoWhileATrailKeepsItsFight) {
+    ArenaFightRecord{.type = 4, .userCode = "cpu2", .deck = 0}.keep();
+    show(new Screen)->pushScene(new OpponentsScene(FightType::Computer));
+    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    phone.tap(160, 44);
+    ASSERT_TRUE(press(rzresource::common::NO_STR));
+    ASSERT_TRUE(comesToShow("その場合、棄権扱いとなります"));
+    phone.run(0.5);
+    look("arena-give-up-trail");
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    ASSERT_TRUE(comesTo<FightScene>());
+    EXPECT_EQ(ArenaFightRecord::load()->getType(), FightType::Computer);
+}
+
 TEST_F(OpponentsTest, areAsStrongAsTheServerTellsAndTheirLeaderMakesThem) {
     GrandPartyMatch::Rival rival{.leaderCharacterId = 1};
     for (const int id : {1, 2, 3}) {
