@@ -62,7 +62,8 @@ void PaymentProcessManager::check() {
     }
 }
 
-void PaymentProcessManager::adopt(const std::string& productId) {
+void PaymentProcessManager::adopt(const lussetBase::payment::LTPaymentProduct& owned) {
+    const std::string& productId = owned.productIdentifier();
     // The log also has those that were tried already and wait for the next return.
     const auto unfinished = PurchaseLog::findUnfinished();
     const auto started = PurchaseLog::findStarted(productId);
@@ -78,7 +79,9 @@ void PaymentProcessManager::adopt(const std::string& productId) {
     // The store tells the receipt when the purchase is consumed.
     purchase.state = RecordState::Restored;
     purchase.receipt = "";
-    purchase.signature = "";
+    // If that gets lost, the support finds the payment by what the store calls it.
+    const auto* const named = dynamic_cast<const lussetBase::payment::LTPaymentProductIAB*>(&owned);
+    purchase.signature = named ? named->token() : "";
     if (purchase.id == 0) {
         purchase.id = PurchaseLog::add(purchase);
     } else if (!PurchaseLog::save(purchase)) {
@@ -234,7 +237,7 @@ bool PaymentProcessManager::didFinishLoadingPurchaseList(const Products& purchas
     m_purchases->end();
     if (std::exchange(m_isChecking, false)) {
         for (const auto& purchase : purchases) {
-            adopt(purchase->productIdentifier());
+            adopt(*purchase);
         }
         proceed();
     } else if (PaymentProcess* const process = current()) {

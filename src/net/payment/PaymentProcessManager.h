@@ -76,7 +76,7 @@ private:
     PaymentProcess* current() const;
     void loadQueue();
     void check();
-    void adopt(const std::string& productId);
+    void adopt(const lussetBase::payment::LTPaymentProduct& owned);
     void proceed();
     void noteConsumed(const std::string& productId, const std::string& receipt,
                       const std::string& signature);

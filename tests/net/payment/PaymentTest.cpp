@@ -238,6 +238,29 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
     }
 }
 
+// The game ended while the store consumed it: the support finds it by the store's word for it.
+TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
+    testPhone().set("store", "keep");
+    payAndForget("lost");
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9", .productId = "lost"}), 0);
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    const std::vector<PurchaseRecord> kept = PurchaseLog::findUnfinished().value();
+    ASSERT_EQ(kept.size(), 1u);
+    EXPECT_EQ(kept[0].signature, "token-lost");
+    EXPECT_EQ(kept[0].receipt, "");
+
+    testPhone().set("store", "sell");
+    lussetBase::payment::LTPaymentProductIAB purchase("lost");
+    purchase.setToken("token-lost");
+    lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
+    testPhone().frame();
+    ASSERT_TRUE(PurchaseLog::save(kept[0]));  // as if the game had ended before
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), ElementsAre("purchase_error"));
+}
+
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
     ASSERT_GT(PurchaseLog::add({.transactionId = "9",
                                 .productId = "gems",
