@@ -12,6 +12,7 @@
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/FriendNewModel.h"
+#include "db/models/user/TutorialModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/user/UserDataConvert.h"
@@ -262,8 +263,9 @@ void UserDataManager::takeMydata(const ServerObject& root, const UserDataObject&
         UserDataSync::unlockExistingCategory();
     }
     if (isAfterLogin && user.isTutorialCleared()) {
+        // Of the row itself: what can't be read must not count as the end of all lessons.
         const bool needsNoGuide = user.getRank() >= kRankThatNeedsNoGuide ||
-                                  TutorialProgress::get() > TutorialProgress::kWorldMap;
+                                  TutorialModel::getRow().progress > TutorialProgress::kWorldMap;
         TutorialProgress::set(needsNoGuide ? TutorialProgress::kAllDone
                                            : TutorialProgress::kWorldMap);
     }

@@ -197,6 +197,8 @@ static void mergeFrom(int page, RZHttpAgent& agent, AsyncCallback done, int batc
         if (answer.text("status") != "ok") {
             UserDataManager::getInstance().saveUserJSON(answer.member("current_user"));
             *hasMore = page < answer.integer("page_total");
+            // The list that comes beside it may still have them as they were.
+            UserCharacterModel::setDirty();
         }
     };
     const auto goOn = [page, hasMore, batchTag, done = std::move(done)](RZHttpAgent& same,

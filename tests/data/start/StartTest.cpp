@@ -7,11 +7,13 @@
 
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/user/UserDataSync.h"
 #include "db/models/PageImport.h"
 #include "db/models/SpareMark.h"
 #include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
@@ -181,6 +183,23 @@ TEST_F(StartTest, fetchesAgainWhatWasLeftHalf) {
         EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
         EXPECT_THAT(server.takePaths(), Not(Contains(path)));
     }
+}
+
+// The list that came beside the merge may still have the old ones.
+TEST_F(StartTest, fetchesCharactersOnceMoreThatTheServerHasMerged) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    ASSERT_TRUE(UserCharacterModel::isClean());
+    UserConditionModel::updateMergeCharacterPageContext(1);
+    server.answer("/user_characters/merge", {.body = R"({"page_total":1,"current_user":{}})"});
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
+                  UserDataSync::syncMergeCharacter(agent, done, 0);
+              }),
+              ASYNC_RESULT_SUCCESS);
+    server.takePaths();
+    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
+              ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takePaths(), Contains("GET /user_characters.json?page=1"));
 }
 
 // Whatever else the server says, the player's characters stay.
