@@ -19,6 +19,7 @@
 #include "framework/json/JsonText.h"
 #include "framework/ui/animation/RZSSTextureCache.h"
 #include "net/RZAdTrackingAgent.h"
+#include "net/http/HttpStatus.h"
 #include "net/http/TellServer.h"
 #include "resources/InTutorialResourceDownloader.h"
 #include "sound/SoundManager.h"
@@ -158,15 +159,19 @@ void ResourceDLScene::askToLeave(engine::MenuItem*) {
     question.showOver(*this, TouchPriority::POPUP);
 }
 
-// The gift and the inbox may fail: the next login brings them.
+// The inbox may fail: the next login brings it. The gift is asked for here only, so the player may
+// try again; a refusal means that he has it.
 void ResourceDLScene::finish() {
     const auto addGift = [](RZHttpAgent& agent, AsyncCallback done) {
         callServer(
             agent,
             {.path = "/loading_game/add",
              .body = jsonObject({{"sequence", 1}, {"don", 50}, {"point", 5}}),
-             .isOnce = true,
-             .errorHandling = HTTPERROR_HANDLING_CALLBACK},
+             .errorHandling = HTTPERROR_HANDLING_SELECT,
+             .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
+                                {HTTP_STATUS_REFUSED, HTTPERROR_HANDLING_CALLBACK},
+                                {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
+             .communicationHandling = HTTPERROR_HANDLING_SELECT},
             [](const JsonTree& reply) { DonGameDataManager::getInstance().saveBonuses(reply); },
             std::move(done));
     };
