@@ -205,6 +205,15 @@ void Canvas::letters(const std::string& text, float size, const Cell& cell,
     }
 }
 
+void Canvas::caption(const std::string& text, float size, int left, int middle) {
+    constexpr Lettering kStyle{{250, 236, 204}, {236, 214, 168}, kInk, 2};
+    constexpr int kMargin = kStyle.edgeWidth + 1;
+    const int width =
+        static_cast<int>(engine::measureText(text, {.face = "", .size = size}).width + 1);
+    const int height = static_cast<int>(size * 1.5f);
+    letters(text, size, {left - kMargin, middle - height / 2, width + 2 * kMargin, height}, kStyle);
+}
+
 void Canvas::picture(const engine::Image& picture, const Cell& part, const Cell& cell,
                      bool isMirrored) {
     const float scale = std::min(float(cell.width) / part.width, float(cell.height) / part.height);

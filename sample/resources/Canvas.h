@@ -60,6 +60,8 @@ public:
               Colour colour, float alpha = 1);
     // In the middle of the cell, readable on every ground.
     void letters(const std::string& text, float size, const Cell& cell, const Lettering& style);
+    // Small words that begin there, with the middle of their line.
+    void caption(const std::string& text, float size, int left, int middle);
     // Part of another picture in the middle of the cell, as large as fits.
     void picture(const engine::Image& picture, const Cell& part, const Cell& cell,
                  bool isMirrored = false);

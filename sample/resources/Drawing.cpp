@@ -79,6 +79,12 @@ engine::Image* drawPicture(const std::string& description, const People& people,
             line >> size;
             const Cell box = readCell(line);
             canvas.letters(restOf(line), size, box, kGolden);
+        } else if (word == "caption") {
+            float size = 0;
+            Point place;
+            line >> size;
+            readPoint(line, place);
+            canvas.caption(restOf(line), size, int(place.x), int(place.y));
         } else if (word == "sign") {
             line >> word;
             signs.draw(canvas, word, readCell(line));

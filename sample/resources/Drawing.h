@@ -14,6 +14,7 @@
 //   panel COLOUR[>COLOUR][@ALPHA] RADIUS X,Y WIDTH,HEIGHT   with round corners
 //   text COLOUR[@ALPHA] SIZE X,Y WIDTH,HEIGHT TEXT  in the middle of its box
 //   letters SIZE X,Y WIDTH,HEIGHT TEXT              the same in golden letters
+//   caption SIZE X,Y TEXT                           begins there, with the middle of its line
 //   sign SIGN X,Y WIDTH,HEIGHT                      a coloured sign that looks.tsv has, too
 //   person NUMBER SCALE X,Y                         one of people.tsv, with the soles there
 //

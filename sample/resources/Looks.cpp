@@ -8,7 +8,6 @@
 #include <sstream>
 #include <stdexcept>
 
-#include "engine/Font.h"
 #include "framework/core/TextFormat.h"
 #include "sample/resources/Shape.h"
 #include "sample/resources/TableFile.h"
@@ -118,12 +117,12 @@ struct Form {
     // The share of the height that can be seen.
     float shown = 1;
     float largestLetters = 40;
-    // The share of the width that is free for words, where the ground is narrow below.
+    // The share of the width that is free for words.
     float free = 1;
 };
 
 const Form kForms[] = {
-    {"button", paintButton, {}},
+    {"button", paintButton, {}, 1, 40, 0.88f},
     // Its lower end lies below the screen.
     {"footer", paintButton, {}, 0.86f},
     {"plate", paintPlate, {}},
@@ -131,15 +130,17 @@ const Form kForms[] = {
     {"flat", paintFlat, {}},
     {"pill", paintPill, {}},
     // The game writes a number on its lower end.
-    {"counter", paintButton, {}, 0.8f},
+    {"counter", paintButton, {}, 0.8f, 40, 0.88f},
     // The game puts a plate of its own there.
-    {"signed", paintButton, {}, 0.72f},
+    {"signed", paintButton, {}, 0.72f, 40, 0.88f},
     {"disc", paintDisc, {}, 0.9f, 40, 0.7f},
     {"shade", paintShade, {}},
     {"ribbon", paintRibbon, {}},
     {"clear", paintNothing, {}},
     {"letters", paintNothing, kGolden, 1, 200},
-    {"steps", paintPlate, {}, 1, 30},
+    // A button whose upper end lies under something else.
+    {"low", paintNothing, {}},
+    {"steps", paintFlat, {}, 1, 30},
     {"badge", paintNothing, {}},
     // Painted elsewhere.
     {"drawing", paintNothing, {}},
@@ -180,7 +181,6 @@ void write(Canvas& canvas, const std::string& word, const Cell& cell, const Form
 void writeCaptions(Canvas& canvas, const std::string& captions) {
     constexpr float kPixels = 2;
     constexpr float kUsualSize = 9;
-    constexpr Lettering kStyle{{250, 236, 204}, {236, 214, 168}, kInk, 2};
     std::istringstream list(captions);
     for (std::string caption; std::getline(list, caption, '/');) {
         std::istringstream words(caption);
@@ -194,15 +194,8 @@ void writeCaptions(Canvas& canvas, const std::string& captions) {
         }
         std::string text;
         std::getline(words >> std::ws, text);
-        size *= kPixels;
-        const int margin = kStyle.edgeWidth + 1;
-        const int width =
-            static_cast<int>(engine::measureText(text, {.face = "", .size = size}).width + 1);
-        const int height = static_cast<int>(size * 1.5f);
-        canvas.letters(text, size,
-                       {static_cast<int>(x * kPixels) - margin,
-                        static_cast<int>(y * kPixels) - height / 2, width + 2 * margin, height},
-                       kStyle);
+        canvas.caption(text, size * kPixels, static_cast<int>(x * kPixels),
+                       static_cast<int>(y * kPixels));
     }
 }
 
@@ -252,6 +245,10 @@ const Looks::Look* Looks::findRow(const std::string& name) const {
 }
 
 void Looks::paint(Canvas& canvas, const Look& look) const {
+    if (look.form == "low") {
+        paintLow(canvas, look);
+        return;
+    }
     const Form& form = formOf(look.form);
     form.paintGround(canvas, look.colour);
     writeCaptions(canvas, look.captions);
@@ -288,6 +285,16 @@ void Looks::paint(Canvas& canvas, const Look& look) const {
     m_signs.draw(canvas, look.sign, {room.x, room.y, room.width, room.height - line});
     write(canvas, look.word, {room.x, room.y + room.height - line, room.width, line}, form,
           look.colour);
+}
+
+void Looks::paintLow(Canvas& canvas, const Look& look) const {
+    const Cell lower{0, canvas.height() / 6, canvas.width(), canvas.height() * 5 / 6};
+    Canvas button(lower.width, lower.height);
+    Look plain = look;
+    plain.form = "button";
+    paint(button, plain);
+    const engine::Ref<engine::Image> picture = button.image();
+    canvas.picture(*picture, {0, 0, lower.width, lower.height}, lower);
 }
 
 void Looks::paintBadge(Canvas& canvas, const Look& look) const {

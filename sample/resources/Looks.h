@@ -40,6 +40,7 @@ public:
     static std::string recipe(const Look& look);
 
 private:
+    void paintLow(Canvas& canvas, const Look& look) const;
     void paintBadge(Canvas& canvas, const Look& look) const;
     void paintSteps(Canvas& canvas, const Look& look) const;
     const Look* findRow(const std::string& name) const;

@@ -64,7 +64,7 @@ void ComputerReward::addIcon(Node& card, const ArenaOpponents::Computer& compute
     }
     engine::Sprite* const icon = file.empty() ? nullptr : engine::Sprite::create(file);
     if (icon) {
-        icon->setScale(place.getRect().height / icon->getContentSize().height);
+        icon->setScale(0.65f);
         icon->setAnchorPoint({0, 0});
         icon->setPosition(place.getPoint());
         card.addChild(icon);

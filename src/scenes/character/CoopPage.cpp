@@ -56,8 +56,8 @@ bool CoopPage::init(const ShownCharacter& character, const Actions& actions) {
                           : "characterdetail_box_bg_fight_together_unreleased.png",
                kRaised, kCorner);
     addFigure(*character.record);
-    addHead(character, actions);
     addValues(character);
+    addHead(character, actions);
     if (isReleased) {
         addSkills(character, actions);
     } else {

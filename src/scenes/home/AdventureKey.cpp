@@ -33,6 +33,8 @@ namespace {
 
 // Where the middle of every key lies in the layout records of what belongs to it.
 constexpr Point kMiddle{50, 435};
+// And where it lies for signs that count from a key's lower left corner.
+constexpr Point kMiddleOfKey{74.5f, 44.5f};
 constexpr engine::Color3 kWhite{255, 255, 255};
 constexpr engine::Color3 kGrey{128, 128, 128};
 
@@ -124,12 +126,10 @@ engine::Node* AdventureKey::add(const Layout& layout, float scale) {
     return part;
 }
 
-// Its lower left corner counts from that of the key's picture.
 void AdventureKey::addSign(const Layout& layout, const Point& corner) {
-    constexpr Point kHalfOfKey{50, 37.5f};
     Node* const sign = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
     sign->setScale(0.9f);
-    UtilityForKorvel::addChildAt(this, sign, corner - kHalfOfKey, {0, 0});
+    UtilityForKorvel::addChildAt(this, sign, corner - kMiddleOfKey, {0, 0});
 }
 
 void AdventureKey::drawLocked() {
@@ -287,7 +287,7 @@ void AdventureKey::drawMultiBattle() {
     if (MstGreatFeastModel::getAvailableModelId(now) != 0) {
         Node* board = UtilityForLayout::safeCreateForCCSprite("common_wmpa_board_outage.png");
         board->setScale(0.9f);
-        board->setPosition({59, 33});
+        board->setPosition(Point{109, 71} - kMiddleOfKey);
         addChild(board);
     }
     if (MstCoopAdventureModel::hasAvailableModel(now)) {

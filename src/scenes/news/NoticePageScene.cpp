@@ -198,7 +198,11 @@ void NoticePageScene::addExchange() {
     };
     RZMenu* const button = UtilityForLayout::createCCMenuFromRZLayout(
         MAP_GAME_INFORMATION_ITEM_EXCHANGE, open, kNoTag, TouchPriority::TITLE);
-    button->addChild(news, 1);
+    if (news) {
+        // Its own place lies under the header.
+        news->setPosition(news->getPosition() - engine::Point{0, 20});
+        button->addChild(news, 1);
+    }
     addLayerAboveSceneTitle(button);
 }
 

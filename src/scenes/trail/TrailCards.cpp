@@ -219,7 +219,7 @@ RZCommonButton* TrailCards::addButton(engine::Node& card, int index) {
     RZCommonButton* const button = RZCommonButton::createMediumButton(text::SELECT_BUTTON_STR);
     button->setCallback([this, index] { press(index); });
     button->setTapGuardEnabled(false);
-    button->setPosition({card.getContentSize().width / 2, 2});
+    button->setPosition({card.getContentSize().width / 2, button->getContentSize().height - 5});
     RZMenu* const menu = RZMenu::createWithItem(button);
     menu->setPosition({0, 0});
     menu->setTouchPriority(TouchPriority::POPUP - 1);
