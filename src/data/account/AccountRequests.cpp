@@ -148,8 +148,15 @@ void AccountRequests::saveNotifications(bool isOn, RZHttpAgent& agent, AsyncCall
 
 void AccountRequests::useCode(const std::string& code, RZHttpAgent& agent, CodeCallback done) {
     const auto message = std::make_shared<std::string>();
+    // Without a refusal the server may have taken the code, and then its gift lies among the mails.
+    const auto judge = [](const RZHttpError& error) {
+        return error.isRefusal() || error.isClosure() ? ASYNC_RESULT_FAILURE : ASYNC_RESULT_SUCCESS;
+    };
     callServer(
-        agent, {.path = "/serial_campaigns/use.json", .body = jsonObject({{"code", code}})},
+        agent,
+        {.path = "/serial_campaigns/use.json",
+         .body = jsonObject({{"code", code}}),
+         .judge = judge},
         [message](yajl_val reply) { *message = ServerObject(reply).text("message"); },
         [message, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
             done(same, result, *message);

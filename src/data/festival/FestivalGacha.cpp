@@ -108,8 +108,13 @@ void FestivalGacha::takeCounters(yajl_val json) {
 
 std::optional<OfferedGasha> FestivalGacha::getOffer(int64_t now) const {
     const auto row = m_gachaId > 0 ? findRow(m_gachaId) : std::nullopt;
-    const auto feast = MstGreatFeastModel::findIn(MstGreatFeastModel::Phase::Open, now);
-    if (!row || !feast || feast->serverId != row->greatFeastId) {
+    if (!row) {
+        return std::nullopt;
+    }
+    const auto feast = currentSeason<masterdb8::MstGreatFeast>(now, [&row](const auto& each) {
+        return each.serverId == row->greatFeastId;
+    });
+    if (!feast) {
         return std::nullopt;
     }
     OfferedGasha offered{.type = GashaType::Festival, .gasha = asGasha(*row)};

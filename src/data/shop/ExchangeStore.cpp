@@ -120,7 +120,8 @@ std::vector<List> findSellingEvents(int64_t now, const char* storeType, auto get
 
 std::vector<List> findBoardGames(int64_t now) {
     std::vector<List> lists;
-    for (const auto& event : findRows<MstMapGameEventModel>().all()) {
+    for (const auto& event :
+         findRows<MstMapGameEventModel>().orderBy(MstMapGameEventModel::ServerId).all()) {
         if (isOpen(now, event.exchangeStartAt, event.exchangeEndAt)) {
             lists.push_back({event.serverId, static_cast<int>(event.rewardCharacterId)});
         }

@@ -107,8 +107,7 @@ void EventResults::syncRunGame(RZHttpAgent& agent, AsyncCallback done, int batch
                      .eventId = stage.integer("run_game_event_id"),
                      .stage = stage.integer("run_game_event_stage_num"),
                      .own = Standing::read(stage),
-                     .rankId = stage.integer("run_game_rank_id"),
-                     .rewardIds = readIds(stage.member("run_game_event_rank_reward_ids"))});
+                     .rankId = stage.integer("run_game_rank_id")});
             }
         }
     };

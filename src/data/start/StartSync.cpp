@@ -24,8 +24,8 @@ SyncNeeds readNeeds() {
     const UserModel user = UserModel::getSelf();
     // The tables of a player who moved here may still be those of the one before.
     const bool isMigrating = DataMigration::isMigrationMode();
-    return {user.fullSync != 0 || isMigrating, user.characterSync != 0, user.questSync != 0,
-            user.mapGameSync != 0, isMigrating};
+    return {user.fullSync != 0 || isMigrating, user.characterSync != 0,
+            user.questSync != 0 || user.scenarioSync != 0, user.mapGameSync != 0, isMigrating};
 }
 
 void clearOrders() {

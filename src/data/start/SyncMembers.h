@@ -9,7 +9,7 @@
 struct SyncNeeds {
     bool isFull = false;  // everything anew
     bool hasNewCharacters = false;
-    bool hasNewQuests = false;
+    bool hasNewQuests = false;  // or stories
     bool hasNewMapGames = false;
     bool isMigrating = false;  // the account comes from another device
 };

@@ -68,7 +68,11 @@ bool UnlockedOpponentLayer::init(CrewPage* card, const std::string& words,
 }
 
 void UnlockedOpponentLayer::update(float) {
-    if (!m_lock || m_lock->isEndOfAnimation()) {
+    if (m_lock && m_lock->isEndOfAnimation()) {
+        m_lock->removeFromParent();
+        m_lock = nullptr;
+    }
+    if (!m_lock) {
         m_message->setVisible(true);
         m_prompt->setVisible(true);
     }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterFilter.h"
+#include "db/models/MissingText.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "text/character_box.h"
@@ -41,7 +42,7 @@ bool isMatching(const MstCharacterTagModel& tag, const std::string& searched) {
     const auto contains = [&searched](const std::string& text) {
         return toSearched(text).find(searched) != std::string::npos;
     };
-    return contains(tag.name) || contains(tag.searchWord);
+    return contains(tag.name) || contains(textOrNothing(tag.searchWord));
 }
 
 }  // namespace

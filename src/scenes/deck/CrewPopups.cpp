@@ -33,11 +33,11 @@ void showTeamSkill(RZNormalScene& screen, int type, int plus) {
         SkillPopups::createTeamSkillDetailPopup(type, plus, false, close, kPriority), close);
 }
 
-void showCaptainSkillHelp(RZNormalScene& screen, int skillId) {
+void showCaptainSkillHelp(RZNormalScene& screen, int helpId) {
     constexpr int kPages = 9;
     constexpr int kDigits = 2;
     constexpr int kHeight = 300;
-    const std::string prefix = formatText("leaderaction_help_%d_", skillId);
+    const std::string prefix = formatText("leaderaction_help_%d_", helpId);
     showHelpPictures(screen, UtilityForPopup::getPagerHelpItems(prefix, kPages, kDigits), kHeight);
 }
 
@@ -75,13 +75,15 @@ void CrewPopups::showCaptainSkill(RZNormalScene& screen, const CharacterDataDeta
     SoundManager::playTapSE();
     const auto close = screen.popups().closing();
     RZPopupWindow* popup = SkillPopups::createCaptainDetailPopup(captain, close, kPriority);
-    const int skillId = captain.leaderSkill ? static_cast<int>(captain.leaderSkill->id) : 0;
-    if (skillId && MstLeaderActionHelpModel::isDispLeaderActionHelp(skillId)) {
+    const auto& skill = captain.leaderSkill;
+    const auto page =
+        skill ? MstLeaderActionHelpModel::createLeaderActionHelp(skill->id) : std::nullopt;
+    if (page) {
         auto* help = RZMenuItemSprite::createWithFileName("common_help_btn_simple.png");
         help->setPosition({267, popup->getContentSize().height - 20});
-        help->setCallback([&screen, skillId] {
+        help->setCallback([&screen, helpId = page->serverId.value()] {
             SoundManager::playTapSE();
-            showCaptainSkillHelp(screen, skillId);
+            showCaptainSkillHelp(screen, helpId);
         });
         RZMenu* menu = RZMenu::createWithItem(help);
         menu->setPosition({0, 0});

@@ -1,5 +1,6 @@
 #include "scenes/deck/CrewVisit.h"
 
+#include "data/boardgame/BoardRecord.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "ui/frame/FooterMenu.h"
 
@@ -13,6 +14,15 @@ UtilityForScene::TitleLook CrewVisit::getTitleLook(bool isOfEditor) const {
         createNext || isOnTrail || (quest && MstAreaModel::isVoyageArea(quest->areaId));
     return {kind->look.band, kind->look.text,
             isOfEditor && !isOnTheWay ? kind->look.backButton : TitleLook().backButton};
+}
+
+const CrewBoss* CrewVisit::getBoss(size_t page) const {
+    return page < bosses.size() ? &bosses[page] : nullptr;
+}
+
+bool CrewVisit::isForIntruder(size_t page) const {
+    const CrewBoss* const boss = getBoss(page);
+    return boss ? boss->kind == CrewBoss::Intruder : BoardRecord::getInstance().isAtIntruder();
 }
 
 void CrewVisit::showFooter(FooterMenu& footer, bool leadsAway) const {

@@ -42,6 +42,11 @@ struct CrewVisit {
     // A run of a trail goes on.
     bool isOnTrail = false;
 
+    // Null where nobody in particular waits.
+    const CrewBoss* getBoss(size_t page) const;
+    // Whoever has fought on the board has to rest, but not for its intruder.
+    bool isForIntruder(size_t page) const;
+
     // The arena's is greyed where it leads nowhere.
     void showFooter(FooterMenu& footer, bool leadsAway) const;
 

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "data/boardgame/BoardRecord.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/SupportTarget.h"
@@ -107,8 +106,7 @@ bool QuestCrewPage::isOnBoard() const {
 }
 
 const CrewBoss* QuestCrewPage::getBoss() const {
-    const auto& bosses = m_editor->getVisit().bosses;
-    return m_number < bosses.size() ? &bosses[m_number] : nullptr;
+    return m_editor->getVisit().getBoss(m_number);
 }
 
 void QuestCrewPage::build() {
@@ -274,7 +272,6 @@ void QuestCrewPage::mark(const CrewMember& place, int slot) const {
     }
     if (std::ranges::count(m_recommended, member->characterId)) {
         icon->recommendMark();
-        icon->setRecommendMarkAndDuplicatureTextCycleSetting();
     }
     if (member->canOverlap()) {
         icon->setMark(IconMark::Exclamation);
@@ -307,16 +304,14 @@ void QuestCrewPage::markBanned(const CrewMember& place, int slot) const {
 }
 
 void QuestCrewPage::markForBoard(RZCharacterIconSprite& icon, int characterId) const {
-    const CrewBoss* const boss = getBoss();
+    const CrewVisit& visit = m_editor->getVisit();
     const auto contains = [characterId](const auto& ids) {
         return std::ranges::find(ids, characterId) != ids.end();
     };
-    const bool isForIntruder =
-        boss ? boss->kind == CrewBoss::Intruder : BoardRecord::getInstance().isAtIntruder();
-    // Whoever has fought has to rest, but not for the intruder.
+    const bool isForIntruder = visit.isForIntruder(m_number);
     if (!isForIntruder && contains(UserMapGameModel::getSelf().getUsedCharacterIds())) {
         icon.setMark(IconMark::Exclamation);
-    } else if (m_editor->getVisit().forbidsTwice && boss && !isForIntruder &&
+    } else if (visit.forbidsTwice && getBoss() && !isForIntruder &&
                contains(getDuplicationMapGameDecksCharacterIds())) {
         icon.duplicatureText();
     }

@@ -186,20 +186,21 @@ void prepareBox(const CrewVisit& visit, size_t page, const CrewDraft& draft, int
         };
         return;
     }
-    BoardRecord& board = BoardRecord::getInstance();
-    if (visit.header == HEADER_MAP_GAME && board.isOnBoard() && !board.isAtIntruder()) {
+    const bool isForIntruder = visit.isForIntruder(page);
+    if (visit.header == HEADER_MAP_GAME && BoardRecord::getInstance().isOnBoard() &&
+        !isForIntruder) {
         const auto ids = UserMapGameModel::getSelf().getUsedCharacterIds();
         use.fought.insert(ids.begin(), ids.end());
     }
-    if (visit.forbidsTwice && page < visit.bosses.size() &&
-        visit.bosses[page].kind != CrewBoss::Intruder) {
+    const CrewBoss* const boss = visit.getBoss(page);
+    if (visit.forbidsTwice && boss && !isForIntruder) {
         for (const auto& [id, count] : countMapGameCharacters(page)) {
             use.inCrew.insert(id);
         }
     }
-    if (page < visit.bosses.size() && visit.bosses[page].questId > 0) {
-        const auto ids = MstQuestGimmickInformationModel::getRecommendCharacterIdsFromQuestId(
-            visit.bosses[page].questId);
+    if (boss && boss->questId > 0) {
+        const auto ids =
+            MstQuestGimmickInformationModel::getRecommendCharacterIdsFromQuestId(boss->questId);
         use.recommended.insert(ids.begin(), ids.end());
     }
 }

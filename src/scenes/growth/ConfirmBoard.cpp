@@ -24,6 +24,26 @@ using rzlayout::Layout;
 using UtilityForKorvel::addChildAt;
 namespace text = rzresource::reinforce_confirm;
 
+namespace {
+
+// Where the panel for arena skills begins, for places that count from there.
+Point onPanel(const Point& place) {
+    return BACKGROUND.getPoint() + place;
+}
+
+}  // namespace
+
+// Of an arena skill's row.
+struct ConfirmBoard::SkillPlaces {
+    const Layout& level;
+    const Layout& ground;
+    const Layout& bar;
+    const Layout& full;
+    // How much the skill still needs; the usual panel doesn't tell it.
+    const Layout* caption = nullptr;
+    const Layout* needed = nullptr;
+};
+
 ConfirmBoard* ConfirmBoard::create(const ReinforceContext& context, Asked asked) {
     return engine::make<ConfirmBoard>(context, std::move(asked));
 }
@@ -58,19 +78,14 @@ bool ConfirmBoard::init(const ReinforceContext& context, Asked asked) {
     }
     addLevel();
     addSpecialSkill();
-    addExperience(isForArena);
+    isForArena ? addExperienceForArena() : addExperience();
     if (Sprite* attribute = UtilityForCharacter::createCharacterAttributeIcon(m_base->attribute)) {
         addChildAt(this, attribute, ATTRIBUTE_ICON.getCenterPoint());
     }
-    if (isForArena) {
-        addArenaSkill(ArenaPointDivision::ACTIVE, {0, 45}, true);
-        addArenaSkill(ArenaPointDivision::PASSIVE, {0, 22}, true);
-        addArenaSkill(ArenaPointDivision::GRAND_PARTY, {}, true);
-    } else {
+    if (!isForArena) {
         addFigures();
-        addArenaSkill(ArenaPointDivision::ACTIVE, {}, false);
-        addArenaSkill(ArenaPointDivision::PASSIVE, {}, false);
     }
+    addArenaSkills(isForArena);
     return true;
 }
 
@@ -117,32 +132,31 @@ void ConfirmBoard::addSpecialSkill() {
 }
 
 void ConfirmBoard::addGauge(const Layout& ground, const Layout& bar, float percent,
-                            const Point& shift) {
-    Sprite* back = addPicture(ground);
-    back->setPosition(back->getPosition() + shift);
+                            const Point& raise) {
+    addPicture(ground.getFilename(), ground.getCenterPoint() + raise);
     engine::ProgressTimer* gauge = UtilityForLayout::createProgressTimerFromRZLayout(bar);
-    gauge->setPosition(gauge->getPosition() + shift);
+    gauge->setPosition(gauge->getPosition() + raise);
     gauge->setPercentage(percent);
     addChild(gauge);
 }
 
-void ConfirmBoard::addExperience(bool isForArena) {
-    const CharacterDataDetail& base = *m_base;
-    if (isForArena) {
-        // Only the bar, above the three skills.
-        const bool isFull = base.level >= base.maxLevel;
-        const Point middle = EXP_GAUGE_BG.getCenterPoint() + Point{0, 36};
-        addPicture(isFull ? EXP_GAUGE_MAX_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE.getFilename()
-                          : EXP_GAUGE_BG_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE.getFilename(),
-                   middle);
-        if (!isFull) {
-            auto* gauge = UtilityForLayout::createProgressTimerFromRZLayout(
-                EXP_GAUGE_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE);
-            gauge->setPercentage(base.getNowExpRateFromNowLevelStart());
-            addChildAt(this, gauge, middle);
-        }
-        return;
+// Only the bar, above the three skills.
+void ConfirmBoard::addExperienceForArena() {
+    constexpr Point kRaise{0, 25};
+    const bool isFull = m_base->level >= m_base->maxLevel;
+    const Layout& ground = isFull ? EXP_GAUGE_MAX_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE
+                                  : EXP_GAUGE_BG_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE;
+    addPicture(ground.getFilename(), ground.getCenterPoint() + kRaise);
+    if (!isFull) {
+        auto* gauge = UtilityForLayout::createProgressTimerFromRZLayout(
+            EXP_GAUGE_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE);
+        gauge->setPercentage(m_base->getNowExpRateFromNowLevelStart());
+        addChildAt(this, gauge, onPanel({61.5f, 74}), {0, 0});
     }
+}
+
+void ConfirmBoard::addExperience() {
+    const CharacterDataDetail& base = *m_base;
     addText(text::NOW_EXP_LABEL, NOW_EXP_LABEL);
     addText(formatText(text::NOW_EXP.get(), base.currentExperience, base.limitExp), NOW_EXP);
     if (base.level >= base.maxLevel) {
@@ -176,45 +190,67 @@ void ConfirmBoard::addFigures() {
               COMBO.getPoint(), {0, 0});
 }
 
-void ConfirmBoard::addArenaSkill(int skill, const Point& shift, bool isAlone) {
-    const CharacterDataDetail& base = *m_base;
-    const bool isActive = skill == ArenaPointDivision::ACTIVE;
-    // Alone, all three follow the places of the second one.
-    const bool isFirst = isActive && !isAlone;
-    const Layout& place = isFirst ? PIRATES_ACTIVE_SKILL : PIRATES_PASSIVE_SKILL;
-    const Layout& ground =
-        isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE_BG : PIRATES_PASSIVE_SKILL_EXP_GAUGE_BG;
-    const Layout& bar = isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE : PIRATES_PASSIVE_SKILL_EXP_GAUGE;
-    const Layout& full =
-        isFirst ? PIRATES_ACTIVE_SKILL_EXP_GAUGE_MAX : PIRATES_PASSIVE_SKILL_EXP_GAUGE_MAX;
-    const ArenaPointDivision division = ArenaPointDivision::of(base, 0);
+void ConfirmBoard::addArenaSkills(bool isForArena) {
+    static const SkillPlaces active{PIRATES_ACTIVE_SKILL, PIRATES_ACTIVE_SKILL_EXP_GAUGE_BG,
+                                    PIRATES_ACTIVE_SKILL_EXP_GAUGE,
+                                    PIRATES_ACTIVE_SKILL_EXP_GAUGE_MAX};
+    static const SkillPlaces passive{PIRATES_PASSIVE_SKILL, PIRATES_PASSIVE_SKILL_EXP_GAUGE_BG,
+                                     PIRATES_PASSIVE_SKILL_EXP_GAUGE,
+                                     PIRATES_PASSIVE_SKILL_EXP_GAUGE_MAX};
+    static const SkillPlaces upper{
+        PIRATES_ACTIVE_SKILL_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_ACTIVE_SKILL_EXP_GAUGE_BG_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_ACTIVE_SKILL_EXP_GAUGE_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_ACTIVE_SKILL_EXP_GAUGE_MAX_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        &PIRATES_ACTIVE_SKILL_NEXT_EXP_STR_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        &PIRATES_ACTIVE_SKILL_NEXT_EXP_NUM_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE};
+    static const SkillPlaces lower{
+        PIRATES_PASSIVE_SKILL_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_PASSIVE_SKILL_EXP_GAUGE_BG_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_PASSIVE_SKILL_EXP_GAUGE_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        PIRATES_PASSIVE_SKILL_EXP_GAUGE_MAX_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        &PIRATES_PASSIVE_SKILL_NEXT_EXP_STR_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE,
+        &PIRATES_PASSIVE_SKILL_NEXT_EXP_NUM_FOR_ZUROVEZ_ERARO_SKILL_REINFORCE};
+    if (isForArena) {
+        addArenaSkill(ArenaPointDivision::ACTIVE, upper, 25);
+        addArenaSkill(ArenaPointDivision::PASSIVE, lower, 22);
+        addArenaSkill(ArenaPointDivision::GRAND_PARTY, lower, 0);
+    } else {
+        addArenaSkill(ArenaPointDivision::ACTIVE, active, 0);
+        addArenaSkill(ArenaPointDivision::PASSIVE, passive, 0);
+    }
+}
+
+void ConfirmBoard::addArenaSkill(int skill, const SkillPlaces& places, float height) {
+    const Point raise{0, height};
+    const ArenaPointDivision division = ArenaPointDivision::of(*m_base, 0);
     const auto& levels = division.getSkill(skill).levels;
-    const Point middle = place.getCenterPoint() + shift;
+    const Point middle = places.level.getPoint() + raise;
     if (levels.empty()) {
         addPicture(SKILL_NONE.getFilename(), middle);
-        addGauge(ground, bar, 0, shift);
+        addGauge(places.ground, places.bar, 0, raise);
         return;
     }
     const int level = division.getLevel(skill);
     addNumber(std::to_string(level) + "/" + std::to_string(levels.size()),
               text::LEVEL.fontType.current(), middle);
     if (division.getRoom(skill) == 0) {
-        Sprite* picture = addPicture(full);
-        picture->setPosition(picture->getPosition() + shift);
+        addPicture(places.full.getFilename(), places.full.getCenterPoint() + raise);
         return;
     }
     const int start = level > 0 ? levels[level - 1] : 0;
     const int next = levels[level];
-    addGauge(ground, bar,
+    addGauge(places.ground, places.bar,
              100.0f * static_cast<float>(division.getPoints(skill) - start) /
                  static_cast<float>(std::max(next - start, 1)),
-             shift);
-    if (isAlone) {
-        const engine::Rect gauge = bar.getRect();
-        const Point left = gauge.origin() + shift + Point{0, gauge.height / 2};
-        addPicture("reinforce_confirm_txt_another.png", left, {0, 0.5f});
+             raise);
+    if (places.caption) {
+        constexpr Point kToTheLeft{-5, 0};
+        addPicture(places.caption->getFilename(),
+                   onPanel(places.caption->getPoint() + raise + kToTheLeft));
         addNumber(std::to_string(next - division.getPoints(skill)),
-                  RZLabelAtlas::FONT_TYPE_NUMBER_14_2, left + Point{gauge.width, 0}, {1, 0.5f});
+                  RZLabelAtlas::FONT_TYPE_NUMBER_14_2, onPanel(places.needed->getPoint() + raise),
+                  {1, 0.5f});
     }
 }
 

@@ -11,15 +11,19 @@ public:
     using DetailBoard::init;
 
 private:
+    struct SkillPlaces;
+
     void addFigure();
     void addLevel();
     void addSpecialSkill();
-    void addExperience(bool isForArena);
+    void addExperience();
+    void addExperienceForArena();
     void addFigures();
-    void addArenaSkill(int skill, const engine::Point& shift, bool isAlone);
+    void addArenaSkills(bool isForArena);
+    void addArenaSkill(int skill, const SkillPlaces& places, float height);
     void addSlots();
     void addGauge(const rzlayout::Layout& ground, const rzlayout::Layout& bar, float percent,
-                  const engine::Point& shift = {});
+                  const engine::Point& raise = {});
 
     std::shared_ptr<const CharacterDataDetail> m_base;
     std::shared_ptr<const CharacterDataDetail> m_finalForm;

@@ -12,6 +12,7 @@
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/quest/QuestKind.h"
 #include "text/areamap.h"
+#include "text/common.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/FullBox.h"
@@ -36,8 +37,9 @@ std::optional<FriendData> QuestDeparture::getLentHelper() {
     FriendData helper;
     helper.kind = FriendData::Kind::Adventurer;
     helper.leader = lent->friendCharacter;
-    helper.nickname = helper.leader->name;
-    helper.rank = helper.leader->level;
+    helper.nickname = rzresource::common::HELPER_USERNAME;
+    helper.title = rzresource::common::HELPER_TITLE;
+    helper.rank = 1;
     return helper;
 }
 

@@ -75,6 +75,7 @@ bool AchievementPopupLayer::init(const AchievementPopup& content) {
     m_content = content;
     if (!m_content.isLimitRaised && !m_content.tellsLimit) {
         m_okDelay = 1.5f;
+        m_okRaise = kRoomOfLimit;
     }
     return RZAchievementPopupLayer::init();
 }
@@ -86,12 +87,15 @@ Point AchievementPopupLayer::placeOf(float y) const {
 }
 
 Node* AchievementPopupLayer::getShowCongrats() {
+    // They grow around their middle.
+    constexpr Point kHalfRow{0, 10};
     Node* lines = Node::create();
+    lines->setPosition(placeOf(170));
     RZSlideText* description = createLine(m_content.description);
-    description->setPosition(placeOf(160));
+    description->setPosition(kHalfRow);
     lines->addChild(description);
     RZSlideText* sub = createLine(m_content.subDescription);
-    sub->setPosition(placeOf(180));
+    sub->setPosition(-kHalfRow);
     lines->addChild(sub);
     addChild(lines, Z_TEXT);
     return lines;
@@ -109,14 +113,6 @@ Node* AchievementPopupLayer::getRewardPlate() {
         plate->addChild(badge);
     }
     return plate;
-}
-
-void AchievementPopupLayer::showOkButton() {
-    RZAchievementPopupLayer::showOkButton();
-    if (!m_content.isLimitRaised && !m_content.tellsLimit) {
-        Node* const button = getChildren().back();
-        button->setPosition(button->getPosition() + Point{0, kRoomOfLimit});
-    }
 }
 
 void AchievementPopupLayer::showGetDescription() {

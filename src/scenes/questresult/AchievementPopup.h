@@ -43,7 +43,6 @@ protected:
     engine::Node* getSubDescription() override { return nullptr; }
     engine::Node* getComplementDescription() override { return nullptr; }
     void showGetDescription() override;
-    void showOkButton() override;
 
 private:
     // Without the last line the others move into its room.

@@ -8,6 +8,7 @@ FinishedQuest::FinishedQuest(const Quest::Battle& battle, bool isAutoUsed)
       userQuestId(battle.quest.userQuestId),
       clearTurn(battle.progress.battleTurns),
       colosseum(battle.quest.colosseumData),
+      voyageQuestMissionLevel(battle.quest.voyageQuestMissionLevel),
       previousAreaId(battle.quest.prevQuestData.areaId),
       previousQuestId(battle.quest.prevQuestData.questId),
       helper(battle.quest.helper),
@@ -36,6 +37,7 @@ Quest::QuestChoice FinishedQuest::asChoice() const {
         .colosseumData = colosseum,
         .raid = raid,
         .helper = helper,
+        .voyageQuestMissionLevel = voyageQuestMissionLevel,
         .prevQuestData = {.questId = previousQuestId, .areaId = previousAreaId}};
     choice.multiBattleData.isMultiBattle = coop.isCoop;
     return choice;

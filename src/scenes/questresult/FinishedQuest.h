@@ -35,6 +35,7 @@ struct FinishedQuest {
     uint64_t userQuestId = 0;
     int clearTurn = 0;
     Quest::ColosseumFloor colosseum;
+    int voyageQuestMissionLevel = 0;
     int previousAreaId = -1;
     int previousQuestId = -1;
     // Of the crew, by character, before the quest raised it.

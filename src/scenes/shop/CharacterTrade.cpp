@@ -25,7 +25,7 @@ bool CharacterTrade::hasRaised() const {
 }
 
 int64_t CharacterTrade::getPointsOfOne(const CharacterDataLite& character) const {
-    const float ratio = isRaised(character) ? rate : 1;
+    const float ratio = raised.contains(character.characterId) ? rate : 1;
     return static_cast<int64_t>(static_cast<float>(character.exchangePoint) * ratio);
 }
 

@@ -306,16 +306,11 @@ void CharacterBoxLayer::markForBoard(RZCharacterIconSprite& icon) const {
     if (isTired) {
         icon.setMark(IconMark::Exclamation);
     }
-    const bool isInCrew = !isTired && m_use.inCrew.contains(character.characterId);
-    const bool isRecommended = m_use.recommended.contains(character.characterId);
-    if (isInCrew) {
+    if (!isTired && m_use.inCrew.contains(character.characterId)) {
         icon.duplicatureText();
     }
-    if (isRecommended) {
+    if (m_use.recommended.contains(character.characterId)) {
         icon.recommendMark();
-    }
-    if (isInCrew && isRecommended) {
-        icon.setRecommendMarkAndDuplicatureTextCycleSetting();
     }
 }
 

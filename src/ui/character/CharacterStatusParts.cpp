@@ -32,6 +32,16 @@ RZNodeAnimator* takeTurns(Node* value, Node* plus) {
     return labels;
 }
 
+// In the middle of its place, on the lower edge.
+Node* createFigure(const std::string& text, const rzlayout::Layout& look,
+                   const rzlayout::Layout& place) {
+    RZLabelTTF* label = RZLabelTTF::createWithLayout(text, look);
+    label->resetAdjust();
+    label->setAnchorPoint({0.5f, 0});
+    label->setPosition({place.getCenterPoint().x, place.getPoint().y});
+    return label;
+}
+
 Node* createNumber(const char* format, int value, const rzlayout::Layout& look, int fontType) {
     constexpr int kWide = 10'000;
     RZLabelAtlas* number = RZLabelAtlas::create(
@@ -74,10 +84,9 @@ bool addProgress(Node* block, const CharacterDataLite& character) {
 
 RZNodeAnimator* UtilityForCharacter::generateLabelForPlusOnTTF(int value, int plus,
                                                                const rzlayout::Layout& place,
-                                                               const rzlayout::Layout& plusPlace) {
-    return takeTurns(
-        RZLabelTTF::createWithLayout(std::to_string(value), place),
-        plus > 0 ? RZLabelTTF::createWithLayout(formatText("%+d", plus), plusPlace) : nullptr);
+                                                               const rzlayout::Layout& plusLook) {
+    return takeTurns(createFigure(std::to_string(value), place, place),
+                     plus > 0 ? createFigure(formatText("%+d", plus), plusLook, place) : nullptr);
 }
 
 RZNodeAnimator* UtilityForCharacter::generateLabelForPlusOnAtlas(int value, int plus,

@@ -12,10 +12,10 @@ class Layout;
 // What several screens show alike of a character's values and growth.
 namespace UtilityForCharacter {
 
-// A value that takes turns with what materials have added to it, each in the look and place of its
-// layout. The caller starts the animation.
+// A value that takes turns with what materials have added to it, each in the look of its layout and
+// in the place of the value. The caller starts the animation.
 RZNodeAnimator* generateLabelForPlusOnTTF(int value, int plus, const rzlayout::Layout& place,
-                                          const rzlayout::Layout& plusPlace);
+                                          const rzlayout::Layout& plusLook);
 // The same in digit pictures, for the caller to place.
 RZNodeAnimator* generateLabelForPlusOnAtlas(int value, int plus, const rzlayout::Layout& look,
                                             const rzlayout::Layout& plusLook,

@@ -225,21 +225,21 @@ void RZCharacterIconSprite::duplicatureText() {
     if (!getPart(PART_USED) && addPart(PART_DUPLICATE, decoration::DUPLICATURE_TEXT)) {
         setMark(IconMark::New, false);
     }
-    m_duplicate = {.period = kGlow};
-    updateTexts(0);
+    setRecommendMarkAndDuplicatureTextCycleSetting();
 }
 
 void RZCharacterIconSprite::recommendMark() {
     if (!getPart(PART_USED) && addPart(PART_RECOMMENDED, decoration::RECOMMEND_MARK)) {
         setMark(IconMark::New, false);
     }
-    m_recommended = {.period = kGlow};
-    updateTexts(0);
+    setRecommendMarkAndDuplicatureTextCycleSetting();
 }
 
+// Both lie in the same place: each rests while the other one is seen.
 void RZCharacterIconSprite::setRecommendMarkAndDuplicatureTextCycleSetting() {
-    m_duplicate = {.period = kGlow, .pause = kGlow, .phase = kGlow};
-    m_recommended = {.period = kGlow, .pause = kGlow};
+    const float pause = getPart(PART_DUPLICATE) && getPart(PART_RECOMMENDED) ? kGlow : 0;
+    m_duplicate = {.period = kGlow, .pause = pause, .phase = pause};
+    m_recommended = {.period = kGlow, .pause = pause};
     updateTexts(0);
 }
 

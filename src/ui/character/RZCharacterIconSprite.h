@@ -134,10 +134,9 @@ public:
     // ---- marks ----
     void setMark(IconMark mark, bool isShown = true);
     void setFavorite(bool isFavorite);
-    // Both light up and go out; together they take turns.
+    // Both light up and go out; an icon with both lets them take turns.
     void duplicatureText();
     void recommendMark();
-    void setRecommendMarkAndDuplicatureTextCycleSetting();
     // Without "isForced" only on a versus character.
     void addVersusIcon(bool isForced = false);
     // The neighbours of an icon belong to the same stack.
@@ -220,6 +219,7 @@ private:
     void updateLabel(float time);
     void updateTopRight();
     void updateGlows(float dt);
+    void setRecommendMarkAndDuplicatureTextCycleSetting();
     void updateTexts(float dt);
     void updateChildIcon(float dt);
     void updateExceedIcon(float dt);

@@ -170,7 +170,8 @@ Node* createRunGame(const EventResult& result, std::function<void()> done) {
     }
     article.say(REWARD_POPUP_TEXT_2.get());
     article.say(REWARD_POPUP_TEXT_1.get());
-    article.give(findGifts<MstRunGameEventRankRewardModel>(result.rewardIds));
+    article.give(
+        readGifts(MstRunGameEventRankRewardModel::getRankRewards(result.eventId, result.rankId)));
     return ResultFilm::create(
         {.file = "rungame_season_reward.ssd",
          .extras = {{"button_on", article.build()}},

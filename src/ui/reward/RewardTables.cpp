@@ -312,22 +312,22 @@ Groups RewardTables::leaguePlaces(int leagueId, const LeagueFigures& own) {
 
 Groups RewardTables::leagueRates(int leagueId, const LeagueFigures& own) {
     using Row = MstMapGameLeagueRankRateRewardsModel;
-    const int rate =
-        own.own.rate.empty() ? -1 : MstMapGameLeagueModel::convertRateStringToInteger(own.own.rate);
+    const int rate = MstMapGameLeagueModel::convertRateStringToInteger(own.own.rate);
     const auto key = [](const Row& row) {
         return std::pair<int, int>(
             MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateTop),
             MstMapGameLeagueModel::convertRateStringToInteger(row.rankRateBottom));
     };
-    Groups groups =
-        groupBy(sorted(Row::getLeagueRankRewards(leagueId), key), key, [&](const Row& row) {
-            const auto [top, bottom] = key(row);
-            return RewardGroup{
-                .digits = row.rankRateTop.value().empty() || row.rankRateBottom.value().empty()
-                              ? ""
-                              : row.rankRateTop.value() + ":" + row.rankRateBottom.value(),
-                .isOwn = rate >= 0 && rate >= top && rate <= bottom};
-        });
+    auto rows = Row::getLeagueRankRewards(leagueId);
+    std::erase_if(rows, [&key](const Row& row) {
+        const auto [top, bottom] = key(row);
+        return top < 0 || bottom < 0;
+    });
+    Groups groups = groupBy(sorted(std::move(rows), key), key, [&](const Row& row) {
+        const auto [top, bottom] = key(row);
+        return RewardGroup{.digits = row.rankRateTop.value() + ":" + row.rankRateBottom.value(),
+                           .isOwn = rate >= top && rate <= bottom};
+    });
     for (size_t i = 0; i < groups.size(); ++i) {
         // The best have colours of their own.
         constexpr size_t kFirst = 6;

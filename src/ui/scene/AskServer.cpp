@@ -45,7 +45,7 @@ RZHttpAgent& ServerQuestion::agent() {
     return RZCommunicationLayer::agent();
 }
 
-bool ServerQuestion::begin(const std::function<void()>& request) const try {
+bool ServerQuestion::begin(const std::function<void()>& request, bool isTold) const try {
     request();
     return true;
 } catch (const litesql::Except& fault) {
@@ -54,7 +54,12 @@ bool ServerQuestion::begin(const std::function<void()>& request) const try {
     if (!overlay) {
         throw;  // the answer came before the fault
     }
-    overlay->takeOff();
+    if (isTold) {
+        overlay->takeOff();
+    } else {
+        overlay->showPopup({.kind = RequestPopup::Kind::UnexpectedError},
+                           [overlay](POPUP_BUTTON_TYPE) { overlay->takeOff(); });
+    }
     return false;
 }
 

@@ -27,8 +27,9 @@ public:
     ServerQuestion(engine::Node* asker, Waiting look);
 
     static RZHttpAgent& agent();
-    // False when the disk failed before anything was asked.
-    bool begin(const std::function<void()>& request) const;
+    // False when the disk failed before anything was asked. The player is told so, unless the asker
+    // does that.
+    bool begin(const std::function<void()>& request, bool isTold) const;
     // Takes the overlay off and goes on, unless the asker is gone. If a reply was lost that may
     // have taken or given something, the player's things are fetched first.
     void end(std::function<void()> then) const;
@@ -58,10 +59,11 @@ void askServerFor(engine::Node* asker, Waiting look, const Request& request,
             std::apply([&](auto&... values) { done(std::move(values)...); }, kept);
         });
     };
-    const bool hasBegun = question.begin([&] { request(ServerQuestion::agent(), answer); });
-    // Only these say by themselves that something has failed.
-    if constexpr ((std::is_same_v<std::decay_t<Results>, ASYNC_RESULT> || ...) &&
-                  (std::is_default_constructible_v<std::decay_t<Results>> && ...)) {
+    // Only these answers say by themselves that something has failed.
+    constexpr bool isTold = (std::is_same_v<std::decay_t<Results>, ASYNC_RESULT> || ...) &&
+                            (std::is_default_constructible_v<std::decay_t<Results>> && ...);
+    const bool hasBegun = question.begin([&] { request(ServerQuestion::agent(), answer); }, isTold);
+    if constexpr (isTold) {
         if (!hasBegun) {
             answer(ServerQuestion::agent(), failureOf<Results>()...);
         }

@@ -255,7 +255,8 @@ RZPopupWindow* SkillPopups::createExceedMultipleSkillDetailPopup(const Detail& c
 RZPopupWindow* SkillPopups::createVersusSkillDetailPopup(const Detail& character,
                                                          const TapAction& okAction, int priority) {
     const bool isWhole = character.hasVersusChildCharacters && !character.childCharacters.empty();
-    const Detail& owner = isWhole ? character.childCharacters.front() : character;
+    const Detail& owner =
+        isWhole && !character.versusSkill ? character.childCharacters.front() : character;
     const SkillInfo skill = owner.versusSkill.value_or(SkillInfo());
     Sections sections{{skill.conditionDescription, "character_detail_vs_subttl_condition.png"},
                       {isWhole ? "" : skill.description, "character_detail_vs_subttl_skill.png"}};

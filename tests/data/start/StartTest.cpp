@@ -202,6 +202,18 @@ TEST_F(StartTest, fetchesCharactersOnceMoreThatTheServerHasMerged) {
     EXPECT_THAT(server.takePaths(), Contains("GET /user_characters.json?page=1"));
 }
 
+TEST_F(StartTest, fetchesTheStoriesWhenTheServerWantsThat) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    server.takePaths();
+    server.player()->figures["scenario_sync_enabled"] = true;
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    const auto paths = server.takePaths();
+    EXPECT_THAT(paths, Contains("GET /user_scenarios.json?page=1"));
+    EXPECT_THAT(paths, Contains("POST /users/finish_sync"));
+}
+
 // Whatever else the server says, the player's characters stay.
 TEST_F(StartTest, keepsTheOldListWhenTheReplyHasNone) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);

@@ -158,6 +158,27 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     EXPECT_EQ(ItemExchangeManager::getInstance().getExchangedItemRemainCount(1), 4);
 }
 
+TEST_F(ExchangeStoreTest, promisesWhatTheServerGivesForAListedCharacter) {
+    const struct {
+        float rate;
+        int64_t points;
+        bool isRaised;
+    } cases[] = {{0.5f, 50, false}, {1, 100, false}, {1.5f, 150, true}};
+    for (const auto& [rate, points, isRaised] : cases) {
+        SCOPED_TRACE(rate);
+        CharacterTrade trade;
+        trade.raised = {3};
+        trade.rate = rate;
+        CharacterDataLite character;
+        character.characterId = 3;
+        character.exchangePoint = 100;
+        EXPECT_EQ(trade.getPointsOfOne(character), points);
+        EXPECT_EQ(trade.isRaised(character), isRaised);
+        character.characterId = 4;
+        EXPECT_EQ(trade.getPointsOfOne(character), 100);
+    }
+}
+
 TEST_F(ExchangeStoreTest, countsTheRaidsItemsOnce) {
     const auto held = [] {
         return UserDataManager::getInstance().createUserData().getVinclaStaminaRecoveryItemNum();

@@ -4,6 +4,7 @@
 
 #include "db/models/master/arena/MstZurovezEraroChallengeRewardModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageRankingRewardModel.h"
+#include "db/models/master/boardgame/MstMapGameLeagueRankRateRewardsModel.h"
 #include "tests/kit/MasterDatabases.h"
 
 namespace {
@@ -55,6 +56,18 @@ TEST_F(RewardTablesTest, groupsPlacesAndTellsWhatIsMissingForTheNext) {
         EXPECT_EQ(told, missing);
         EXPECT_EQ(RewardGroupList::findStart(groups), start);
     }
+}
+
+TEST_F(RewardTablesTest, leavesOutRatesWithoutNumbers) {
+    addRows<MstMapGameLeagueRankRateRewardsModel>(
+        "leagueId, rankRateTop, rankRateBottom",
+        "(3, 'NULL', 'NULL'), (3, '', ''), (3, '10.01', '50'), (3, '0', '10')");
+    const auto groups = RewardTables::leagueRates(3, {.own = {.rate = "12.5"}});
+    ASSERT_EQ(groups.size(), 2);
+    EXPECT_EQ(groups[0].digits, "0:10");
+    EXPECT_EQ(groups[0].band, "mapbattle_ranking_box_long_06.png");
+    EXPECT_FALSE(groups[0].isOwn);
+    EXPECT_TRUE(groups[1].isOwn);
 }
 
 TEST_F(RewardTablesTest, opensChallengesAtTheNextGoal) {

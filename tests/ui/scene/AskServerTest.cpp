@@ -194,4 +194,22 @@ TEST_F(AskServerTest, endsWhenTheDiskFailsBeforeItHasAsked) {
     EXPECT_FALSE(screen->isBusy());
 }
 
+// Where the answer couldn't tell.
+TEST_F(AskServerTest, tellsThePlayerWhenTheDiskFailsBeforeItHasAsked) {
+    const ExpectedErrors errors("disk I/O error");
+    askServer(
+        screen,
+        [](RZHttpAgent&, const std::function<void(RZHttpAgent&, int)>&) {
+            throw litesql::SQLError("disk I/O error", litesql::Fault::Passing);
+        },
+        [this](int result) { results.push_back(result); });
+    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 20));
+    EXPECT_TRUE(screen->isBusy());
+    phone.run(0.5);
+    tapText(phone, rzresource::initialize::OK);
+    phone.run(0.5);
+    EXPECT_FALSE(screen->isBusy());
+    EXPECT_THAT(results, ElementsAre());
+}
+
 }  // namespace

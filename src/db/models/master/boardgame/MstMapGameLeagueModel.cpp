@@ -16,6 +16,9 @@ bool hasPlace(int rank, int rate) {
 }  // namespace
 
 int MstMapGameLeagueModel::convertRateStringToInteger(const std::string& rate) {
+    if (rate.empty()) {
+        return -1;
+    }
     const size_t point = std::min(rate.find('.'), rate.size());
     std::string digits = rate.substr(0, point);
     std::string decimals = point < rate.size() ? rate.substr(point + 1, 2) : "";
@@ -27,12 +30,12 @@ int MstMapGameLeagueModel::convertRateStringToInteger(const std::string& rate) {
 }
 
 bool MstMapGameLeagueModel::isPromotionRank(int rank, const std::string& rankRate) const {
-    const int rate = rankRate.empty() ? -1 : convertRateStringToInteger(rankRate);
+    const int rate = convertRateStringToInteger(rankRate);
     return hasPlace(rank, rate) && rate <= convertRateStringToInteger(promotionRankRate);
 }
 
 bool MstMapGameLeagueModel::isRelegationRank(int rank, const std::string& rankRate) const {
-    const int rate = rankRate.empty() ? -1 : convertRateStringToInteger(rankRate);
+    const int rate = convertRateStringToInteger(rankRate);
     const int falling = convertRateStringToInteger(relegationRankRate);
     return hasPlace(rank, rate) && falling > 0 && falling != kNoRelegation &&
            rate >= kAll - falling;
