@@ -111,9 +111,8 @@ std::optional<OfferedGasha> FestivalGacha::getOffer(int64_t now) const {
     if (!row) {
         return std::nullopt;
     }
-    const auto feast = currentSeason<masterdb8::MstGreatFeast>(now, [&row](const auto& each) {
-        return each.serverId == row->greatFeastId;
-    });
+    const auto feast = currentSeason<masterdb8::MstGreatFeast>(
+        now, [&row](const auto& each) { return each.serverId == row->greatFeastId; });
     if (!feast) {
         return std::nullopt;
     }

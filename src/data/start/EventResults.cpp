@@ -102,12 +102,11 @@ void EventResults::syncRunGame(RZHttpAgent& agent, AsyncCallback done, int batch
         for (const yajl_val item : reply.items("run_game_event_stage_reward_infos")) {
             const ServerObject stage(item);
             if (stage.text("status") == "received") {
-                getInstance().add(
-                    {.of = Of::RunGame,
-                     .eventId = stage.integer("run_game_event_id"),
-                     .stage = stage.integer("run_game_event_stage_num"),
-                     .own = Standing::read(stage),
-                     .rankId = stage.integer("run_game_rank_id")});
+                getInstance().add({.of = Of::RunGame,
+                                   .eventId = stage.integer("run_game_event_id"),
+                                   .stage = stage.integer("run_game_event_stage_num"),
+                                   .own = Standing::read(stage),
+                                   .rankId = stage.integer("run_game_rank_id")});
             }
         }
     };

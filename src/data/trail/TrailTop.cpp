@@ -40,6 +40,17 @@ void TrailTop::takeRecovery(const ServerObject& json) {
     recoveredToday = static_cast<int>(json.integer("daily_stamina_recovery_count", recoveredToday));
 }
 
+void TrailTop::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent,
+                                                      const UserItems::Meal& meal,
+                                                      AsyncCallback done) {
+    const auto read = [](const ServerObject& reply) { getInstance().takeRecovery(reply); };
+    const auto ask = [](RZHttpAgent& same, AsyncCallback asked) {
+        getInstance().fetch(same, std::move(asked));
+    };
+    UserItems::eat(agent, {"/trail_event_stamina_recoveries/execute", read, ask}, meal,
+                   std::move(done));
+}
+
 int64_t TrailTop::getEventId() const {
     return m_eventId != 0 ? m_eventId
                           : MstTrailEventModel::getTrailEventId(

@@ -2,11 +2,9 @@
 
 #include <optional>
 
+#include "data/user/UserItems.h"
 #include "db/models/AccountCache.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
-#include "net/http/ServerCall.h"
-
-class ServerObject;
 
 // The trail event that is held, and what the player has for it: as the server told last.
 class TrailTop final : AccountCache {
@@ -19,7 +17,10 @@ public:
     void fetch(RZHttpAgent& agent, AsyncCallback done);
     // As the login tells them.
     void takeLogin(const ServerObject& user);
-    void takeRecovery(const ServerObject& reply);
+    // Eats meat for the trail's stamina.
+    static void executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent,
+                                                       const UserItems::Meal& meal,
+                                                       AsyncCallback done);
 
     // The one that the server has named. Until it has, the clock says which.
     std::optional<MstTrailEventModel> findEvent() const;
@@ -34,6 +35,7 @@ public:
 
 private:
     void empty() override;
+    void takeRecovery(const ServerObject& reply);
 
     int64_t m_eventId = 0;
 };

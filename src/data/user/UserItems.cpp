@@ -5,7 +5,6 @@
 #include <limits>
 #include <set>
 
-#include "data/trail/TrailTop.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "framework/json/JsonText.h"
@@ -34,17 +33,11 @@ bool isEaten(const UserItems::Meal& meal, const UserItems::Meal& before) {
     });
 }
 
-// Where meat is eaten, and what it gave.
-struct Table {
-    const char* path;
-    void (*read)(const ServerObject& reply);
-    // Without a reply.
-    void (*ask)(RZHttpAgent& agent, AsyncCallback done);
-};
+}  // namespace
 
-void eat(RZHttpAgent& agent, const Table& table, const UserItems::Meal& meal, AsyncCallback done) {
+void UserItems::eat(RZHttpAgent& agent, const Table& table, const Meal& meal, AsyncCallback done) {
     std::vector<std::string> items;
-    UserItems::Meal before;
+    Meal before;
     for (const auto& [itemId, count] : meal) {
         items.push_back(jsonObject({{"item_id", itemId}, {"quantity", count}}));
         before[itemId] = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(itemId);
@@ -78,8 +71,6 @@ void eat(RZHttpAgent& agent, const Table& table, const UserItems::Meal& meal, As
          .judge = judge},
         [read = table.read](yajl_val reply) { read(ServerObject(reply)); }, settle);
 }
-
-}  // namespace
 
 void UserItems::syncUserStaminaRecoveryMeatItems(RZHttpAgent& agent, AsyncCallback done,
                                                  int batchTag) {
@@ -143,17 +134,6 @@ void UserItems::executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const 
     };
     eat(agent, {"/stamina_recoveries/execute_by_meat", read, UserDataManager::renewUserData}, meal,
         std::move(done));
-}
-
-void UserItems::executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
-                                                       AsyncCallback done) {
-    const auto read = [](const ServerObject& reply) {
-        TrailTop::getInstance().takeRecovery(reply);
-    };
-    const auto ask = [](RZHttpAgent& same, AsyncCallback asked) {
-        TrailTop::getInstance().fetch(same, std::move(asked));
-    };
-    eat(agent, {"/trail_event_stamina_recoveries/execute", read, ask}, meal, std::move(done));
 }
 
 void UserItems::forget() {

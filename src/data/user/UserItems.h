@@ -5,6 +5,8 @@
 
 #include "net/http/ServerCall.h"
 
+class ServerObject;
+
 // How many items the player has: meat that restores stamina, and a few others. Known from the
 // synchronisation at the start on.
 class UserItems {
@@ -24,8 +26,14 @@ public:
     using Meal = std::map<int64_t, int>;
     static void executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
                                                       AsyncCallback done);
-    static void executeUseTrailStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
-                                                       AsyncCallback done);
+    // Where it is eaten, and what it gave.
+    struct Table {
+        const char* path;
+        void (*read)(const ServerObject& reply);
+        // Without a reply.
+        void (*ask)(RZHttpAgent& agent, AsyncCallback done);
+    };
+    static void eat(RZHttpAgent& agent, const Table& table, const Meal& meal, AsyncCallback done);
 
 protected:
     void forget();

@@ -79,7 +79,7 @@ StaminaRecoveryPlan StaminaRecoveryPlan::forTrail() {
                 return StaminaRecoveryPopupItem::Portion{1,
                                                          item.isStaminaRecoverMeatSmall() ? 2 : 1};
             },
-        .eat = UserDataManager::executeUseTrailStaminaRecoveryMeatItem,
+        .eat = TrailTop::executeUseTrailStaminaRecoveryMeatItem,
     };
 }
 

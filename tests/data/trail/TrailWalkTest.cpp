@@ -291,10 +291,9 @@ TEST_F(TrailWalkTest, aMealCountsAlsoWhenItsAnswerIsLost) {
     const int before = top.stamina;
     const int meat = UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat);
     loseReply("/trail_event_stamina_recoveries/execute");
-    EXPECT_EQ(
-        ASYNC_RESULT_SUCCESS, run([this, kSmallMeat](const AsyncCallback& done) {
-            UserDataManager::executeUseTrailStaminaRecoveryMeatItem(agent, {{kSmallMeat, 4}}, done);
-        }));
+    EXPECT_EQ(ASYNC_RESULT_SUCCESS, run([this, kSmallMeat](const AsyncCallback& done) {
+                  TrailTop::executeUseTrailStaminaRecoveryMeatItem(agent, {{kSmallMeat, 4}}, done);
+              }));
     EXPECT_EQ(before + 2, top.stamina);
     EXPECT_EQ(2, top.recoveredToday);
     EXPECT_EQ(meat - 4, UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kSmallMeat));
