@@ -46,7 +46,7 @@ RZSceneBase* createAfterBattle() {
 RZSceneBase* create(int step) {
     using namespace TutorialRoad;
     if (step < BATTLE_WON) {
-        // It begins anew.
+        // The first battle begins anew.
         Quest::forgetKeptBattle();
         return createMapBeforeBattle();
     }

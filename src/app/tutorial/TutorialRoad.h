@@ -28,7 +28,7 @@ enum Step {
 
 // For ScreenEntries::tutorial: where the player is now.
 RZSceneBase* createScreen();
-// He is through with this one.
+// The player is through with the step before.
 void goOn(RZSceneBase& screen, Step next);
 
 }  // namespace TutorialRoad

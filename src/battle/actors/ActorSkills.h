@@ -17,7 +17,7 @@ namespace Quest {
 
 // A skill that its owner uses, with its two stages.
 struct Skill {
-    // Its owner has it.
+    // The character has such a skill.
     bool skillEnabled = false;
     int skillId = -1;
     int skillKey = -1;
@@ -327,7 +327,7 @@ struct EnemyAI {
     std::vector<int> behaviorCounts;
     std::vector<int> turnUseCounts;
 
-    // It attacks a second time.
+    // The enemy attacks a second time in this turn.
     bool afterActPending = false;
 
     // What charging has given its attack.

@@ -36,7 +36,7 @@ struct CharacterParameter {
     Attribute changedAttribute = Attribute::None;
     CharacterType characterType = CharacterType::None;
     CharacterType subCharacterType = CharacterType::None;
-    // Who hurts it more.
+    // Strikers of this type hurt it more.
     CharacterType weakCharacterType = CharacterType::None;
     std::vector<int> characterTags;
 
@@ -132,14 +132,14 @@ struct CharacterUniqueParameter {
     int toyOwner = -1;
     float toyChainValue = 0;
 
-    // It avoids states meanwhile.
+    // So long it avoids states.
     int zemaZemaTurns = 0;
     std::vector<float> zemaZemaCoefficients;
     std::vector<int> zemaZemaSkillTypes;
     std::vector<int> zemaZemaEffectTurns;
     // Whose effects come when the turns have run down.
     int zemaZemaCaster = 0;
-    // They have.
+    // The turns have run down: the effects are due.
     bool zemaZemaDue = false;
 
     int renkoCount = 0;

@@ -70,7 +70,7 @@ struct TapTurn {
     // The player's cursor.
     WeakPointer<Actor> targetActor;
     WeakPointer<Actor> subTargetActor;
-    // He has put it there himself.
+    // The player has put the cursor there.
     bool isTargetChosen = false;
 
     int chainCount = 0;

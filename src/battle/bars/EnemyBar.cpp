@@ -281,7 +281,8 @@ void EnemyBar::showBarrierLoss(const engine::Point& place) {
         return;
     }
     if (m_run.logic->mainState() != DirectorState::PlayerTurn) {
-        // They have passed by themselves. Behind a paid revival a broken one stays as it is.
+        // The turns have run down, no blow has broken it. Behind a paid revival a broken one stays as
+        // it is.
         if (barrier.isUp()) {
             m_barrier->restore();
         }

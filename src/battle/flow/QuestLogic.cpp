@@ -138,7 +138,7 @@ struct Shows {
         case CueKind::DamageCut: showPlight(run, cue.actor.get(), cue.kind); break;
         case CueKind::HelpCame:
             showEnemy(run, cue.actor);
-            // He feels what changes all enemies.
+            // A state that changes the attribute of all enemies holds for the new one, too.
             if (cue.actor->parameter.changedAttribute != Attribute::None) {
                 showNewAttribute(run, *cue.actor, homeOf(*cue.actor));
             }

@@ -55,7 +55,7 @@ public:
     // The player has seen the end of the battle.
     void leave() { m_isLeaving = true; }
     bool isLeaving() const { return m_isLeaving; }
-    // He leaves without having won.
+    // The player leaves without having won.
     void abandon(BattleEnd how) {
         m_end = how;
         enter(DirectorState::QuestExit);

@@ -145,7 +145,7 @@ Timing TapRequests::rushTap(Actor& rushing, bool isMade) {
 
 bool TapRequests::target(Actor& enemy) {
     const Actor* const striking = m_run.battle->taps.currentAttacker.get();
-    // Who is hungry chooses for himself.
+    // A hungry captain who strikes chooses his targets himself.
     if (m_run.logic->isBusy() || m_run.waits->any({Wait::Supporter}) ||
         (striking && striking->isHungry()) || !touchTarget(*m_run.battle, enemy)) {
         return false;

@@ -29,8 +29,8 @@ public:
     bool lastTap(Actor& attacker, Actor* target);
     // The next strike of a rush; also when nobody has tapped until the last one was over.
     Timing rushTap(Actor& rushing, bool isMade);
-    // The player calls for it, by a tap on somebody who has still to strike, if anybody is left. He
-    // follows the rush, and nobody else.
+    // The player calls for the next strike by a tap on a member who has still to strike, if any is
+    // left. Only that member follows the rush.
     bool goOnRushing(Actor* member);
     // An enemy is touched, to be struck next.
     bool target(Actor& enemy);

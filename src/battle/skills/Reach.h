@@ -29,8 +29,7 @@ bool meansOne(const EffectRun& run);
 // Whether "random" means one by chance. Most effects are for everybody then.
 bool drawsTarget(EffectType type);
 
-// The allies on the field whom the effect means, wherever they stand: some effects are for the
-// crew.
+// All allies on the field whom the effect means, whatever its "location" says.
 std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria = true);
 
 // Whether two stand side by side.

@@ -16,9 +16,10 @@ struct FightKind {
     const char* address;
     // Whether the server still knows it; the number follows.
     const char* existence;
-    // With which it is gone. All else may pass.
+    // Statuses by which the server says that the fight is gone; after others a second try may go
+    // well.
     std::vector<int> goneStatuses;
-    // Who settles it when it can't go on.
+    // Where a fight that was broken off is settled.
     std::optional<ArenaHome> home;
 
     static const FightKind& of(FightType type);

@@ -17,7 +17,7 @@ public:
     void setOut();
     void meet();
     void flee();
-    // He has fled or is beaten.
+    // The intruder has fled or is beaten.
     void end();
 
 private:

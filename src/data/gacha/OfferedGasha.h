@@ -36,7 +36,7 @@ struct OfferedGasha {
     GashaType type = GashaType::Rare;
     // The festival's is filled in from tables of its own.
     MstGashaModel gasha;
-    // These have draws left.
+    // Only schedules with draws left.
     std::optional<MstFreeGashaScheduleModel> freeSchedule;
     std::optional<MstGashaDiscountScheduleModel> discount;
     std::vector<RecommendedCharacter> recommended;

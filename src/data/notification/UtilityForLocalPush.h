@@ -20,7 +20,7 @@ public:
     static void setIslandJewels(int64_t seconds);
     // An invitation for tomorrow evening, after the tutorial.
     static void set2DaysComeback();
-    // He came.
+    // The player has come back.
     static void cancelComeback();
 
     static void cancelLocalPush(const char* key);

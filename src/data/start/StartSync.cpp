@@ -110,7 +110,7 @@ private:
         CharacterBox::waitUntilLoaded({this, &LostThings::renewCrews});
     }
 
-    // Who is gone leaves them.
+    // Characters that the player no longer has leave the crews.
     void renewCrews() {
         const auto self = std::exchange(m_self, {});
         try {

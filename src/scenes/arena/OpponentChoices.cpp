@@ -51,7 +51,7 @@ bool isBefore(const ArenaOpponents::Computer& one, const ArenaOpponents::Compute
            std::tuple(rank(other), -other.priority, other.id);
 }
 
-// They are about one who is always there.
+// The first lessons are about an opponent who doesn't leave, so those with an end are left out.
 bool isAtFirstLessons() {
     const auto step = ArenaLessons::getInstance().get(ArenaLessons::Course::Arena);
     return step >= ArenaLessons::Step::FirstFight && step <= ArenaLessons::Step::Five;

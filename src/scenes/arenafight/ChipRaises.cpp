@@ -63,7 +63,7 @@ void ChipRaises::follow(const Fighter& fighter, const Values& values) {
         return raiseLevel(raise, values[static_cast<size_t>(raise)]);
     };
     const auto isHalved = [&fighter](const HalvedLook& look) { return fighter.has(look.state); };
-    // One without any gives way.
+    // A page without a raise isn't shown.
     std::vector<const std::array<int, 5>*> pages;
     for (const auto& page : kPages) {
         if (std::ranges::any_of(page, levelOf) ||

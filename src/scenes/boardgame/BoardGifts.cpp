@@ -50,7 +50,7 @@ GiftsLayer::Gifts bonusesOf(const std::vector<BoardReward>& gifts) {
     return bonuses;
 }
 
-// They are his without a word.
+// Gifts that the player gets without a popup.
 bool isSilent(const BoardReward& gift) {
     using namespace QuestResult;
     constexpr REWARD_KIND kSilent[] = {REWARD_SHIP, REWARD_CHARACTER_SET, REWARD_CHARACTERS_SET,

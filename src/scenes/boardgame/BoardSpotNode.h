@@ -25,7 +25,7 @@ public:
     void act(std::function<void()> done);
     // Any points burst from a treasure; a spot that is one has done so.
     void openTreasure(std::function<void()> done);
-    // They have been counted.
+    // What came of it has been shown: its film plays to the end.
     void endAct();
     // Nobody stands here any more.
     void clear();

@@ -410,7 +410,7 @@ void CharacterDetailScene::addTurnButton() {
     m_turnButton = button;
 }
 
-// Who has one page has none.
+// A character with a single page has no such button.
 void CharacterDetailScene::slideTurnButtonIn() {
     if (m_turnButton) {
         constexpr float kSeconds = 0.3f;

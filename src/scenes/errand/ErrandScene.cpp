@@ -314,7 +314,7 @@ void ErrandScene::receive(const Errand& panelEnd) {
         });
 }
 
-// It goes by itself.
+// Tells for a moment that new errands have come; the balloon goes by itself.
 void ErrandScene::sayWhy(bool areRookies) {
     using namespace rzresource::tobble_errand;
     using namespace rzlayout::tobble_errand;

@@ -205,7 +205,7 @@ void addDescription(RZPopupWindow* popup, const OfferedGasha& gasha) {
     popup->addHeight(kMargin);
 }
 
-// Below the buttons; the popup grows upwards.
+// The popup is built from its foot up, so what stands highest comes last.
 std::vector<DrawWay> findWays(const Options& options) {
     std::vector<DrawWay> ways = getDrawWays(options.gasha, options.user);
     if (options.isUnderResult && ways.size() > 1) {

@@ -15,7 +15,7 @@ namespace GashaQuestion {
 struct Options {
     const OfferedGasha& gasha;
     const UserDataObject& user;
-    // Under what the last draw has brought there is only room for more of the same.
+    // Asked below a draw's result, where only the draw of many is offered.
     bool isUnderResult = false;
     std::function<void(const DrawWay& way)> choose;
     std::function<void()> leave;

@@ -139,7 +139,7 @@ void tellOfFestivalStocks(Greetings& queue) {
                      {.label = text::MESSAGE_POPUP_RECEIVED_NO_BTN_TEXT, .isBack = true}}});
 }
 
-// It sits on the crew's strip.
+// The bird with the news sits on the crew's strip, which only story maps have.
 bool hasCrewStrip() {
     return WorldMapCondition::getMode() == WorldMap::STORY;
 }
@@ -191,7 +191,7 @@ bool isTrailUnknown() {
     return TrailGuides::getInstance().needsWayToTrail();
 }
 
-// Its only button leads there.
+// The popup has one button, which leads to the trail.
 void leadToTrail(Greetings& queue) {
     errandPopupPending() = false;
     const auto goThere = [&queue] {

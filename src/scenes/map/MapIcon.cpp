@@ -32,7 +32,7 @@ Node* addMark(Sprite* icon, const rzlayout::Layout& mark, const Point& offset) {
     return addToMiddle(icon, safeCreateForCCSprite(mark.getFilename()), offset);
 }
 
-// Of old events, as long as one is open.
+// Marks old events that the player has opened again, until the last one closes.
 void addOpenMark(Sprite* icon, const MapEntry& entry) {
     const auto isOpen = [isOpened = entry.isOpenedByPlayer, quests = entry.quests] {
         return isOpened || std::ranges::any_of(quests, [](const QuestInfo& quest) {

@@ -19,7 +19,7 @@ private:
     lussetApp::ui::WNListView* m_list = nullptr;  // a child
 };
 
-// It is pushed.
+// Lies over the screen that opened it.
 class HelpDataListScene : public MiscMenuBaseScene {
 public:
     explicit HelpDataListScene(HelpBook::Topic topic) : m_topic(std::move(topic)) {}
@@ -38,7 +38,7 @@ private:
     lussetApp::ui::WNListView* m_list = nullptr;  // a child
 };
 
-// It is pushed.
+// Lies over the screen that opened it.
 class HelpDetailScene : public MenuPageScene {
 public:
     explicit HelpDetailScene(HelpBook::Article article) : m_article(std::move(article)) {}

@@ -48,7 +48,7 @@ RZSceneBase* createMap(const QuestEnd& end, int areaId, int questId) {
 
 // ---- the first battle ----
 
-// Who has lost it fights again.
+// A player who has lost the first battle fights it again.
 RZSceneBase* createTutorialAfter(const QuestEnd& end) {
     constexpr int kBattle = 2;
     constexpr int kMap = 88;

@@ -28,7 +28,7 @@ public:
     State open(bool isTapped);
     // Of the new character.
     uint64_t getUserCharacterId() const;
-    // He has been presented.
+    // The new character has been presented.
     void goOn();
     // Long lists can be scrolled once all is open.
     void letScroll();

@@ -32,7 +32,7 @@ public:
     bool needsBonds() const;
     void takeCalls(std::vector<RaidCall> calls);
     void takeBonds(std::vector<RaidBond> bonds);
-    // Its boss has fallen.
+    // The boss that the call was for has fallen.
     void forgetCall(int64_t requestId);
     const std::vector<RaidCall>& getCalls() const { return m_calls; }
     const std::vector<RaidBond>& getBonds() const { return m_bonds; }

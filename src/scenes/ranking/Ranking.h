@@ -89,7 +89,7 @@ struct Ranking {
     Picture rewardsButton = {};
     // Of the tab that is open.
     std::function<RZSceneBase*(size_t tab)> createRewards = {};
-    // They lead back here; else they take this screen's place.
+    // The rewards open over this screen; else they take its place.
     bool isBelowRewards = false;
     Help help = {};
     // For another ranking of the same kind, unless a league's name leads there.

@@ -60,7 +60,7 @@ struct IconValue {
     float scale = 1;
     engine::Color3 color{0, 255, 0};
 };
-// The rules are those of the list's order.
+// The rules are those of the arena by whose strength the list is sorted.
 IconValue getIconValue(const CharacterDataLite& character, DISPLAY_STYLE style, IconBoosts boosts,
                        const ArenaRules& rules);
 // Null for a missing value.

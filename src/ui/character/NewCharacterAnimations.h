@@ -14,7 +14,7 @@ struct NewCharacterShow {
     // Before a super evolution; else null.
     const CharacterDataDetail* before = nullptr;
     CharacterAppearance appearance = {};
-    // One of ten.
+    // Came with a draw of ten, so its film is short.
     bool isOfMany = false;
 };
 

@@ -96,7 +96,7 @@ void NewsBird::showBalloon() {
     scheduleUpdate();
 }
 
-// It doesn't go along.
+// The balloon fades as the player leaves the screen, while the bird goes along.
 void NewsBird::update(float) {
     if (m_screen->isUnderWay()) {
         removeBalloon();

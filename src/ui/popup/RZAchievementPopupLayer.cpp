@@ -67,7 +67,7 @@ void RZAchievementPopupLayer::showPopup(IntervalAction* then) {
     if (RZSSPlayer* title = playTitle(getTitleSSDName())) {
         title->setCallbackWithTag("show_popup", [this](Node*) { showPopupFrame(); });
         title->setCallbackWithTag("area_clear", [this](Node*) { showAreaClear(); });
-        // One may lack the mark.
+        // A title film without the mark "show_popup" brings the frame at its end.
         playToEnd(title, [this](Node*) {
             if (!getChildByTag(TAG_FRAME)) {
                 showPopupFrame();

@@ -40,6 +40,6 @@ private:
     std::function<void()> m_cancel;
     std::string m_lines[2];
     bool m_hasReward = false;
-    // That it was caught.
+    // The catch has been announced.
     bool m_isTold = false;
 };

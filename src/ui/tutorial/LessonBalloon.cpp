@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kMoveSeconds = 0.2f;
 constexpr float kComeSeconds = 0.5f;
-// She comes in before that frame.
+// The frame in which the lady has come in and begins to speak.
 constexpr int kSelvaneSpeaks = 27;
 constexpr Size kWords{170, 80};
 constexpr Point kPlace{90, 70};

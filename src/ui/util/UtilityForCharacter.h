@@ -19,7 +19,7 @@ class Layout;
 
 // The pictures of characters. They can show one in other illustrations than its own, which the
 // player chooses or which belong to certain other characters. A missing picture is logged and stood
-// in for by an empty one; only icons and animations are null then.
+// in for by an empty one; only animations are null then.
 namespace UtilityForCharacter {
 
 // ---- icons ----

@@ -38,7 +38,7 @@
 namespace Quest::states {
 namespace {
 
-// Who can act has acted.
+// All who can act have done so.
 bool haveAlliesActed(const Battle& battle) {
     return battle.field.allies.all([&battle](const Actor& ally) {
         return ally.status.actedThisTurn || !canTap(battle, ally);

@@ -52,7 +52,7 @@ bool attack(const BattleRun& run, Actor* attacker, const std::vector<ToldStrike>
 
 void attackAsTold(BattleRun& run, const LogEntry& entry) {
     if (run.partner) {
-        // He is awake.
+        // He has struck, so the seconds that he had left are hidden.
         run.partner->clocks().hidePartners();
     }
     BattleField& partner = run.battle->partner;

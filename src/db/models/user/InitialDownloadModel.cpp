@@ -11,7 +11,7 @@ static int load(auto column) {
 static void save(auto column, int value) {
     auto model = litesql::select<korveldb::InitialDownload>().first();
     if (!model) {
-        // Who plays is downloading.
+        // A player without a row has begun the first download.
         model.emplace();
         model->firstDownloadState = InitialDownloadModel::FIRST_DOWNLOAD_STARTED;
     }
