@@ -460,11 +460,11 @@ void PlaySkillStep::apply(void (*change)(Battle& battle, Actor& user, Outcome& o
 
 void PlaySkillStep::strikeBlow(const SkillHit& hit) {
     // Whoever has fallen by the blows before may have been asked for.
-    if (hit.targets.empty() || !effectActs(*m_run.battle, m_skill.conditions, hit.effect,
-                                           m_striker.get(), foreseen())) {
+    if (hit.targets.empty() ||
+        !effectActs(*m_run.battle, m_skill.conditions, hit.effect, m_striker.get(), foreseen())) {
         return;
     }
-    m_struck.insert(hit.effect);
+    const bool isFirst = m_struck.insert(hit.effect).second;
     SkillEffect blow = m_skill.effects[hit.effect];
     // What follows is for the marked enemy again.
     const WeakPointer<Actor> marked = m_striker->target;
@@ -478,6 +478,7 @@ void PlaySkillStep::strikeBlow(const SkillHit& hit) {
              {.kind = m_skill.kind,
               .effects = {&blow, 1},
               .isContinued = true,
+              .isRepeated = !isFirst,
               .isChanged = true},
              outcome);
     m_striker->target = marked;

@@ -14,7 +14,7 @@ namespace {
 
 // Who raises it is seen to act, for a barrage once.
 int64_t attack(const EffectRun& run) {
-    return attackWithoutStates(run.battle, run.user, run.hit > 1 ? nullptr : &run.outcome);
+    return attackWithoutStates(run.battle, run.user, run.isRepeated ? nullptr : &run.outcome);
 }
 
 int64_t ofAttack(const EffectRun& run) {

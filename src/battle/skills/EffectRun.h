@@ -25,6 +25,8 @@ struct EffectRun {
     bool isAsked = false;
     // It is about a single one, not about all whom it means.
     const Actor* only = nullptr;
+    // A later blow of a barrage.
+    bool isRepeated = false;
 
     const Arguments& arguments = effect.args;
     BattleField& field = battle.field;

@@ -92,7 +92,8 @@ bool wouldAct(const Battle& battle, const Actor& user, std::span<const SkillCond
               std::span<const SkillEffect> effects) {
     const ConditionMoment moment{.isForeseen = user.team == Team::Allies};
     for (size_t i = 0; i < effects.size(); ++i) {
-        if (effectActs(battle, conditions, i, &user, moment) && findsTarget(battle, user, effects[i])) {
+        if (effectActs(battle, conditions, i, &user, moment) &&
+            findsTarget(battle, user, effects[i])) {
             return true;
         }
     }

@@ -213,7 +213,8 @@ SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, siz
     // Guts go by the share of health that they are given for.
     const SkillCondition* const condition =
         conditionOf(skill.conditions, place, SkillConditionType::PartyHealth);
-    if (!applyOne(user, effect, outcome, condition, skill.countsDamage)) {
+    if (!applyOne(user, effect, outcome, condition, skill.countsDamage, nullptr,
+                  skill.isRepeated)) {
         return Settled::Idle;
     }
     return isAnybody ? Settled::Used : Settled::Done;
@@ -229,13 +230,15 @@ void SkillEngine::useInitialSkill(Actor& enemy, Outcome& outcome) {
 }
 
 bool SkillEngine::applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                           const SkillCondition* condition, bool countsDamage, const Actor* only) {
+                           const SkillCondition* condition, bool countsDamage, const Actor* only,
+                           bool isRepeated) {
     const EffectHandler handler = handlerOf(static_cast<EffectType>(effect.type), user.team);
     if (!handler) {
         tellUnknown(effect.type);
         return false;
     }
-    EffectRun run{m_battle, user, effect, outcome, condition, countsDamage, false, only};
+    EffectRun run{m_battle,     user,  effect, outcome,   condition,
+                  countsDamage, false, only,   isRepeated};
     m_battle.memory.lastSkillEffectType = run.type();
     const bool hasActed = handler(run);
     keepSouls(m_battle);

@@ -19,11 +19,13 @@ struct SkillUse {
     SkillKind kind = SkillKind::Skill;
     std::span<const SkillCondition> conditions;
     std::span<const SkillEffect> effects;
-    // The places of barrages that have struck already, blow by blow. Where this is told, all of them
-    // strike by themselves.
+    // The places of barrages that have struck already, blow by blow. Where this is told, all of
+    // them strike by themselves.
     std::optional<std::set<size_t>> struck;
     // It is part of a skill that has begun before.
     bool isContinued = false;
+    // A later blow of a barrage: whoever strengthens it has been seen to act.
+    bool isRepeated = false;
     // Captains have made of its effects what they do.
     bool isChanged = false;
     // Its damage counts as the turn's, as that of a cooperation does.
@@ -62,7 +64,8 @@ private:
     Settled settle(Actor& user, const SkillUse& skill, size_t place, SkillEffect& effect,
                    const ConditionMoment& moment, Outcome& outcome);
     bool applyOne(Actor& user, const SkillEffect& effect, Outcome& outcome,
-                  const SkillCondition* condition, bool countsDamage, const Actor* only = nullptr);
+                  const SkillCondition* condition, bool countsDamage, const Actor* only = nullptr,
+                  bool isRepeated = false);
 
     Battle& m_battle;
 };
