@@ -438,6 +438,8 @@ struct CharacterForm {
 
     // It is up in the air.
     int jumpTurns = 0;
+    // One of his turns has begun while his captain's skill let him jump.
+    bool mayJump = false;
 
     // It is part of a combined party.
     int combineTurns = 0;
@@ -455,7 +457,7 @@ struct CharacterForm {
     static void fields(Self& self, Field&& field) {
         listFields(field, self.transformTurns, self.transformTurnsShown, self.skillTransformTurns,
                    self.transformEffects, self.transformLevel, self.transformKeepsLook,
-                   self.extraLeaderSkillTurns, self.jumpTurns, unused<bool>, self.combineTurns,
+                   self.extraLeaderSkillTurns, self.jumpTurns, self.mayJump, self.combineTurns,
                    self.combineReservedCoolingTurns, self.combineCoolingTurns, unused<bool>,
                    self.changeCharacterTurns, self.transformType, self.transformResistsCure,
                    self.transformLinkAbnormalStates, self.toyTurns, self.changeSkillSwitch,

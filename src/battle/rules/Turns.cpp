@@ -330,6 +330,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     delayEnemies(battle, outcome);
     useStoredTaps(battle, outcome);
     noteKillTurns(battle, outcome);
+    allowJumps(battle);
     if (battle.progress.battleTurns > 1) {
         countHealthTurns(battle, true);
     }

@@ -47,7 +47,9 @@ bool isPossible(const Battle& battle, const Actor& captain, K action) {
         return false;
     }
     switch (action) {
-    case K::Jump: return captain.uniqueAbnormalState.jumpTurns <= 0 && hasCompany(field, captain);
+    case K::Jump:
+        return captain.uniqueAbnormalState.mayJump && captain.uniqueAbnormalState.jumpTurns <= 0 &&
+               hasCompany(field, captain);
     case K::Stealth: return own.stealthTurns <= 0 && own.stealthCoolingTurns <= 0;
     // The gears are there also without power: then the player is told what is missing.
     default:
@@ -86,6 +88,13 @@ void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome) {
             take(battle, captain, action, outcome);
         }
     }
+}
+
+void allowJumps(Battle& battle) {
+    battle.field.allies.each([&battle](Actor& ally) {
+        ally.uniqueAbnormalState.mayJump |= ally.hasCaptainMark() && !ally.isBlownAway() &&
+                                            ownEffect(battle, ally, K::Jump) != nullptr;
+    });
 }
 
 void landJumps(Battle& battle, Outcome& outcome) {

@@ -14,6 +14,8 @@ CaptainEffect captainActionOf(const Battle& battle, const Actor& captain);
 // All that he can do now.
 void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
 
+// The party's turn begins: who can jump by now may do so from this turn on.
+void allowJumps(Battle& battle);
 // A jump lasts for the turn in which it is made, and the next.
 constexpr int JUMP_TURNS = 2;
 // The party's turn is over: who has jumped comes down.

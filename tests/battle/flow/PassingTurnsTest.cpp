@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/rules/Slots.h"
+#include "battle/special/CaptainActions.h"
 #include "tests/kit/QuestFight.h"
 
 // What counts from one turn or wave to the next, and in what order it passes.
@@ -72,7 +73,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          1},
         {"a captain who was strengthened for one turn makes the slots of no other",
          fighterText(1, captain(R"({"type":56,"from":[1],"to":[5]})", R"({"type":8})") +
-                            skill(R"({"type":119,"turn":1},{"type":2,"value":1})")),
+                            skill(R"({"type":119,"turn":1})")),
          {fighterText(11, kLong)},
          0,
          0,
@@ -154,6 +155,17 @@ TEST(PassingTurns, EachThingHasItsPlace) {
         }
         EXPECT_EQ(each.result(fight), each.expected);
     }
+}
+
+TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
+    QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":8})") +
+                                        skill(R"({"type":119,"turn":3})")) +
+                         "," + fighterText(2),
+                     {fighterText(11, kLong)});
+    fight.use(0);
+    EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), CaptainEffect::None);
+    fight.strikeWith({1});
+    EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), CaptainEffect::Jump);
 }
 
 // The sound of new targets is due then.
