@@ -23,6 +23,7 @@
 #include "litesql/Transaction.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "net/session/Session.h"
+#include "sample/server/Player.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
