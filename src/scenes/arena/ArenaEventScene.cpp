@@ -135,6 +135,7 @@ void ArenaEventScene::fetchAll() {
 // The least ones when the server refuses those.
 void ArenaEventScene::makeFirstCrews(bool isLeast) {
     using Wish = AutomaticCrews::Wish;
+    ArenaDecks::getInstance().load();
     AutomaticCrews::fillEmptyDecks(ArenaKind::AssaultRumble,
                                    isLeast ? Wish{.mode = Wish::Mode::Least}
                                            : Wish{.mode = Wish::Mode::Powerful, .attribute = 1});
