@@ -105,9 +105,12 @@ struct ActionMemory : LastingMemory {
     // ---- what rules ask while something takes effect ----
 
     SkillKind skill = SkillKind::None;
-    // Captains make more of what a skill gives than of what comes otherwise. Versus skills are none
-    // to them; some heed only a character's usual one.
-    bool isInSkill() const { return skill != SkillKind::None && skill != SkillKind::Versus; }
+    // Whatever happens meanwhile is part of that skill. Versus skills and what captains do of their
+    // own accord are none; some rules heed only a character's usual one.
+    bool isInSkill() const {
+        return skill != SkillKind::None && skill != SkillKind::Versus &&
+               skill != SkillKind::Captain;
+    }
     bool isInOwnSkill() const { return skill == SkillKind::Skill; }
     // An effect is asked for or takes hold that no such skill brings.
     bool isWithoutSkill = false;

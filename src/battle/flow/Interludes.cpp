@@ -4,6 +4,7 @@
 #include <cstdlib>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Meanwhile.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/Ends.h"
 #include "battle/flow/Fallen.h"
@@ -103,6 +104,8 @@ bool answerPartysHealth(BattleRun& run) {
     if (hasPartyFallen(run, GameOverReason::None)) {
         return false;
     }
+    // The skill behind which they answer still plays.
+    const Meanwhile now(run.battle->memory.skill, SkillKind::Captain);
     Outcome outcome;
     answerHealth(*run.battle, HealthCheck::AfterSkill, outcome);
     if (!outcome.entries.empty()) {

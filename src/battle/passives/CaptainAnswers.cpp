@@ -247,6 +247,7 @@ bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
             return wave > 0 && (wave == battle.progress.wave + 1 || wave == heldWave) &&
                    countOf(done, effect.place) == 0;
         });
+    const Meanwhile now(battle.memory.skill, SkillKind::Captain);
     return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
 }
 

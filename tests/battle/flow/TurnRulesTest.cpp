@@ -125,6 +125,17 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          health,
          1600},
+        {"captains lengthen what a captain gives as a wave opens",
+         fighterText(1, captain(R"({"type":84,"target_abnormal_types":[1],"turn":1},
+                                   {"type":80,"wave_count":1,
+                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":2}]"})")),
+         {fighterText(11, kLong)},
+         {},
+         {0},
+         [](QuestFight& fight) -> int64_t {
+             return fight.field().status.state(StateKind::AttackUp).left();
+         },
+         2},
         {"captains count the states that the skill itself has just given",
          fighterText(1, captain(R"({"type":19,"coefficient":2})",
                                 R"({"type":31,"is_ally":1,"value_greater_than":0})") +

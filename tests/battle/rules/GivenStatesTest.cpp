@@ -186,11 +186,13 @@ TEST(GivenStates, TheSecondOneStandsForTheFirstThatHasEnded) {
             {effect(EffectType::AilmentDamageUp,
                     {{"turn", "5"}, {"coefficient", "2"}, {"badstates", ailment}})});
         EXPECT_EQ(party.isInForce(StateKind::AilmentDamageUp), mayCome) << ailment;
-        // Who asks for both finds as many as there are.
+        // Who asks for the first one finds it, and who asks for both as many as there are.
         const std::string count = mayCome ? "2" : "1";
-        EXPECT_TRUE(hasListedStates(
-            crew.battle,
-            Arguments(Texts{{"abnormal_types", "[23,164]"}, {"min", count}, {"max", count}})));
+        for (const Texts& asked :
+             {Texts{{"abnormal_types", "[23]"}},
+              Texts{{"abnormal_types", "[23,164]"}, {"min", count}, {"max", count}}}) {
+            EXPECT_TRUE(hasListedStates(crew.battle, Arguments(asked))) << ailment;
+        }
     }
 }
 
