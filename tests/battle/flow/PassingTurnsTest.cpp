@@ -73,7 +73,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          1},
         {"a captain who was strengthened for one turn makes the slots of no other",
          fighterText(1, captain(R"({"type":56,"from":[1],"to":[5]})", R"({"type":8})") +
-                            skill(R"({"type":119,"turn":1})")),
+                            skill(R"({"type":119,"turn":1},{"type":2,"value":1})")),
          {fighterText(11, kLong)},
          0,
          0,
@@ -159,7 +159,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
 
 TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
     QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":8})") +
-                                        skill(R"({"type":119,"turn":3})")) +
+                                        skill(R"({"type":119,"turn":3},{"type":2,"value":1})")) +
                          "," + fighterText(2),
                      {fighterText(11, kLong)});
     fight.use(0);

@@ -14,6 +14,7 @@
 #include "battle/passives/Bonuses.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Fortress.h"
 #include "data/user/UserDataManager.h"
 #include "tests/battle/BattleScreen.h"
@@ -144,6 +145,7 @@ protected:
         learn(crew, special);
         learn(battle().partner, special);
         setUpPassives(*m_mate.battle);
+        allowJumps(*m_mate.battle);
         Actor& user = special.captainsEffect != 0 ? *crew.captain() : *crew.allies.at(0);
         ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed
                         ? m_mate.taps->specialAction(user)

@@ -17,6 +17,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Health.h"
 #include "battle/run/BattleRun.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
@@ -95,6 +96,7 @@ protected:
                                                                     {"max_renko_count", "2"},
                                                                     {"max_gear_count", "1"}})});
         setUpPassives(battle());
+        allowJumps(battle());
         EXPECT_TRUE(run().taps->specialAction(captain));
     }
 
