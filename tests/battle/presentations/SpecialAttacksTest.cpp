@@ -9,6 +9,7 @@
 #include "battle/presentations/CutIn.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "battle/special/CaptainActions.h"
 #include "battle/special/Readiness.h"
 #include "battle/taps/Chain.h"
 #include "tests/battle/BattleScreen.h"
@@ -244,6 +245,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     captain.leaderSkillEnabled = true;
     captain.leaderSkill.setEffects({special(48, {})});
     setUpPassives(battle());
+    allowJumps(battle());
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(captain));
     lookAtBoth("jump");
