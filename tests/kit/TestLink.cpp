@@ -56,6 +56,9 @@ void TestLink::fetchTurn(bool, const std::string& digest, bool, Answer answer) {
         answer(End::Gone, {});
     } else if (fails()) {
         answer(End::Failed, {});
+    } else if (m_room.unreadable > 0) {
+        --m_room.unreadable;
+        answer(End::Done, JsonTree("<html>"));
     } else {
         std::string turn = m_room.rooms().fetch(m_room.id, digest);
         const size_t part = turn.find("\"SaveData\"");

@@ -31,8 +31,9 @@ struct TestRoom {
     // The next turn reaches the server, but its answer waits here until the test gives one.
     bool keepsNextAnswer = false;
     Quest::PartnerLink::Answer keptAnswer;
-    // So many of the turns that are fetched next lack a part.
+    // So many of the turns that are fetched next lack a part, or bring something else.
     int halves = 0;
+    int unreadable = 0;
     // Nobody hears what is said.
     bool isSilent = false;
 };

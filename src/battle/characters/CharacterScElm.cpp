@@ -18,6 +18,7 @@
 #include "battle/rules/Tiredness.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
+#include "battle/special/Rush.h"
 #include "battle/taps/AttackQueue.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
@@ -228,6 +229,7 @@ void CharacterScElm::tick() {
             // Nobody waits for the strike that he was about to make: he comes back as if he had
             // rested.
             leaveQueue(battle(), *m_actor);
+            missRush(battle(), *m_actor);
             m_actor->status.actionState = ActionState::Idle;
             m_run.events->send(FinishAttack{m_actor});
             // A change that he was to take up is dropped with all other orders.

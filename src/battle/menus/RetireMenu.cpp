@@ -5,6 +5,7 @@
 #include "battle/flow/QuestLogic.h"
 #include "battle/menus/BattlePopups.h"
 #include "battle/menus/PauseMenu.h"
+#include "battle/partner/PartnerHub.h"
 #include "text/quest.h"
 #include "ui/widgets/RZPopupWindow.h"
 
@@ -22,7 +23,9 @@ void RetireMenu::goBack() {
 void RetireMenu::retire() {
     answer([this] {
         // The partner may have won the battle meanwhile.
-        if (!m_run.battle->isLastWave() || !areEnemiesBeaten(m_run)) {
+        const bool isWon = (m_run.battle->isLastWave() && areEnemiesBeaten(m_run)) ||
+                           (m_run.partner && m_run.partner->bringsVictory());
+        if (!isWon) {
             m_run.logic->abandon(BattleEnd::GivenUp);
         }
     });

@@ -122,7 +122,7 @@ void Courier::send() {
 void Courier::sendAgain() {
     const auto answer = [this](PartnerLink::End end, const JsonTree& reply) {
         const yajl_val newest = ServerObject(reply).member("sync_data_json");
-        if (end == PartnerLink::End::Done && !YAJL_IS_OBJECT(newest)) {
+        if (reply && !YAJL_IS_OBJECT(newest)) {
             send();
             return;
         }
@@ -130,13 +130,14 @@ void Courier::sendAgain() {
         const JsonTree own(m_turn);
         const bool isOwn =
             ServerObject(newest).integer("user_id") == ServerObject(own).integer("user_id");
-        sent(end, isOwn ? reply : JsonTree());
+        sent(end, isOwn || !reply ? reply : JsonTree("{}"));
     };
     m_link->fetchTurn(false, m_confirmed, asksPlayer(), expect(answer));
 }
 
 void Courier::sent(PartnerLink::End end, const JsonTree& reply) {
-    if (end == PartnerLink::End::Failed) {
+    // What can't be read, as a page about maintenance, is no answer.
+    if (end == PartnerLink::End::Failed || (end == PartnerLink::End::Done && !reply)) {
         if (++m_failures % kTries == 0) {
             m_retryAt = now() + kRetryPause;
         } else {

@@ -70,6 +70,8 @@ public:
     void sendEnd();
     // Takes the partner's turn over if it is there and all of it was seen.
     void loadTurn();
+    // The newest turn has won the battle, though not all of it was seen here.
+    bool bringsVictory() const { return m_turn && m_turn->isBattleOver; }
     // His turn has left something for this party, which is told once.
     bool takesGifts() { return std::exchange(m_bringsGifts, false); }
     // The wait for the partner has begun, or his enemies' first turn is over.

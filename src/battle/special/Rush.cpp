@@ -65,6 +65,11 @@ void planRush(Battle& battle, const Actor& tapped) {
     rush.isAwaited = !isParalysed(tapped);
 }
 
+void missRush(Battle& battle, const Actor& ally) {
+    // Nobody could be tapped behind him.
+    battle.evaluators.rushRun.isAwaited &= battle.taps.lastAttacker.get() != &ally;
+}
+
 void beginRush(Battle& battle, Actor& actor) {
     RushRun& rush = battle.evaluators.rushRun;
     rush = {.isRunning = true, .isUsed = true, .isAwaited = true};

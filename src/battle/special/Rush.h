@@ -15,6 +15,8 @@ bool canPayRush(const Battle& battle, const Actor& actor);
 
 // His tap calls for one; there is no other in this turn.
 void planRush(Battle& battle, const Actor& tapped);
+// An ally is gone. If his first strike was awaited, others may be tapped again.
+void missRush(Battle& battle, const Actor& ally);
 void beginRush(Battle& battle, Actor& actor);
 // The next strike, after a tap of this timing; pays for it. The last one comes when the taps are
 // used up, badly timed or can't be paid any more. All that the rush does is to come with it.

@@ -197,8 +197,9 @@ static void mergeFrom(int page, RZHttpAgent& agent, AsyncCallback done, int batc
         if (answer.text("status") != "ok") {
             UserDataManager::getInstance().saveUserJSON(answer.member("current_user"));
             *hasMore = page < answer.integer("page_total");
-            // The list that comes beside it may still have them as they were.
-            UserCharacterModel::setDirty();
+            // The list that comes beside it may still have them as they were. As a change that is
+            // left open, this outlasts its end.
+            UserCharacterModel::beginUpdate();
         }
     };
     const auto goOn = [page, hasMore, batchTag, done = std::move(done)](RZHttpAgent& same,

@@ -250,16 +250,23 @@ TEST(TapsInBattle, WhoIsBlownAwayByTheOneHeFellsCountsAsResting) {
 
 // He is tapped in the very tick in which the enemy falls that takes him along.
 TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
-    QuestFight fight(fighterText(1) + "," + fighterText(2) + "," + fighterText(3),
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+    for (const std::string& own : {std::string(), special("rush_attack", "", R"("tap_count":3)")}) {
+        SCOPED_TRACE(own);
+        QuestFight fight(
+            fighterText(1, own) + "," + fighterText(2) + "," + fighterText(3),
+            {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
                                 {"type":73,"positions":[1,1]}]},)") +
-                      "," + fighterText(12, kLong)});
-    ASSERT_TRUE(fight.reachTurn());
-    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
-    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Late; }));
-    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
-    EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+             "," + fighterText(12, kLong)});
+        ASSERT_TRUE(fight.reachTurn());
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
+        ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Late; }));
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        ASSERT_TRUE(fight.reach([&] { return fight.ally(0).isBlownAway(); }));
+        fight.run.tick();
+        EXPECT_TRUE(mayFollowRush(fight.battle(), fight.ally(2)));
+        ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(2)); }));
+        EXPECT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    }
 }
 
 // Its last act heals the enemy whom the second ally fells before the fortress has stepped aside.

@@ -1,3 +1,5 @@
+#include <map>
+
 #include "battle/effects/Announcements.h"
 #include "battle/effects/GameOver.h"
 #include "battle/elements/ScreenElementManager.h"
@@ -27,10 +29,10 @@ protected:
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("menus-" + name)));
     }
-    void playWithPartner(TestRoom& room) {
+    void playWithPartner(TestRoom& room, bool isTurnFirst = true) {
         CoopBattle& coop = battle().quest.multiBattleData;
         coop.partnerUserId = 2;
-        coop.isTurnFirst = true;
+        coop.isTurnFirst = isTurnFirst;
         run().partner = std::make_unique<PartnerHub>(run(), 1, std::make_unique<TestLink>(room, 1));
         run().partner->begin(false);
     }
@@ -123,6 +125,30 @@ TEST_F(MenusTest, NobodyGivesUpWhatHisPartnerHasWonMeanwhile) {
     fellEnemies(run());
     ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
     EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 20));
+}
+
+// His turn is here, but its last blows are still to be seen.
+TEST_F(MenusTest, NobodyGivesUpWhatHisPartnerIsSeenToWin) {
+    TestRoom room;
+    playWithPartner(room, false);
+    std::map<Actor*, int64_t> health;
+    battle().field.enemies.each(
+        [&](Actor& enemy) { health[&enemy] = std::exchange(enemy.parameter.health, 0); });
+    TestLink partner(room, 2);
+    partner.sendTurn(writeTurn(battle(), {.userId = 2}, TurnStep::End), false,
+                     [](PartnerLink::End, const JsonTree&) {});
+    for (const auto& [enemy, value] : health) {
+        enemy->parameter.health = value;
+    }
+    partner.post({.text = "TebanEnd"});
+    ASSERT_TRUE(phone.runUntil([&] { return run().partner->bringsVictory(); }, 20));
+    run().elements->add<RetireMenu>();
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
+    phone.run(1);
+    EXPECT_FALSE(run().elements->find<RetireMenu>());
+    EXPECT_NE(run().logic->state(), DirectorState::QuestExit);
+    run().partner.reset();
 }
 
 // Whatever the partner does: only the menu that leads to it makes way.

@@ -651,6 +651,7 @@ TEST_F(TwoPlayersTest, ATurnThatHasArrivedIsNotSentAgain) {
         return isIn(DirectorState::CoopPartnerTurn) && !second.run.partner->isSending();
     });
     const std::string enemies = second.enemies();
+    room.unreadable = 1;
     std::exchange(room.keptAnswer, nullptr)(PartnerLink::End::Failed, {});
     tickUntil(first, second,
               [&] { return first.run.logic->state() == DirectorState::PlayerTurnStart; });

@@ -7,13 +7,11 @@
 
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "data/user/UserDataSync.h"
 #include "db/models/PageImport.h"
 #include "db/models/SpareMark.h"
 #include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
@@ -31,6 +29,7 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::Not;
@@ -186,18 +185,21 @@ TEST_F(StartTest, fetchesAgainWhatWasLeftHalf) {
     }
 }
 
-// The list that came beside the merge may still have the old ones.
+// A new version of the game has them merged. The list that comes beside that may still have the old
+// ones, also where it had to come anyway.
 TEST_F(StartTest, fetchesCharactersOnceMoreThatTheServerHasMerged) {
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
-    ASSERT_TRUE(UserCharacterModel::isClean());
-    UserConditionModel::updateMergeCharacterPageContext(1);
+    const std::string before = std::exchange(KorvelCommon::m_application_version, "99.0");
     server.answer("/user_characters/merge", {.body = R"({"page_total":1,"current_user":{}})"});
-    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                  UserDataSync::syncMergeCharacter(agent, done, 0);
-              }),
-              ASYNC_RESULT_SUCCESS);
-    server.takePaths();
+    server.answer("/user_characters.json",
+                  {.body = R"({"page_total":1,"user_characters":[{"id":1,"character_id":11}]})",
+                   .delay = std::chrono::milliseconds(300)});
+    UserCharacterModel::setDirty();
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    KorvelCommon::m_application_version = before;
+    EXPECT_THAT(server.takePaths(), AllOf(Contains("POST /user_characters/merge"),
+                                          Contains("GET /user_characters.json?page=1")));
     EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
               ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takePaths(), Contains("GET /user_characters.json?page=1"));
