@@ -53,8 +53,9 @@ constexpr Counter kAllyCounters[]{
     Counter::Bind,         Counter::LeaderSkillBind, Counter::MemberSkillBind,
     Counter::SkillBind,    Counter::Silence,         Counter::Paralysis,
     Counter::DisabledSlot, Counter::KeptSlot,        Counter::Blow};
-constexpr Counter kEnemyCounters[]{Counter::Guts,      Counter::Barrier,      Counter::EnemyParalysis,
-                                   Counter::CharmLock, Counter::DeadlyPoison, Counter::BountyHead};
+constexpr Counter kEnemyCounters[]{Counter::Guts,           Counter::Barrier,
+                                   Counter::EnemyParalysis, Counter::CharmLock,
+                                   Counter::DeadlyPoison,   Counter::BountyHead};
 // What a party that was paid for is freed from.
 constexpr Counter kPaidCounters[]{
     Counter::Bind,           Counter::LeaderSkillBind, Counter::MemberSkillBind, Counter::SkillBind,
@@ -320,8 +321,6 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     battle.memory.healthGuard = 0;
     battle.memory.haveJumpsPassed = false;
     battle.marks.hasAttackedForTurnCountdown = false;
-    battle.field.allies.each(
-        [](Actor& ally) { ally.status.hasAttacked = ally.status.usedSkill = false; });
     applyLaterEffects(battle, outcome);
     endOccasions(battle);
     chargeByDamage(battle, outcome);
@@ -341,8 +340,10 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     if (party.wasAngered) {
         fillVersusGauges(battle, VersusEvent::PartyHurt);
     }
-    // A skill that was used could still charge again until now.
-    battle.field.allies.each([](Actor& ally) { ally.status.skillFinished = false; });
+    // Until now the last turn's attacks and skills have counted, and a skill could charge again.
+    battle.field.allies.each([](Actor& ally) {
+        ally.status.hasAttacked = ally.status.usedSkill = ally.status.skillFinished = false;
+    });
     refreshReadiness(battle, outcome);
 }
 

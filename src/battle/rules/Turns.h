@@ -33,8 +33,8 @@ void addCutTurnUp(Battle& battle);
 void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
-// The party goes on to the next wave; the wave's number has been raised. When the partner has won the
-// last one, what runs down with a turn does so on his side.
+// The party goes on to the next wave; the wave's number has been raised. When the partner has won
+// the last one, what runs down with a turn does so on his side.
 void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 
 // States, the ground and what lies on the enemies last one turn less.

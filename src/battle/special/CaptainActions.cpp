@@ -4,6 +4,7 @@
 #include <array>
 #include <utility>
 
+#include "battle/passives/CaptainSkills.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/Forms.h"
 #include "battle/special/CaptainPower.h"
@@ -36,7 +37,11 @@ bool hasCompany(const BattleField& field, const Actor& captain) {
 bool isPossible(const Battle& battle, const Actor& captain, K action) {
     const CharacterUniqueParameter& own = captain.uniqueParameter;
     const BattleField& field = battle.field;
-    if (!ownEffect(battle, captain, action)) {
+    // Whoever may jump asks for no condition any more.
+    const bool isAble = action == K::Jump
+                            ? captain.uniqueAbnormalState.mayJump && has(battle, captain, action)
+                            : ownEffect(battle, captain, action) != nullptr;
+    if (!isAble) {
         return false;
     }
     if (action == K::Combine) {
@@ -47,9 +52,7 @@ bool isPossible(const Battle& battle, const Actor& captain, K action) {
         return false;
     }
     switch (action) {
-    case K::Jump:
-        return captain.uniqueAbnormalState.mayJump && captain.uniqueAbnormalState.jumpTurns <= 0 &&
-               hasCompany(field, captain);
+    case K::Jump: return captain.uniqueAbnormalState.jumpTurns <= 0 && hasCompany(field, captain);
     case K::Stealth: return own.stealthTurns <= 0 && own.stealthCoolingTurns <= 0;
     // The gears are there also without power: then the player is told what is missing.
     default:

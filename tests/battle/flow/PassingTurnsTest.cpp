@@ -124,8 +124,8 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          300 + 300 - 500,
          kMapHurts},
         {"a captain counts the turn that frees him also where it wins the wave",
-         fighterText(1, captain(R"({"type":1,"coefficient":3})",
-                                R"({"type":23,"turn_stock":1,"min":1})")),
+         fighterText(
+             1, captain(R"({"type":1,"coefficient":3})", R"({"type":23,"turn_stock":1,"min":1})")),
          {fighterText(11, R"("initial_ability":{"effects":[
               {"type":36,"turn":1,"location":"all"}]},)"),
           fighterText(12, kLong)},
@@ -157,15 +157,19 @@ TEST(PassingTurns, EachThingHasItsPlace) {
     }
 }
 
+// What he has done in the last turn counts as the next one begins, and for good.
 TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
-    QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":8})") +
-                                        skill(R"({"type":119,"turn":3},{"type":2,"value":1})")) +
+    QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":6,"skill_ids":[1]})") +
+                                        skill(R"({"type":10,"coefficient":2,"turn":1})")) +
                          "," + fighterText(2),
                      {fighterText(11, kLong)});
     fight.use(0);
-    EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), CaptainEffect::None);
-    fight.strikeWith({1});
-    EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), CaptainEffect::Jump);
+    ASSERT_TRUE(fight.reachTurn());
+    for (const CaptainEffect offered :
+         {CaptainEffect::None, CaptainEffect::Jump, CaptainEffect::Jump}) {
+        EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), offered);
+        fight.strikeWith({1});
+    }
 }
 
 // The sound of new targets is due then.
