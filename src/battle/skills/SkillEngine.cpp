@@ -180,11 +180,11 @@ void SkillEngine::use(Actor& user, const SkillUse& asked, Outcome& outcome) {
 SkillEngine::Settled SkillEngine::settle(Actor& user, const SkillUse& skill, size_t place,
                                          SkillEffect& effect, const ConditionMoment& moment,
                                          Outcome& outcome) {
-    if (!hasStruck(skill, place) && !effectActs(m_battle, skill.conditions, place, &user, moment)) {
-        return Settled::Idle;
-    }
     if (skill.struck && isBarrage(static_cast<EffectType>(effect.type))) {
-        return Settled::Used;
+        return hasStruck(skill, place) ? Settled::Used : Settled::Idle;
+    }
+    if (!effectActs(m_battle, skill.conditions, place, &user, moment)) {
+        return Settled::Idle;
     }
     if (effect.is(EffectType::Transform) && user.team == Team::Allies) {
         lengthenForm(m_battle, user, skill, moment, effect);

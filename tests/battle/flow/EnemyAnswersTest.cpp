@@ -113,6 +113,10 @@ TEST(EnemiesInBattle, AnswerWhatASkillHasDoneAlone) {
     } cases[]{
         {"a barrage that has ended its own condition",
          R"({"effects":[)" + barrage + R"(],"conditions":[{"type":5,"min":2,"max":6}]})", 79, true},
+        {"a barrage whose condition has come to hold too late",
+         R"({"effects":[)" + barrage + R"(,{"type":78,"coefficient":1,"hit":1,"location":"random"}],
+             "conditions":[{"type":5,"min":1,"max":6},{"type":5,"min":1,"max":1}]})",
+         78, false},
         {"a gift for a chosen one that is in force already",
          R"({"effects":[{"type":2,"value":1},{"type":8,"coefficient":2,"turn":1,"select":1}]})", 8,
          false},
