@@ -247,7 +247,6 @@ void ChoicePopup::closeAlert() {
 }
 
 void ChoicePopup::finish() {
-    m_wait.reset();
     end();
     setVisible(false);
 }
