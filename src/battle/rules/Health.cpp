@@ -107,7 +107,8 @@ int64_t jammed(const AbnormalState& state, int64_t amount) {
 
 void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const HealingWay& way = {}) {
     TeamStatus& party = battle.field.status;
-    const int64_t base = party.teamHp - party.hpExtra + amount;
+    const int64_t before = party.teamHp;
+    const int64_t base = before - party.hpExtra + amount;
     const int64_t beyond = std::max<int64_t>(0, base - party.totalMaxHp);
     if (beyond > 0) {
         battle.field.allies.each([beyond](Actor& ally) {
@@ -122,7 +123,7 @@ void healPartyAnyway(Battle& battle, int64_t amount, Outcome& outcome, const Hea
     party.teamHp = std::max(party.teamHp, std::min(base, party.totalMaxHp) + party.hpExtra);
     party.healedThisTurn += amount;
     party.healedSinceAttack += amount;
-    outcome.entries.push_back(Cure{.amount = amount, .gained = party.teamHp - party.teamHpBefore});
+    outcome.entries.push_back(Cure{.amount = amount, .gained = party.teamHp - before});
     healthChanged(battle);
 }
 

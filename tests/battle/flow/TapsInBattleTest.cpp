@@ -406,8 +406,6 @@ TEST(TapsInBattle, ToysStrikeBesidesTheTapsThatAreLeft) {
     }
 }
 
-// Nobody answers how the last strike of a rush was timed, but the slot of who is tapped then
-// counts.
 // Whoever strikes next needn't wait until the first one is home.
 TEST(CaptainsInBattle, AnswerACriticalAttackWithItsLastHit) {
     const std::string critical = R"("potential_skill_active":true,"potential_skill_1_id":1,
@@ -424,6 +422,8 @@ TEST(CaptainsInBattle, AnswerACriticalAttackWithItsLastHit) {
     EXPECT_EQ(fight.battle().progress.attacks, 0);
 }
 
+// Nobody answers how the last strike of a rush was timed, but the slot of who is tapped then
+// counts.
 TEST(CaptainsInBattle, AnswerATappedSlotAlsoAmidARush) {
     QuestFight fight(fighterText(1, captainWith(R"({"type":83,"slots":"[1]","positions":"[1,2]",
                                        "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":5}]"})") +

@@ -261,6 +261,16 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          isInForce<StateKind::AttackUp>,
          1},
+        {"captains answer a skill once, whatever the player chooses of it",
+         fighterText(1, captain(R"({"type":105,
+                                "effects":"[{\"type\":2,\"value\":100,\"location\":\"all\"}]"})") +
+                            skill(R"({"type":260,"select_limit":1,"abnormal_effects":
+                                        "[{\"type\":10,\"coefficient\":2,\"turn\":3}]"})")),
+         {fighterText(11, kLong)},
+         {0},
+         {0},
+         lost,
+         1100},
         {"captains answer a skill for what the player chooses of it",
          fighterText(1, captain(R"({"type":105,
                                 "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
@@ -289,7 +299,7 @@ TEST(TurnRules, EachHasItsMoment) {
          {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
               {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,"effects":[
                   {"type":2,"value":1,"location":"all"}]}]}]},)") +
-              "," + fighterText(12, kLong)},
+          "," + fighterText(12, kLong)},
          {},
          {0, 1},
          [](QuestFight& fight) { return fight.lostBy(1); },
