@@ -281,8 +281,8 @@ void EnemyBar::showBarrierLoss(const engine::Point& place) {
         return;
     }
     if (m_run.logic->mainState() != DirectorState::PlayerTurn) {
-        // The turns have run down, no blow has broken it. Behind a paid revival a broken one stays as
-        // it is.
+        // The turns have run down, no blow has broken it. Behind a paid revival a broken one stays
+        // as it is.
         if (barrier.isUp()) {
             m_barrier->restore();
         }

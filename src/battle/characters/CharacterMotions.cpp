@@ -163,7 +163,9 @@ engine::Ref<RZSSPlayer> CharacterMotions::reload(const Actor* figure) {
 
 void CharacterMotions::strikeAs(const std::string& strike) {
     const auto attack = m_players.find(Motion::Attack);
-    if (std::exchange(m_strike, strike) == strike || attack == m_players.end()) {
+    // One that is seen now plays on.
+    if (std::exchange(m_strike, strike) == strike || attack == m_players.end() ||
+        (m_shown && attack->second == m_shown)) {
         return;
     }
     if (attack->second) {

@@ -183,8 +183,14 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
     if (choice.endsTurn) {
         m_due.emplace_back([=, this] { giveUp(*held); });
     }
-    if (wasDying && choice.isLast && choice.act.behaviorType != ActKind::RunAway) {
-        m_due.emplace_back([=, this] { endLastAct(m_run, *held); });
+    if (wasDying && choice.act.behaviorType != ActKind::RunAway) {
+        m_due.emplace_back([=, this] {
+            // Whoever he has called may stand in his place by now, and then that was his last one.
+            const Party& enemies = m_run.battle->field.enemies;
+            if (choice.isLast || enemies.at(held->originalSlotIndex) != held.get()) {
+                endLastAct(m_run, *held);
+            }
+        });
     }
     return true;
 }

@@ -305,7 +305,7 @@ std::vector<GuidedTap> guidedTaps(Battle& battle) {
 
 bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
     // Amid the taps the party may lose what he asks for.
-    if (!canLead(battle, owner) || !isSpecialPossible(battle, owner, Special::SuperCooperation)) {
+    if (!canLead(battle, owner) || !isCooperationDue(battle, owner)) {
         return false;
     }
     unsigned free = 0;

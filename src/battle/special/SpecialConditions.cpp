@@ -186,6 +186,11 @@ bool isCooperationsCrew(const Battle& battle, const Actor& owner, const CrewMemb
     return holdsFor(battle, owner, members, isAboutCrew);
 }
 
+bool isCooperationDue(const Battle& battle, const Actor& owner) {
+    return holdsFor(battle, owner, {},
+                    [](const SkillCondition& condition) { return !isAboutCrew(condition); });
+}
+
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
     const CrewMembers crew = crewOf(battle);
     const Asked asked{battle, owner, Special::SuperCooperation, crew};

@@ -25,6 +25,8 @@ bool isSpecialPossible(const Battle& battle, const Actor& owner, Special special
 bool isCooperationPossible(const Battle& battle, const Actor& owner, const CrewMembers& members);
 // Whether they are whom it asks for, whatever else it waits for.
 bool isCooperationsCrew(const Battle& battle, const Actor& owner, const CrewMembers& members);
+// Whether all that it waits for besides its crew is there.
+bool isCooperationDue(const Battle& battle, const Actor& owner);
 // Who of the crew could join it.
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner);
 

@@ -345,18 +345,25 @@ TEST(EnemiesInBattle, AnswerOnlyWhoHasFelledThemNow) {
 }
 
 TEST(EnemiesInBattle, CallSomebodyToTheirOwnPlaceAsTheyFallThoughAllAreTaken) {
-    std::string enemies =
-        enemy(11, answer(R"("type":4)", R"({"type":68,"help_id":[17],"positions":[1,1]})"));
-    for (int id = 12; id <= 16; ++id) {
-        enemies += "," + fighterText(id);
+    const std::string calls = R"({"type":68,"help_id":[17],"positions":[1,1]})";
+    // Nothing else comes of an act behind it.
+    for (const std::string next : {"", R"(]},{"behavior_type":2,"effects":[)"}) {
+        SCOPED_TRACE(next);
+        std::string enemies =
+            enemy(11, answer(R"("type":4)", calls + next + (next.empty() ? "" : blow(10))));
+        for (int id = 12; id <= 16; ++id) {
+            enemies += "," + fighterText(id);
+        }
+        QuestFight fight(fighterText(1, R"("attack_damage":1000000,)"), {enemies},
+                         R"(,"help_enemies":[)" + fighterText(17) + "]");
+        ASSERT_TRUE(fight.reachTurn());
+        const engine::Ref<Actor> fallen(&fight.enemy(0));
+        moveCursor(fight.battle(), fallen.get());
+        fight.strikeWith({0});
+        EXPECT_EQ(fight.enemy(0).parameter.userCharacterId, 17u);
+        EXPECT_EQ(fight.field().enemies.count(&Actor::isStanding), 6);
+        EXPECT_TRUE(fight.reach([&] { return fallen->isDead(); }));
     }
-    QuestFight fight(fighterText(1, R"("attack_damage":1000000,)"), {enemies},
-                     R"(,"help_enemies":[)" + fighterText(17) + "]");
-    ASSERT_TRUE(fight.reachTurn());
-    moveCursor(fight.battle(), &fight.enemy(0));
-    fight.strikeWith({0});
-    EXPECT_EQ(fight.enemy(0).parameter.userCharacterId, 17u);
-    EXPECT_EQ(fight.field().enemies.count(&Actor::isStanding), 6);
 }
 
 // Not himself, and nobody where he stands alone.
