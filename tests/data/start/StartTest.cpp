@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <thread>
+#include <utility>
 
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -17,6 +18,7 @@
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
 #include "framework/core/Directory.h"
+#include "framework/core/KorvelCommon.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 #include "net/session/DeviceUniqueKey.h"
