@@ -148,6 +148,19 @@ protected:
         ASSERT_TRUE(condition());
     }
 
+    static bool isPlaying(const Player& player) {
+        return player.run.logic->state() == DirectorState::PlayerTurn;
+    }
+
+    // The first one skips his turn, and the second one begins his.
+    void giveTurnAway(Player& first, Player& second) {
+        first.isAwake = false;
+        tickUntil(first, second, [&] { return isPlaying(first); });
+        ASSERT_TRUE(first.run.partner->skipTurn());
+        first.run.logic->enter(DirectorState::CoopTurnStart);
+        tickUntil(first, second, [&] { return isPlaying(second); });
+    }
+
     void fight(Player& first, Player& second, int most = 60'000) {
         Player* const players[]{&first, &second};
         DirectorState last[]{DirectorState::Initialized, DirectorState::Initialized};
@@ -288,14 +301,7 @@ TEST_F(TwoPlayersTest, WhoComesBackHearsNothingOfWhatWasSaidBefore) {
 TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    first.isAwake = false;
-    const auto isPlaying = [](const Player& player) {
-        return player.run.logic->state() == DirectorState::PlayerTurn;
-    };
-    tickUntil(first, second, [&] { return isPlaying(first); });
-    ASSERT_TRUE(first.run.partner->skipTurn());
-    first.run.logic->enter(DirectorState::CoopTurnStart);
-    tickUntil(first, second, [&] { return isPlaying(second); });
+    giveTurnAway(first, second);
     EXPECT_FALSE(second.run.partner->skipTurn());
     tickUntil(first, second, [&] { return isPlaying(first); });
     EXPECT_FALSE(first.run.partner->skipTurn());
@@ -306,14 +312,7 @@ TEST_F(TwoPlayersTest, ATurnCanBeGivenToThePartnerOnce) {
 TEST_F(TwoPlayersTest, ATurnCanBeGivenAgainInTheNextWave) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    first.isAwake = false;
-    const auto isPlaying = [](const Player& player) {
-        return player.run.logic->state() == DirectorState::PlayerTurn;
-    };
-    tickUntil(first, second, [&] { return isPlaying(first); });
-    ASSERT_TRUE(first.run.partner->skipTurn());
-    first.run.logic->enter(DirectorState::CoopTurnStart);
-    tickUntil(first, second, [&] { return isPlaying(second); });
+    giveTurnAway(first, second);
     tickUntil(first, second, [&] { return isPlaying(first); });
     first.isAwake = true;
     first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
@@ -327,9 +326,6 @@ TEST_F(TwoPlayersTest, ATurnThatWasGivenStaysSoForWhoComesBack) {
     auto first = std::make_unique<Player>(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
     first->isAwake = false;
-    const auto isPlaying = [](const Player& player) {
-        return player.run.logic->state() == DirectorState::PlayerTurn;
-    };
     tickUntil(*first, second, [&] { return isPlaying(*first); });
     room.failures = 100;
     forgetKeptBattle();
