@@ -121,12 +121,7 @@ void Persistent::update() {
 }
 
 void Persistent::insert() {
-    std::string places(2 * m_table->columns.size() - 1, ',');
-    for (size_t i = 0; i < places.size(); i += 2) {
-        places[i] = '?';
-    }
-    Statement statement(database(), std::string("INSERT INTO ") + m_table->name + " (" +
-                                        m_table->columnNames + ") VALUES (" + places + ")");
+    Statement statement(database(), m_table->insertion);
     if (id() == 0) {
         statement.bindNull();
     } else {

@@ -20,6 +20,7 @@ struct Table {
     const char* name;
     const char* columnNames;  // joined by ","
     std::span<const Column> columns;
+    const char* insertion;  // the statement for a new row
 };
 
 }  // namespace litesql

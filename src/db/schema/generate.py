@@ -98,10 +98,13 @@ def record_source(table, columns):
         f' offsetof({table}, {c["column"]})}},\n'
         for c in columns
     )
+    marks = ",".join("?" for _ in columns)
     return f"""
 static constexpr litesql::Column k{table}[] = {{
 {places}}};
-const litesql::Table {table}::table__{{"{table}", "{table}_", "{names}", k{table}}};
+const litesql::Table {table}::table__{{
+    "{table}", "{table}_", "{names}", k{table},
+    "INSERT INTO {table}_ ({names}) VALUES ({marks})"}};
 {table}::{table}() : {table}(Database::current.get()) {{}}
 {table}::{table}(litesql::Database* database) : Persistent(database, table__) {{}}
 {table}::{table}(litesql::Database* database, const litesql::Record& row) : {table}(database) {{
