@@ -127,6 +127,9 @@ void SpecialStep::callPartners() {
     if (!isJoined()) {
         return;
     }
+    // Whoever was blown away since his tap can't come.
+    std::erase_if(m_attack.partners,
+                  [](const engine::Ref<Actor>& partner) { return !partner->isOnField(); });
     playBattleSE("se_quest_coop.ogg");
     const bool isSuper = m_attack.kind == orders::AttackKind::SuperCooperation;
     m_character.run().elements->add<AfterSpeed>();

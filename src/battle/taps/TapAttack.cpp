@@ -255,7 +255,7 @@ JudgedTap tapAlly(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
     const bool mustWait = tap.timing == Timing::None || tap.timing == Timing::Early ||
                           (attacking && isParalysed(*attacking)) || hasCutIn;
     ally.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
-    attack.tap.isOverkill &= !isLastTap;
+    attack.tap.isOverkill &= !isLastTap && attack.partners.empty();
     outcome.entries.push_back(Order{&ally, std::move(attack)});
     makeRoom(battle, ally, outcome);
     return tap;

@@ -316,24 +316,34 @@ TEST(TapsInBattle, AFallenTargetPassesItsPlaceToTheMarkedOne) {
     EXPECT_EQ(taps.targetActor.get(), next.get());
 }
 
-// Its effects count what the others have dealt, and its cut-in would stop them.
+// Its effects count what the others have dealt, and its cut-in would stop them. Who is blown away
+// by then doesn't come back for it.
 TEST(TapsInBattle, ASuperCooperationWaitsForThoseWhoWereTappedBefore) {
-    QuestFight fight(
-        fighterText(1) + "," + fighterText(2, R"("super_cooperation":{"name":"Together","level":1,
+    const std::string takesHimAlong = R"("health":1,"ai":{"attack_interval":99,"start_at":99,
+        "dying_effects":[{"type":73,"positions":[1,1]}]},)";
+    for (const auto& [enemies, timing] :
+         {std::pair{fighterText(11, kLong), Timing::Perfect},
+          {fighterText(11, takesHimAlong) + "," + fighterText(12, kLong), Timing::Good}}) {
+        SCOPED_TRACE(enemies);
+        QuestFight fight(fighterText(1) + "," +
+                             fighterText(2, R"("super_cooperation":{"name":"Together","level":1,
                 "conditions":[{"type":6,"trademarks":[1],"target_self":1,"min":2}],
                 "effects":[{"type":3,"coefficient":1}]},)"),
-        {fighterText(11, kLong)},
-        R"(,"chance_slot_rate":[{"type":)" + std::to_string(codeOf(Slot::Cooperation)) +
-            R"(,"frequency":100}])");
-    ASSERT_TRUE(fight.reachTurn());
-    fight.ally(0).attackHitFrames.frames = {20, 30, 40, 50, 60, 70};
-    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(0)) == Timing::Perfect; }));
-    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
-    const int64_t& added = fight.battle().evaluators.superCooperation.additionalDamage;
-    ASSERT_TRUE(fight.reach([&] { return added > 0; }));
-    EXPECT_NE(fight.ally(0).status.actionState, ActionState::Attacking);
-    EXPECT_EQ(added, fight.lostBy(0));
+                         {enemies},
+                         R"(,"chance_slot_rate":[{"type":)" +
+                             std::to_string(codeOf(Slot::Cooperation)) + R"(,"frequency":100}])");
+        ASSERT_TRUE(fight.reachTurn());
+        fight.ally(0).attackHitFrames.frames = {20, 30, 40, 50, 60, 70};
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
+        ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(0)) == timing; }));
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
+        const int64_t& added = fight.battle().evaluators.superCooperation.additionalDamage;
+        ASSERT_TRUE(fight.reach([&] { return added > 0; }));
+        EXPECT_NE(fight.ally(0).status.actionState, ActionState::Attacking);
+        EXPECT_EQ(added, fight.battle().taps.damage.total);
+        ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+        EXPECT_EQ(fight.ally(0).transform.currentX < 0, fight.ally(0).isBlownAway());
+    }
 }
 
 // It belongs to whom the player taps last, and the hungry can't be tapped.
