@@ -10,6 +10,7 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/StateValues.h"
 #include "battle/rules/Strength.h"
+#include "battle/rules/TimingWorth.h"
 #include "battle/special/CaptainPower.h"
 
 namespace Quest {
@@ -120,8 +121,7 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
     // is no other one.
     const bool hasOneHit = ally.attackHitFrames.count() == 1;
-    if (timing >= Timing::Perfect &&
-        !(isMeal && (hasOneHit || keepsMeal(battle, ally, slot, &outcome)))) {
+    if (isPerfect(timing) && !(isMeal && (hasOneHit || keepsMeal(battle, ally, slot, &outcome)))) {
         return;
     }
     switch (slot) {
