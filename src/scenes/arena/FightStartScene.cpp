@@ -120,7 +120,8 @@ void goOnFirst(RZNormalScene& screen, const KeptFight& kept, const std::function
     });
 }
 
-// As after a start of the game.
+// The kept fight is lost only as the new one's record takes its place. Who wants neither stays on
+// his screen.
 void askToGoOn(RZNormalScene& screen, const KeptFight& kept, const std::function<void()>& then) {
     using namespace rzresource::initialize;
     const auto ask = [&screen](const std::string& question, std::function<void()> yes,
@@ -129,17 +130,10 @@ void askToGoOn(RZNormalScene& screen, const KeptFight& kept, const std::function
                               .rows = {PopupRow::boxed(question)},
                               .buttons = {Popup::yes(std::move(yes)), Popup::no(std::move(no))}});
     };
-    const auto giveUp = [kept, then] {
-        kept.forget();
-        then();
-    };
     ask(
         PIRATES_BATTLE_DATA_FOUND_CONTINUE,
         [&screen, create = kept.create] { screen.topScene(create()); },
-        [=, &screen] {
-            ask(PIRATES_BATTLE_DATA_WILL_BE_LOST, giveUp,
-                [=, &screen] { askToGoOn(screen, kept, then); });
-        });
+        [ask, then] { ask(PIRATES_BATTLE_DATA_WILL_BE_LOST, then, {}); });
 }
 
 }  // namespace

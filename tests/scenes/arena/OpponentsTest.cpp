@@ -370,11 +370,17 @@ TEST_F(OpponentsTest, areFoughtAlsoWhileATrailKeepsItsFight) {
     ASSERT_TRUE(settlesAt<OpponentsScene>());
     ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
     ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
-    phone.tap(160, 44);
-    ASSERT_TRUE(press(rzresource::common::NO_STR));
-    ASSERT_TRUE(comesToShow("その場合、棄権扱いとなります"));
+    const auto refuseToGoOn = [this] {
+        phone.tap(160, 44);
+        return press(rzresource::common::NO_STR) && comesToShow("その場合、棄権扱いとなります");
+    };
+    ASSERT_TRUE(refuseToGoOn());
     phone.run(0.5);
     look("arena-give-up-trail");
+    ASSERT_TRUE(press(rzresource::common::NO_STR));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>()) << "he may think it over";
+    EXPECT_EQ(ArenaFightRecord::load()->getType(), FightType::Trail);
+    ASSERT_TRUE(refuseToGoOn());
     ASSERT_TRUE(press(rzresource::common::YES_STR));
     ASSERT_TRUE(comesTo<FightScene>());
     EXPECT_EQ(ArenaFightRecord::load()->getType(), FightType::Computer);
