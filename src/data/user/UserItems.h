@@ -30,7 +30,7 @@ public:
     struct Table {
         const char* path;
         void (*read)(const ServerObject& reply);
-        // Without a reply.
+        // What it gave, when the reply was lost.
         void (*ask)(RZHttpAgent& agent, AsyncCallback done);
     };
     static void eat(RZHttpAgent& agent, const Table& table, const Meal& meal, AsyncCallback done);

@@ -235,7 +235,8 @@ void ShipLessons::changeShips() {
             m_screen.topScene(ScreenEntries::worldMap.create());
             return;
         }
-        // Later he may have given his crews other ships, which a second time would take from them.
+        // Before the talk, which may be broken off: a second time would take the ships away that
+        // the player has given his crews since.
         note(&TutorialModel::isShipRecommendEnd);
         explainNewShip();
     });

@@ -55,7 +55,7 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
     }
 }
 
-// Until he sees it he could change what it tells of.
+// Else the player would see it only at the start after this one, and play on before.
 TEST_F(BackupRecoveryTest, AKeptResultFollowsTheBattleThatTheServerHasClosed) {
     ScreenEntries::resumedQuestResult.leadTo<Screen>();
     FinishedQuest quest;
