@@ -8,6 +8,7 @@
 #include "sample/server/World.h"
 #include "sample/server/features/BoardVoyages.h"
 #include "sample/server/features/Prizes.h"
+#include "sample/server/features/Rankings.h"
 
 namespace sample {
 
@@ -154,7 +155,7 @@ Json Boards::state(Player& player) {
         {"current_map_game_league_id", event.at("league")},
         {"available_map_game_league_ids", openLeagues(player)},
         {"current_treasure_point", points},
-        {"current_map_game_league_rank", points > 0 ? 12 : -1},
+        {"current_map_game_league_rank", points > 0 ? Rankings::placeOf(player) : -1},
         {"current_map_game_league_rank_rate", points > 0 ? "12.5" : ""},
         {"next_rank_range_point", 1'200},
         {"next_rank_rate_range_point", 300},

@@ -187,7 +187,7 @@ Timing FirstBattleLesson::nextTap() const {
         return Timing::None;
     }
     // A single hit makes all moments before it perfect; the last ones show what is meant.
-    constexpr int kShown = 8;
+    constexpr int kShown = 2;
     const Timing timing = judge(*attacker);
     const bool isNear = attacker->motionFrame + kShown >= hitFramesOf(*attacker).fromEnd(1);
     return timing == Timing::Perfect && !isNear ? Timing::Great : timing;
