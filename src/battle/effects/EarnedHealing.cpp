@@ -60,10 +60,11 @@ void showEarnedHealing(BattleRun& run) {
     }
 }
 
-void letSoulsFly(const BattleRun& run) {
+bool letSoulsFly(const BattleRun& run) {
     for (Soul* soul : run.elements->all<Soul>()) {
         soul->fly();
     }
+    return !run.waits->any({Wait::TurnDamage});
 }
 
 void showCure(BattleRun& run, const Cure& cure, bool isHeard) {

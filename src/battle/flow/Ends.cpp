@@ -73,6 +73,10 @@ void winWave(BattleRun& run) {
         run.logic->enter(DirectorState::HungryDamage);
         return;
     }
+    // They heal as the wave ends.
+    if (!battle.isLastWave() && !letSoulsFly(run)) {
+        return;
+    }
     if (battle.turn == Team::Allies) {
         settleAttacks(battle);
     }
@@ -89,7 +93,6 @@ void winWave(BattleRun& run) {
 void finishWave(BattleRun& run) {
     Battle& battle = *run.battle;
     if (!battle.isLastWave()) {
-        letSoulsFly(run);
         run.logic->apply(endEnemiesAttacks);
     }
     // What the enemies have dealt since this player's turn counts in his next one.

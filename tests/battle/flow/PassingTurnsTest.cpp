@@ -157,6 +157,16 @@ TEST(PassingTurns, EachThingHasItsPlace) {
     }
 }
 
+TEST(PassingTurns, TheSoulsOfAWonWaveHealOnceTheyHaveArrived) {
+    QuestFight fight(
+        fighterText(1, captain(R"({"type":17,"coefficient":0.1},{"type":60,"coefficient":1})")),
+        {fighterText(11), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp > 300; }));
+    EXPECT_FALSE(fight.run.waits->any({Wait::TurnDamage}));
+}
+
 // What he has done in the last turn counts as the next one begins, and for good.
 TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
     QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":6,"skill_ids":[1]})") +

@@ -74,8 +74,7 @@ bool endAttacks(BattleRun& run) {
     // Of a won wave the souls heal as it ends.
     if (run.battle->field.enemies.find(&Actor::isLeft)) {
         // Also those of whom the blows have just felled.
-        letSoulsFly(run);
-        if (run.waits->any({Wait::TurnDamage})) {
+        if (!letSoulsFly(run)) {
             return false;
         }
         run.logic->apply(endEnemiesAttacks);
