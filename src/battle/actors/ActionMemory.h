@@ -91,6 +91,8 @@ struct SkillTrace {
     std::vector<StateKind> begunStates;
     // As they were before it changed or used them up.
     std::vector<Slot> slots;
+    // The group that its user was of before it made somebody else of him; -1: it hasn't.
+    int lastSkillCharacterGroupId = -1;
 };
 
 // What rules remember between their steps.
@@ -135,8 +137,6 @@ struct ActionMemory : LastingMemory {
     WeakPointer<Actor> answeringCaptain;
     // An attack is strengthened as the turn's last one; others that were cut short share in that.
     bool strengthensLastTap = false;
-    // The group of the character whose skill a captain answers; -1 for none.
-    int lastSkillCharacterGroupId = -1;
 
     // The wave is won and the way to the next one has begun.
     bool isWaveOver = false;

@@ -157,7 +157,7 @@ void askForAnswers(BattleRun& run, const FinishSkill& event, bool isOfOwnAccord)
     }
 }
 
-void askCaptainsAnew(BattleRun& run, const Actor& user) {
+void askCaptainsAnew(BattleRun& run, Actor& user) {
     if (run.logic->mainState() != DirectorState::PlayerTurn) {
         return;
     }

@@ -14,7 +14,7 @@ struct FinishSkill;
 // begun by itself is answered only for the health that it has left.
 void askForAnswers(BattleRun& run, const FinishSkill& event, bool isOfOwnAccord);
 // The player has chosen what the skill does: captains who wait for that answer it, too.
-void askCaptainsAnew(BattleRun& run, const Actor& user);
+void askCaptainsAnew(BattleRun& run, Actor& user);
 
 // The next captain who owes an answer of these kinds gives it. Whether there was one.
 bool letCaptainAnswer(BattleRun& run, std::initializer_list<CaptainTrigger> triggers);

@@ -469,7 +469,6 @@ void endOccasions(Battle& battle) {
 }
 
 void noteSkillUse(Battle& battle, Actor& user) {
-    const int formerGroup = std::exchange(battle.memory.lastSkillCharacterGroupId, -1);
     for (const PassiveSkill& skill : battle.evaluators.captains) {
         if (!skill.owner) {
             continue;
@@ -481,11 +480,11 @@ void noteSkillUse(Battle& battle, Actor& user) {
                    state.memberUsedSkillTriggerTurnCount) &&
             !dueToSkill(battle, skill, user).empty();
     }
-    const FormerSelf former(user, formerGroup);
     noteUseForCaptains(battle, user);
 }
 
-void noteUseForCaptains(const Battle& battle, const Actor& user) {
+void noteUseForCaptains(const Battle& battle, Actor& user) {
+    const FormerSelf former(user, battle.memory.latestSkill.lastSkillCharacterGroupId);
     for (const PassiveSkill& skill : battle.evaluators.captains) {
         if (!skill.owner) {
             continue;

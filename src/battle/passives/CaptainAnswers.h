@@ -33,7 +33,7 @@ void endOccasions(Battle& battle);
 // An ally has used its skill.
 void noteSkillUse(Battle& battle, Actor& user);
 // The part of it that also goes for a captain whom that skill has made.
-void noteUseForCaptains(const Battle& battle, const Actor& user);
+void noteUseForCaptains(const Battle& battle, Actor& user);
 // A state was given.
 void noteState(Battle& battle, StateKind state);
 

@@ -155,7 +155,6 @@ void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) 
         return;
     }
     if (kind != SkillKind::Skill) {
-        battle.memory.lastSkillCharacterGroupId = -1;
         return;
     }
     user.status.rebooted = false;

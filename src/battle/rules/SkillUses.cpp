@@ -45,7 +45,6 @@ void spendCharge(Actor& user) {
 
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
-    battle.memory.lastSkillCharacterGroupId = -1;
     battle.field.status.conditionHp = battle.field.status.teamHp;
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = true;

@@ -138,7 +138,7 @@ bool changeCharacter(EffectRun& run) {
         return canChange;
     }
     form.changeCharacterTurns = turns(run);
-    run.battle.memory.lastSkillCharacterGroupId = run.user.parameter.characterGroupId;
+    run.battle.memory.latestSkill.lastSkillCharacterGroupId = run.user.parameter.characterGroupId;
     takeForm(run.battle, run.user, run.outcome);
     return true;
 }

@@ -282,6 +282,22 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          isInForce<StateKind::DamageCut>,
          1},
+        {"they do so for whom he was who has become somebody else by it",
+         fighterText(1, captain(R"({"type":105,"character_groups":[7],
+                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
+                                R"({"type":29,"badstates":[1],"min":1})")) +
+             "," +
+             fighterText(2, R"("character_group_id":8,"child_characters":[
+                               {"character_id":2,"character_group_id":9},
+                               {"character_id":3,"character_group_id":7,"is_default":true}],)" +
+                                skill(R"({"type":131,"turn":2},
+                                         {"type":260,"select_limit":1,"abnormal_effects":
+                                            "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
+         {fighterText(11, kLong)},
+         {1},
+         {0},
+         isInForce<StateKind::DamageCut>,
+         1},
         {"a supporter who waits for the skill that wins a wave comes and goes with that wave",
          fighterText(1, R"("support_character":{"unique_id":50,"character_id":50,"support_skill":{
                                "term_type":"TERM_ROUND","effects":[{"type":4,"coefficient":9}],

@@ -426,6 +426,7 @@ TEST(PassiveSkills, AnswerWhoeverSomebodyWasBeforeHisSkill) {
     EXPECT_EQ(crew.member->parameter.characterGroupId, 8);
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
     EXPECT_TRUE(answer(crew.battle, {CaptainTrigger::OnSkillUse}, outcome));
+    SkillEngine(crew.battle).use(*crew.member, {.kind = SkillKind::Skill}, outcome);
     bookSkill(crew.battle, *crew.member, SkillKind::Skill, outcome);
     EXPECT_FALSE(answer(crew.battle, {CaptainTrigger::OnSkillUse}, outcome)) << "he is another now";
 }
