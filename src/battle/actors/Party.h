@@ -20,6 +20,9 @@ public:
         }
     }
 
+    // Whether he still has his place: somebody else may have been called to it.
+    bool holds(const Actor& actor) const { return at(actor.originalSlotIndex) == &actor; }
+
     // Takes a function of an Actor&; empty places are left out.
     template <class Visit>
     void each(const Visit& visit) {

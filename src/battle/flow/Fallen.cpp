@@ -75,7 +75,7 @@ bool letFall(const BattleRun& run, Actor& enemy, const orders::Fall& fall) {
 
 void endLastAct(BattleRun& run, Actor& enemy) {
     countKill(*run.battle);
-    if (enemy.isAlive()) {
+    if (enemy.isAlive() && run.battle->field.enemies.holds(enemy)) {
         standUp(enemy);
     } else {
         goDown(run, enemy, {});

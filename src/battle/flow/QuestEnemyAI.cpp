@@ -186,8 +186,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
     if (wasDying && choice.act.behaviorType != ActKind::RunAway) {
         m_due.emplace_back([=, this] {
             // Whoever he has called may stand in his place by now, and then that was his last one.
-            const Party& enemies = m_run.battle->field.enemies;
-            if (choice.isLast || enemies.at(held->originalSlotIndex) != held.get()) {
+            if (choice.isLast || !m_run.battle->field.enemies.holds(*held)) {
                 endLastAct(m_run, *held);
             }
         });

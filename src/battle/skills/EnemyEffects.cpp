@@ -83,8 +83,7 @@ constexpr engine::Point kHelpPlaces[] = {{162, 351}, {215, 371}, {218, 322},
 int slotFor(const EffectRun& run, const Place& place) {
     const Party& enemies = run.field.enemies;
     const int free = enemies.placeFor(place.first, place.second);
-    const bool makesRoom =
-        !run.user.isAlive() && enemies.at(run.user.originalSlotIndex) == &run.user;
+    const bool makesRoom = !run.user.isAlive() && enemies.holds(run.user);
     return free < 0 && makesRoom ? run.user.originalSlotIndex : free;
 }
 

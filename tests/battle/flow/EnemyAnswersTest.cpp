@@ -346,11 +346,12 @@ TEST(EnemiesInBattle, AnswerOnlyWhoHasFelledThemNow) {
 
 TEST(EnemiesInBattle, CallSomebodyToTheirOwnPlaceAsTheyFallThoughAllAreTaken) {
     const std::string calls = R"({"type":68,"help_id":[17],"positions":[1,1]})";
-    // Nothing else comes of an act behind it.
-    for (const std::string next : {"", R"(]},{"behavior_type":2,"effects":[)"}) {
+    // Nothing else comes of an act behind it, nor of new health.
+    for (const std::string& next :
+         {std::string(), R"(]},{"behavior_type":2,"effects":[)" + blow(10),
+          std::string(R"(,{"type":5,"value":400,"location":"single"})")}) {
         SCOPED_TRACE(next);
-        std::string enemies =
-            enemy(11, answer(R"("type":4)", calls + next + (next.empty() ? "" : blow(10))));
+        std::string enemies = enemy(11, answer(R"("type":4)", calls + next));
         for (int id = 12; id <= 16; ++id) {
             enemies += "," + fighterText(id);
         }
