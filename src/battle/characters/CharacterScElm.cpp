@@ -8,6 +8,7 @@
 #include "battle/characters/FortressWays.h"
 #include "battle/characters/HitMarks.h"
 #include "battle/characters/OrderSteps.h"
+#include "battle/characters/Pull.h"
 #include "battle/characters/Step.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/TapRequests.h"
@@ -226,8 +227,9 @@ void CharacterScElm::tick() {
         m_stepStart = NOT_BEGUN;
         m_hasStepBegun = false;
         if (m_actor->team == Team::Allies) {
-            // Nobody waits for the strike that he was about to make: he comes back as if he had
-            // rested.
+            // Nobody waits for the strike that he was about to make, not even whom he has drawn to
+            // himself for it: he comes back as if he had rested.
+            letGo(m_run, m_actor->target.get());
             leaveQueue(battle(), *m_actor);
             missRush(battle(), *m_actor);
             m_actor->status.actionState = ActionState::Idle;

@@ -269,6 +269,21 @@ TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
     }
 }
 
+TEST(TapsInBattle, WhoIsBlownAwayLetsGoOfWhomHeHasDrawn) {
+    QuestFight fight(fighterText(1, R"("attack_type":{"type":1},)") + "," + fighterText(2),
+                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
+                                {"type":73,"positions":[1,1]}]},)") +
+                      "," + fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
+    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Perfect; }));
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(1)));
+    ASSERT_TRUE(fight.reach([&] { return fight.enemy(1).status.pulled; }));
+    ASSERT_TRUE(fight.reach([&] { return fight.ally(0).isBlownAway(); }));
+    fight.run.tick();
+    EXPECT_FALSE(fight.enemy(1).status.pulled);
+}
+
 // Its last act heals the enemy whom the second ally fells before the fortress has stepped aside.
 TEST(TapsInBattle, ATapOnAFortressLapsesWithTheLastEnemy) {
     std::string allies =
