@@ -149,7 +149,7 @@ std::vector<const CharacterRecord*> otherPersonsOf(const Battle& battle, const A
     if (!ally.isMultipleCharacter()) {
         return others;
     }
-    const Deck& deck = battle.quest.allyDeck;
+    const Deck& deck = battle.deckOf(ally);
     // While a skill has brought a pair, also the one who stood there.
     const CharacterRecord* const first = ownRecord(deck.members, ally);
     if (ally.uniqueAbnormalState.changeCharacterTurns > 0 && first) {

@@ -45,6 +45,27 @@ TEST(Toys, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
     EXPECT_EQ(nextToy(battle), nullptr);
 }
 
+// The partner's characters come from his crew.
+TEST(Toys, LookLikeWhoOfAPairHasMadeThem) {
+    Battle battle;
+    Deck& deck = battle.quest.multiBattleData.partnerDeck;
+    deck.childCharacters.resize(1);
+    deck.childCharacters.front().parentIndex = 0;
+    deck.childCharacters.front().characterId = 9;
+    for (int i = 0; i < 2; ++i) {
+        const auto actor = engine::Ref<Actor>::adopt(new Actor());
+        actor->team = Team::Allies;
+        actor->isPartners = actor->isChildForm = true;
+        actor->originalSlotIndex = actor->slotIndex = i;
+        battle.partner.allies.set(i, actor);
+    }
+    battle.partner.status.toyCharacterId = 9;
+    Actor& toy = *battle.partner.allies.at(1);
+    toy.uniqueAbnormalState.toyTurns = 2;
+    toy.uniqueParameter.toyOwner = 0;
+    EXPECT_EQ(toyMakerOf(battle, toy), 9);
+}
+
 TEST(Toys, FollowAParalysedCarrierAfterASecond) {
     BattleRun run;
     Battle& battle = *run.battle;
