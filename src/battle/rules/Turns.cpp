@@ -536,10 +536,11 @@ void reviveParty(Battle& battle, Outcome& outcome) {
         // What hinders the party loses its turn only as the one that goes on ends.
         const Meanwhile attacked(battle.marks.firstAttackRequested, goesOn);
         passStates(battle, outcome);
+    } else {
+        movePersistRandoms(battle);
     }
     drawSlots(battle, outcome);
     forgetUses(battle, false);
-    movePersistRandoms(battle);
     healthChanged(battle);
     endBrokenFortress(battle, outcome);
     forgetSpecials(battle);

@@ -270,9 +270,12 @@ TEST_F(TurnsTest, ASkillThatRevivesThePartyEndsTheTurnInWhichItFell) {
                                        {GameOverReason::BeforeAttack, 2},
                                        {GameOverReason::AfterAttack, 1}}) {
         battle.field.status.gameOverReason = reason;
-        ally(0).abnormalState.bindTurns = 2;
+        CharacterAbnormalState& own = ally(0).abnormalState;
+        own.bindTurns = 2;
+        own.persistRandom = 5;
         reviveParty(battle, outcome);
-        EXPECT_EQ(ally(0).abnormalState.bindTurns, left) << static_cast<int>(reason);
+        EXPECT_EQ(own.bindTurns, left) << static_cast<int>(reason);
+        EXPECT_EQ(own.persistRandom, 6) << static_cast<int>(reason);
     }
 }
 
