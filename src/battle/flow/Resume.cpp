@@ -93,10 +93,13 @@ bool resumeTurn(BattleRun& run) {
     // Where two play, the server knows how it stands.
     const bool isAlone = !battle.isCoop();
     const bool wasPaying = saved == DirectorState::HungryDamage;
+    // Nobody takes a victory back that his partner knows of.
+    const bool staysWon = isWon && (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
+                                            : hasFallen && battle.isLastWave());
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kPause);
-    } else if (isAlone && isWon && (wasPaying || saved == DirectorState::AttacksEnd)) {
+    } else if (staysWon) {
         // Also with a fallen party, which a map may still raise.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::AttacksEnd);

@@ -630,9 +630,13 @@ TEST_F(TwoPlayersTest, BothWinWithTheLastBreathOfOne) {
         return winner;
     });
     winner->run.battle->field.status.teamHp = 0;
+    winner->run.isKept = true;
     fight(first, second);
     EXPECT_TRUE(first.run.logic->isCleared());
     EXPECT_TRUE(second.run.logic->isCleared());
+    Player again(room, winner->id, *loadKeptBattle());
+    tickUntil(again, again, [&] { return again.run.logic->isOver(); });
+    EXPECT_TRUE(again.run.logic->isCleared()) << "also after a restart";
 }
 
 // The answer to it gets lost, and the partner has found it by himself and played on.
