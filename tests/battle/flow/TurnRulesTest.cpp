@@ -282,8 +282,8 @@ TEST(TurnRules, EachHasItsMoment) {
          {0},
          isInForce<StateKind::DamageCut>,
          1},
-        {"they do so for whom he was who has become somebody else by it",
-         fighterText(1, captain(R"({"type":105,"character_groups":[7],
+        {"they go by who its user was before it made somebody else of him",
+         fighterText(1, captain(R"({"type":105,"character_groups":[8],
                                 "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
                                 R"({"type":29,"badstates":[1],"min":1})")) +
              "," +
@@ -297,7 +297,7 @@ TEST(TurnRules, EachHasItsMoment) {
          {1},
          {0},
          isInForce<StateKind::DamageCut>,
-         1},
+         0},
         {"a supporter who waits for the skill that wins a wave comes and goes with that wave",
          fighterText(1, R"("support_character":{"unique_id":50,"character_id":50,"support_skill":{
                                "term_type":"TERM_ROUND","effects":[{"type":4,"coefficient":9}],
