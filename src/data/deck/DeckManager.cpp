@@ -114,6 +114,7 @@ void DeckManager::empty() {
     m_trialDecks.clear();
     m_activeDeckNo = m_activeTrialDeckNo = 0;
     m_changedDecks.clear();
+    m_decksOnTheWay.clear();
     DeckedCharacters::update();
 }
 
@@ -138,7 +139,7 @@ void DeckManager::loadDecks() {
     } else if (const Deck first = defaultDeck(m_type); first.isCaptainExist()) {
         m_decks.assign(kDecks, first);
         markAll();
-        keepNote([this] { commitDecks(m_changedDecks); });
+        keepNote([this] { commitDecks(); });
     }
     reading.complete();
     DeckedCharacters::update();
@@ -222,7 +223,7 @@ UserDeckModel::Slot DeckManager::idsAt(size_t index, int slot) const {
     return {main.getId(), main.isTaken() ? support.getId() : 0, main.getForm()};
 }
 
-void DeckManager::commitDecks(const std::set<size_t>& unsent) {
+void DeckManager::commitDecks() {
     litesql::Transaction transaction(KorvelDatabase::current.get());
     UserDeckModel::deleteAll(m_type);
     for (size_t index = 0; index < m_decks.size(); ++index) {
@@ -232,7 +233,7 @@ void DeckManager::commitDecks(const std::set<size_t>& unsent) {
             slots.push_back(idsAt(index, slot));
         }
         UserDeckModel::insert(m_type, static_cast<int>(index) + 1, slots, deck.shipUniqueId,
-                              unsent.contains(index));
+                              m_changedDecks.contains(index) || m_decksOnTheWay.contains(index));
     }
     kActiveDeckNos[m_type].set(static_cast<int>(m_activeDeckNo) + 1);
     transaction.commit();
@@ -298,8 +299,10 @@ std::string DeckManager::deckJson(size_t index, uint64_t ship) const {
 
 // The server learns of another crew in use by the crews themselves.
 void DeckManager::markCrewInUse() {
-    const size_t stored = getStoredActiveDeckNo();
-    if (m_trialDecks.empty() && stored != m_activeDeckNo) {
+    if (m_decks.empty() || !m_trialDecks.empty()) {
+        return;
+    }
+    if (const size_t stored = getStoredActiveDeckNo(); stored != m_activeDeckNo) {
         m_changedDecks.insert({stored, m_activeDeckNo});
     }
 }
@@ -307,21 +310,22 @@ void DeckManager::markCrewInUse() {
 void DeckManager::keepUnsaved() {
     const auto keep = [this] {
         markCrewInUse();
-        commitDecks(m_changedDecks);
+        if (hasUnsavedDecks()) {
+            commitDecks();
+        }
     };
-    if (hasUnsavedDecks() && !keepNote(keep)) {
+    if (!keepNote(keep) && hasUnsavedDecks()) {
         kAreUnnoted.set(m_type, true);
     }
 }
 
 void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
-    markCrewInUse();
+    // The server may take them although no reply comes.
+    keepUnsaved();
     if (!hasUnsavedDecks()) {
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
-    // The server may take them although no reply comes.
-    keepUnsaved();
     send(agent, m_changedDecks, 0, std::move(done));
 }
 
@@ -337,6 +341,7 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
                        AsyncCallback done) {
     // What changes meanwhile is sent the next time.
     std::erase_if(m_changedDecks, [&decks](size_t index) { return decks.contains(index); });
+    m_decksOnTheWay = decks;
     std::vector<std::string> entries;
     for (size_t index = 0; index < m_decks.size(); ++index) {
         entries.push_back(
@@ -360,8 +365,9 @@ void DeckManager::send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_
         return ASYNC_RESULT_SUCCESS;
     };
     const auto end = [this, decks, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        m_decksOnTheWay.clear();
         // What a full disk didn't take is saved once more the next time.
-        if (result != ASYNC_RESULT_SUCCESS || !keepNote([this] { commitDecks(m_changedDecks); })) {
+        if (result != ASYNC_RESULT_SUCCESS || !keepNote([this] { commitDecks(); })) {
             m_changedDecks.insert(decks.begin(), decks.end());
         }
         done(same, result);

@@ -65,7 +65,7 @@ public:
     }
     // The same for a crew that goes to fight at once: the server learns of it there.
     void saveActiveDeckNo(size_t index);
-    // The next start finds what wasn't sent yet, and sends it.
+    // The next start finds what the server may not have yet, and sends it.
     void keepUnsaved();
     // Sends nothing when nothing has changed, nor while crews are lent.
     void saveDecks(RZHttpAgent& agent, AsyncCallback done);
@@ -101,7 +101,7 @@ private:
     // All are sent with the next save.
     void markAll();
     void markCrewInUse();
-    void commitDecks(const std::set<size_t>& unsent);
+    void commitDecks();
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);
     std::string deckJson(size_t index, uint64_t ship) const;
@@ -114,4 +114,5 @@ private:
     size_t m_activeDeckNo = 0;
     size_t m_activeTrialDeckNo = 0;
     std::set<size_t> m_changedDecks;
+    std::set<size_t> m_decksOnTheWay;  // to the server, which may not take them
 };

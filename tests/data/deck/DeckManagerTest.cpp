@@ -291,6 +291,34 @@ TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
     EXPECT_TRUE(YAJL_IS_NULL(entries[3]));
 }
 
+// Nobody knows yet whether the server takes the one that is on its way.
+TEST_F(DeckManagerTest, TheNextStartSendsWhatTheServerMayNotHave) {
+    const UserDeckModel::Slot captain{1};
+    for (int deck = 1; deck <= 8; ++deck) {
+        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
+    }
+    const auto startAgain = [this] {
+        decks.keepUnsaved();
+        AccountCache::emptyAll();
+        // The title does so, too, before anything is loaded.
+        decks.keepUnsaved();
+        decks.loadDecks();
+    };
+    decks.loadDecks();
+    decks.setActiveDeckNo(4);
+    startAgain();
+    EXPECT_EQ(decks.getActiveDeckNo(), 4u);
+    EXPECT_TRUE(decks.isUnsaved(4));
+    EXPECT_FALSE(decks.isUnsaved(2));
+    EXPECT_EQ(idAt(decks.getDeck(2), 0), 1u);
+
+    decks.saveDecks(agent, [](RZHttpAgent&, ASYNC_RESULT) {});
+    decks.setDeck(2, decks.getDeck(3));
+    startAgain();
+    EXPECT_TRUE(decks.isUnsaved(4));
+    EXPECT_TRUE(decks.isUnsaved(2));
+}
+
 // He can't be built before the next start. Somebody else is gone from the box.
 TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     constexpr int kNew = 5;
