@@ -54,6 +54,7 @@ bool keep(const BattleSave& save, bool now) {
     record.data = pack(save);
     record.additionalData = packSingle(save.movieStep);
     record.version = packSingle(KorvelCommon::m_application_version);
+    record.areaId = save.quest.areaId;
     return record.save(now);
 }
 

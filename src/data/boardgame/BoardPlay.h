@@ -143,8 +143,6 @@ struct BoardPlay {
     int shownGrowth = 0;
     int bonusCount = -1;  // of the area; none
     bool isSuperBonus = false;
-    // The battle that the next start finds is one of this voyage, and ends with it.
-    bool hasKeptBattle = false;
 
     bool isHandTooFull() const { return std::ssize(hand) > handLimit; }
     // What is still to be counted for the player.
@@ -168,6 +166,6 @@ struct BoardPlay {
                    self.needsSync, self.intruder, self.hand, self.handLimit, self.boosts,
                    self.cardPoints, self.catSteps, self.isCardRoll, self.cardCoefficient,
                    self.bossCardPoints, self.isCardRollDue, self.growth, self.shownGrowth,
-                   self.bonusCount, self.isSuperBonus, self.hasKeptBattle);
+                   self.bonusCount, self.isSuperBonus);
     }
 };

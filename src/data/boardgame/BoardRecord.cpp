@@ -3,6 +3,7 @@
 #include "data/Packing.h"
 #include "db/models/PhoneNote.h"
 #include "db/models/StoredValue.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserMapGameModel.h"
@@ -146,10 +147,11 @@ void BoardRecord::leaveBoard() {
 }
 
 void BoardRecord::end() {
-    const BoardPlay& last = play();
-    if (last.hasKeptBattle) {
+    // Of the battles that a next start would find only one of the board ends with it.
+    if (MstAreaModel::isMapGameQuest(QuestRecoverModel::load().areaId)) {
         QuestRecoverModel().save(true);
     }
+    const BoardPlay& last = play();
     BoardPlay rest;
     rest.mapGameId = last.mapGameId;
     rest.lapLevel = last.lapLevel;

@@ -23,7 +23,7 @@ void Quest::Board::addVoyage(const QuestChoice&, std::vector<JsonMember>& body) 
 }
 
 void Quest::Board::begins(const QuestChoice&) {
-    record().play().isOnBoard = record().play().hasKeptBattle = true;
+    record().play().isOnBoard = true;
     record().saveUnsure();
 }
 
@@ -34,7 +34,7 @@ void Quest::Board::takeResult(yajl_val result, const FinishedQuest&, ::QuestResu
     }
     const JsonTree kept(rizud::alt_json::jsonText(result));
     BoardReplies::takeBattle(kept, kept, record().isAtIntruder(), record().play());
-    record().play().needsSync = record().play().hasKeptBattle = false;
+    record().play().needsSync = false;
     record().save();
 }
 
@@ -68,7 +68,6 @@ void Quest::Board::tellLoss(const LostBattle&, RZHttpAgent& agent, AsyncCallback
 
 RZSceneBase* Quest::Board::createBoard(const QuestEnd& end) {
     if (!end.hasBegun() && record().exists()) {
-        record().play().hasKeptBattle = false;
         // For the server the voyage may be over.
         record().saveUnsure();
     }

@@ -2,12 +2,13 @@
 
 #include <sstream>
 
+#include "battle/actors/BattleSave.h"
 #include "data/boardgame/BoardCards.h"
 #include "data/boardgame/BoardReplies.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/user/UserLimitBreakItemManager.h"
-#include "db/models/user/QuestRecoverModel.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "framework/core/KorvelCommon.h"
@@ -125,20 +126,21 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_FALSE(BoardRecord::getInstance().exists());
 }
 
-// A battle of the map waits for a server that can be asked about it.
+// A battle of the map waits for a server that can be asked about it, also when the voyage had one
+// of its own before.
 TEST_F(BoardGameTest, aVoyageTakesOnlyItsOwnBattleWithIt) {
     for (const bool isItsOwn : {false, true}) {
-        QuestRecoverModel{"battle", "more", "1.0"}.save(true);
         restart();
         setSail(31, kSmallBoard);
         sail();
-        if (isItsOwn) {
-            Quest::Board::begins({});
-        }
+        Quest::Board::begins({});
+        Quest::Battle battle;
+        battle.quest.areaId = isItsOwn ? MstAreaModel::MAPGAME_QUEST_AREA_ID : 1;
+        Quest::keepBattle(battle, true);
         answer(Answer::Quit);
         sail();
         ASSERT_EQ(step().exit, BoardStep::Exit::AreasAfterGivingUp);
-        EXPECT_EQ(QuestRecoverModel::load().data, isItsOwn ? "" : "battle");
+        EXPECT_EQ(Quest::isBattleKept(), !isItsOwn);
     }
 }
 

@@ -8,6 +8,7 @@ static constexpr const char* kData = "quest_recover_data";
 static constexpr const char* kAdditionalData = "quest_recover_additional_data";
 static constexpr const char* kVersion = "quest_recover_version;";
 static constexpr const char* kReadCount = "quest_read_count";
+static constexpr const char* kAreaId = "quest_recover_area_id";
 
 QuestRecoverModel QuestRecoverModel::load() {
     std::map<std::string, std::string> values{
@@ -17,7 +18,7 @@ QuestRecoverModel QuestRecoverModel::load() {
         return {};
     }
     return {values[kData], values[kAdditionalData], values[kVersion],
-            fromStored<int>(values[kReadCount])};
+            fromStored<int>(values[kReadCount]), StoredValue<int64_t>(kAreaId)()};
 }
 
 bool QuestRecoverModel::save(bool isSync) const {
@@ -25,7 +26,8 @@ bool QuestRecoverModel::save(bool isSync) const {
                       {{kData, data},
                        {kAdditionalData, additionalData},
                        {kVersion, version},
-                       {kReadCount, toStored(0)}},
+                       {kReadCount, toStored(0)},
+                       {kAreaId, toStored(areaId)}},
                       isSync ? Write::Now : Write::Later);
 }
 

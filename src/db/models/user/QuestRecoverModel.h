@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
 // The battle that was interrupted. The texts are empty when there is none; when nobody knows,
@@ -17,4 +18,5 @@ public:
     std::string additionalData;
     std::string version;
     int readCount = 0;
+    int64_t areaId = 0;  // where it is fought
 };
