@@ -53,15 +53,15 @@ bool always(const SyncNeeds&) {
     return true;
 }
 
-bool wantsMerge(const SyncNeeds&) {
-    return !UserConditionModel::isMergeCharacterComplete();
-}
-
 bool wantsCharacters(const SyncNeeds& needs) {
     const int progress = TutorialProgress::get();
     const bool isHeldBack = progress > kFirstDraw && progress <= kSecondDraw;
     return (!isHeldBack && (needs.isFull || needs.hasNewCharacters)) ||
            !UserCharacterModel::isClean();
+}
+
+bool wantsOnlyMerge(const SyncNeeds& needs) {
+    return !UserConditionModel::isMergeCharacterComplete() && !wantsCharacters(needs);
 }
 
 bool wantsArenaCrews(const SyncNeeds& needs) {
@@ -164,10 +164,18 @@ void syncHelpersPoints(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                std::move(done));
 }
 
-void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+void downloadCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     downloadTable<UserCharacterModel>(agent, {"/user_characters.json", "user_characters", batchTag},
                                       std::move(done),
                                       [](const std::vector<JsonTree>&) { CharacterBox::clear(); });
+}
+
+// Beside a merge the list could still have them as they were.
+void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    const Sync sync = UserConditionModel::isMergeCharacterComplete()
+                          ? Sync(downloadCharacters)
+                          : inTurn(UserDataSync::syncMergeCharacter, downloadCharacters);
+    sync(agent, std::move(done), batchTag);
 }
 
 void syncArena(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
@@ -284,7 +292,7 @@ void syncConsent(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
 std::span<const SyncMember> syncMembers() {
     static const SyncMember members[] = {
         {always, inTurn(inTurn(syncLoginBonus, UserDataSync::syncUserErrands), syncItemLists)},
-        {wantsMerge, UserDataSync::syncMergeCharacter},
+        {wantsOnlyMerge, UserDataSync::syncMergeCharacter},
         {always, inTurn(syncArena, ArenaChange::sync)},
         {always, syncHelpersPoints},
         {wantsCharacters, syncCharacters, isMarked<UserCharacterModel>},

@@ -197,8 +197,8 @@ static void mergeFrom(int page, RZHttpAgent& agent, AsyncCallback done, int batc
         if (answer.text("status") != "ok") {
             UserDataManager::getInstance().saveUserJSON(answer.member("current_user"));
             *hasMore = page < answer.integer("page_total");
-            // The list of characters comes beside the merge and may not know of it. A change that
-            // is left open has that list fetched once more.
+            // Where the list of characters isn't fetched behind the merge anyway, this has it fetched
+            // once more.
             UserCharacterModel::beginUpdate();
         }
     };

@@ -2,6 +2,7 @@
 #include <gtest/gtest.h>
 #include <sqlite3.h>
 
+#include <atomic>
 #include <filesystem>
 #include <thread>
 #include <utility>
@@ -17,6 +18,7 @@
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserShipModel.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
 #include "litesql/DataSource.h"
@@ -187,21 +189,35 @@ TEST_F(StartTest, fetchesAgainWhatWasLeftHalf) {
     }
 }
 
-// A new version of the game has them merged. The list that comes beside that may still have the old
-// ones, also where it had to come anyway.
-TEST_F(StartTest, fetchesCharactersOnceMoreThatTheServerHasMerged) {
+// A new version of the game has them merged. A list that came beside that could still have the old
+// ones.
+TEST_F(StartTest, fetchesCharactersOnceTheServerHasMergedThem) {
+    constexpr std::chrono::milliseconds kDelay(300);
+    std::atomic<int64_t> mergeAskedAt = 0;
+    std::atomic<int64_t> listAskedAt = 0;
+    server.setObserver([&](const GameServer::Request& request) {
+        const int64_t now = Clock::runningMicroseconds();
+        if (request.path == "/user_characters/merge") {
+            mergeAskedAt = now;
+        } else if (request.path.starts_with("/user_characters.json")) {
+            listAskedAt = now;
+        }
+    });
+    server.answer("/user_characters/merge",
+                  {.body = R"({"page_total":1,"current_user":{}})", .delay = kDelay});
+    // A new phone has no list yet.
     EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_GE(listAskedAt - mergeAskedAt, std::chrono::microseconds(kDelay).count());
+    server.setObserver({});
+
+    // One that has it fetches it anew.
+    server.takePaths();
     const std::string before = std::exchange(KorvelCommon::m_application_version, "99.0");
-    server.answer("/user_characters/merge", {.body = R"({"page_total":1,"current_user":{}})"});
-    server.answer("/user_characters.json",
-                  {.body = R"({"page_total":1,"user_characters":[{"id":1,"character_id":11}]})",
-                   .delay = std::chrono::milliseconds(300)});
-    UserCharacterModel::setDirty();
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     KorvelCommon::m_application_version = before;
     EXPECT_THAT(server.takePaths(), AllOf(Contains("POST /user_characters/merge"),
-                                          Contains("GET /user_characters.json?page=1")));
+                                          Not(Contains("GET /user_characters.json?page=1"))));
     EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
               ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takePaths(), Contains("GET /user_characters.json?page=1"));
