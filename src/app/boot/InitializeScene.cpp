@@ -57,7 +57,7 @@ void InitializeScene::initScene() {
     resources.forGood.loadNow();
     resources.startBuildCRCCache();
     // Answers that come now would be stored among what the logout empties.
-    RZHttpAgent::getInstance().unsetCommunicationLayer(nullptr);
+    RZHttpAgent::getInstance().forgetAll();
     keepUnsavedCrews();
     Login::logout();
     m_areDataBroken = m_launchType == BootEntry::LAUNCH_DATA_DAMAGED;

@@ -297,7 +297,7 @@ void RZHttpAgent::terminate(Request& request) {
 bool RZHttpAgent::goInitializeScene() {
     CommunicationOverlay* const layer = m_overlays.back()->layer;
     if (layer) {
-        unsetCommunicationLayer(nullptr);
+        forgetAll();
         layer->goInitializeScene();
     }
     return layer;
@@ -562,18 +562,18 @@ void RZHttpAgent::setCommunicationLayer(CommunicationOverlay* layer) {
     }
 }
 
+void RZHttpAgent::forgetAll() {
+    m_overlays.front() = std::make_shared<Overlay>();
+    m_overlays.resize(1);
+    m_popups.clear();
+    m_shownPopup = -1;
+    m_batches.clear();
+    std::erase_if(m_requests,
+                  [](const auto& entry) { return entry.second->state != State::InCallback; });
+    RZMTWorker::instance().resume();
+}
+
 void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* layer) {
-    if (!layer) {
-        m_overlays.front() = std::make_shared<Overlay>();
-        m_overlays.resize(1);
-        m_popups.clear();
-        m_shownPopup = -1;
-        m_batches.clear();
-        std::erase_if(m_requests,
-                      [](const auto& entry) { return entry.second->state != State::InCallback; });
-        RZMTWorker::instance().resume();
-        return;
-    }
     const auto found = std::ranges::find_if(
         m_overlays, [layer](const auto& overlay) { return overlay->layer == layer; });
     if (found == m_overlays.end()) {

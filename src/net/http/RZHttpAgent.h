@@ -83,8 +83,10 @@ public:
     void endTransactions(const Bracket& bracket);
     // Requests made from now on belong to it.
     void setCommunicationLayer(CommunicationOverlay* overlay);
-    // Everything that it waited for is forgotten; without one all that anybody waits for.
+    // Everything that it waited for is forgotten.
     void unsetCommunicationLayer(CommunicationOverlay* overlay);
+    // All overlays, and all that anybody waits for.
+    void forgetAll();
     // Leaves the screen for the title; false when there is none.
     bool goInitializeScene();
     // Expires with the overlay, for steps between requests that are no requests themselves.
