@@ -16,6 +16,7 @@
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "jni/jp_co_wenara_engine_TextDialog.h"
 #include "litesql/Errors.h"
+#include "net/stores/LocalDatabases.h"
 #include "sound/SoundManager.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/scene/LTSceneBaseScene.h"
@@ -37,9 +38,9 @@ void leaveFailedScreen(litesql::Fault fault) {
     const auto* const scene = dynamic_cast<lussetBase::LTSceneBaseScene*>(top.get());
     if (auto* const screen = scene ? dynamic_cast<RZSceneBase*>(scene->getSceneLayer()) : nullptr) {
         SoundManager::unbindAllWithBlock();
-        screen->topScene(BootEntry::create(fault == litesql::Fault::Damaged
-                                               ? BootEntry::LAUNCH_DATA_DAMAGED
-                                               : BootEntry::LAUNCH_TITLE_SHOWN));
+        const bool isDamaged = fault == litesql::Fault::Damaged || LocalDatabases::isDatabaseLost();
+        screen->topScene(BootEntry::create(isDamaged ? BootEntry::LAUNCH_DATA_DAMAGED
+                                                     : BootEntry::LAUNCH_TITLE_SHOWN));
     }
 }
 

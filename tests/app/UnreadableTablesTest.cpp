@@ -1,9 +1,15 @@
+#include <functional>
+#include <optional>
+
 #include "app/boot/InitializeScene.h"
 #include "data/SlicedWork.h"
 #include "db/models/user/SettingAchievementModel.h"
 #include "engine/controls/TextDialog.h"
+#include "framework/core/Clock.h"
+#include "net/stores/LocalDatabases.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/LostPage.h"
 #include "tests/kit/UnreadableTable.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
@@ -101,15 +107,30 @@ TEST_F(UnreadableTablesTest, LeadToTheTitleInPlaceOfEndingTheGame) {
 TEST_F(UnreadableTablesTest, AreFetchedAnewOnceTheyAreDamaged) {
     using namespace rzresource::initialize;
     const ExpectedErrors errors;
-    Screen* const screen = show(new Screen);
-    damageTable("SettingAchievement_");
-    after(screen, 0, [screen] { screen->pushScene(new OpeningReader); });
-    ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
-    const auto isOffered = [] { return isShown(BUTTON_CAPTION_RECOVER); };
-    ASSERT_TRUE(tapsUntil([&] { return phone.runUntil(isOffered, 1); }));
-    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
-    EXPECT_TRUE(asksForTheStart(5));
-    SettingAchievementModel::getSetting();
+    std::optional<LostPage> lost;
+    const std::function<void()> damages[] = {
+        [] { damageTable("SettingAchievement_"); },
+        [&lost] {
+            lost.emplace("SettingAchievement_");
+            // What fails for the first time may go well the next time.
+            EXPECT_FALSE(LocalDatabases::isDatabaseLost());
+            Clock::advance(3'000'000);
+        },
+    };
+    for (const auto& damage : damages) {
+        Screen* const screen = show(new Screen);
+        damage();
+        SCOPED_TRACE(lost ? "lost" : "damaged");
+        server.takePaths();
+        after(screen, 0, [screen] { screen->pushScene(new OpeningReader); });
+        ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
+        const auto isOffered = [] { return isShown(BUTTON_CAPTION_RECOVER); };
+        ASSERT_TRUE(tapsUntil([&] { return phone.runUntil(isOffered, 1); }));
+        EXPECT_FALSE(asksForTheStart(0)) << "no start would get further";
+        ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
+        EXPECT_TRUE(asksForTheStart(5));
+        SettingAchievementModel::getSetting();
+    }
 }
 
 }  // namespace

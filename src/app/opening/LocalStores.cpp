@@ -68,8 +68,9 @@ State openPlayerData(bool isFirstStart) try {
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "LocalStores", "%s", fault.what());
     // Only a device without an account reads here what lies there, and has nothing to lose.
-    return fault.fault() == litesql::Fault::Passing ? State::Unreachable
-                                                    : created(LocalDatabases::reCreateDatabase());
+    return fault.fault() == litesql::Fault::Passing && !LocalDatabases::isDatabaseLost()
+               ? State::Unreachable
+               : created(LocalDatabases::reCreateDatabase());
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 #include <cstdio>
 #include <filesystem>
 #include <mutex>
+#include <optional>
 
 #include "db/device/DeviceDatabase.h"
 #include "db/master/MasterDatabase.h"
@@ -19,7 +20,9 @@
 #include "db/models/MasterCache.h"
 #include "db/user/KorvelDatabase.h"
 #include "framework/archive/LussetKey.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Directory.h"
+#include "framework/core/File.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/Log.h"
@@ -39,6 +42,8 @@ using korveldb::KorvelDatabase;
 using lussetBase::LTStorage;
 
 bool g_isMasterUpgraded = false;
+// When the player's file couldn't be read for the first time.
+std::optional<int64_t> g_firstFailureMs;
 
 bool exists(const std::string& path) {
     return !path.empty() && lussetBase::IO::Directory::getIMP()->exists(path);
@@ -120,10 +125,16 @@ bool create(const std::string& path) {
     }
 }
 
+// A full disk is read as ever. SQLite loses its locks on the file here, but nobody else opens it.
+bool canBeRead(const std::string& path) {
+    const auto file = lussetBase::IO::File::open(path, FILE_MODE_READ);
+    return !file || lussetBase::IO::readPieces(*file, [](std::string_view) { return true; });
+}
+
 template <class Database>
 bool reCreate(const std::string& path) {
     try {
-        if (Database::current) {
+        if (Database::current && canBeRead(path)) {
             litesql::Transaction together(Database::current.get());
             Database::current->drop();
             Database::current->create();
@@ -226,7 +237,8 @@ std::string getDeviceDatabasePath() {
 }
 
 Opening openDatabase() {
-    return open<KorvelDatabase>(getDatabasePath());
+    const Opening opening = open<KorvelDatabase>(getDatabasePath());
+    return opening == Opening::Failed && isDatabaseLost() ? Opening::Damaged : opening;
 }
 
 Opening openDeviceDatabase() {
@@ -235,6 +247,21 @@ Opening openDeviceDatabase() {
 
 bool isDeviceDatabaseExist() {
     return exists(getDeviceDatabasePath());
+}
+
+bool isDatabaseLost() {
+    constexpr int64_t kMomentMs = 2'000;
+    // What failed earlier than that was another moment.
+    constexpr int64_t kLongestPauseMs = 60'000;
+    if (canBeRead(getDatabasePath())) {
+        g_firstFailureMs.reset();
+        return false;
+    }
+    const int64_t now = Clock::monotonicMilliseconds();
+    if (!g_firstFailureMs || now - *g_firstFailureMs > kLongestPauseMs) {
+        g_firstFailureMs = now;
+    }
+    return now - *g_firstFailureMs >= kMomentMs;
 }
 
 bool createDatabase() {
@@ -250,6 +277,7 @@ bool reCreateDatabase() {
     const bool isEmptied = reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(kMainStore) &&
                            emptyStore(kAlternateStore);
     AccountCache::emptyAll();
+    g_firstFailureMs.reset();
     return isEmptied;
 }
 

@@ -20,6 +20,10 @@ Opening openDatabase();
 Opening openDeviceDatabase();
 bool isDeviceDatabaseExist();
 
+// Whether the phone's memory can't give back the player's file any more. A read may fail for a
+// moment, so that is known only when one fails again some seconds later. Ask after a fault.
+bool isDatabaseLost();
+
 // Make the file with all its tables; false when that failed.
 bool createDatabase();
 bool createDeviceDatabase();

@@ -11,6 +11,7 @@
 #include "net/session/DeviceUniqueKey.h"
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/LostPage.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/TestPhone.h"
@@ -174,6 +175,17 @@ TEST_F(BootLoginTest, RepairsABrokenDatabaseWhenThePlayerSaysSo) {
     phone.takeRecord();
     ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_GO_SUPPORT_SITE));
     EXPECT_THAT(phone.takeRecord(), testing::Contains(testing::HasSubstr("/user_supports")));
+    ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
+    EXPECT_TRUE(waitFor(nullptr));
+    EXPECT_EQ(UserModel::getSelf().code, "123456789");
+}
+
+// Each start would fail, and nothing else lead out of it.
+TEST_F(BootLoginTest, OffersToFetchAnewWhatThePhonesMemoryHasLost) {
+    const ExpectedErrors errors;
+    const LostPage lost("User_");
+    start();
+    ASSERT_TRUE(waitFor(BUTTON_CAPTION_RECOVER.get()));
     ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
     EXPECT_TRUE(waitFor(nullptr));
     EXPECT_EQ(UserModel::getSelf().code, "123456789");

@@ -17,6 +17,7 @@
 #include "db/models/user/UserShipModel.h"
 #include "db/user/KorvelDatabase.h"
 #include "db/user/UserShip.h"
+#include "framework/core/Clock.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/RZSecret.h"
 #include "framework/core/SafeFile.h"
@@ -27,6 +28,7 @@
 #include "tests/kit/EndOfProcess.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
+#include "tests/kit/LostPage.h"
 
 namespace {
 
@@ -250,6 +252,21 @@ TEST_F(LocalDatabasesTest, areNotDamagedWhenTheyCannotBeReadForAMoment) {
     system->xSetSystemCall(system, nullptr, nullptr);
     EXPECT_EQ(fault, litesql::Fault::Passing);
     EXPECT_EQ(storedKeys(), std::vector<std::string>{"his own"});
+}
+
+// Then the player is offered to have his data fetched anew, since no start would get further.
+TEST_F(LocalDatabasesTest, areDamagedOnceTheyCannotBeReadForSomeTime) {
+    const ExpectedErrors errors("LocalDatabases");
+    ASSERT_TRUE(createDatabase());
+    const LostPage lost("User_");
+    close();
+    Clock::hold(Clock::wallMicroseconds());
+    EXPECT_EQ(openDatabase(), Opening::Failed);
+    Clock::advance(3'000'000);
+    EXPECT_EQ(openDatabase(), Opening::Damaged);
+    Clock::release();
+    EXPECT_TRUE(reCreateDatabase());
+    EXPECT_FALSE(isDatabaseLost());
 }
 
 TEST_F(LocalDatabasesTest, openTheMasterDataOnAThreadWhileTheProcessEnds) {
