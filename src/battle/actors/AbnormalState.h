@@ -50,7 +50,7 @@ struct AbnormalState {
     bool ignoreObliterate = false;
     // It and the form that it came with end together.
     bool obliterateLinkTransform = false;
-    // It goes with whom it is for when captains change places.
+    // Follows its character to his new place when captains change theirs.
     bool isRelatedToCharacter = false;
 
     // ---- what it is worth ----
@@ -62,7 +62,7 @@ struct AbnormalState {
     double maxCoefficient = 0;
     // By whether type and attribute match: both, the attribute, the type, none. Otherwise empty.
     std::vector<double> conditionCoefficients;
-    // For each way to be meant: types, attributes, positions, groups.
+    // By what somebody is meant: his type, attribute, position or group.
     std::vector<int64_t> valuesAt = std::vector<int64_t>(4, 0);
     std::vector<double> coefficientsAt = std::vector<double>(4, 0);
 
@@ -74,14 +74,14 @@ struct AbnormalState {
 
     // ---- only of some kinds ----
 
-    // Those that go by slots, each with its part. The common coefficient is for all others; a
-    // pressure can leave nothing of it.
+    // States that go by slots: which, and what each is worth. The common coefficient is for all
+    // other slots, until a pressure leaves nothing of it.
     std::vector<int> slots;
     std::vector<int> rates;
     std::vector<float> coefficients;
     bool coefficientsEnabled = true;
 
-    // Those that go by other states or change them, and by how much.
+    // States that go by other states or change them: which those are, and by how much.
     std::vector<int> badStates;
     std::vector<int> targetAbnormalTypes;
     double plusCoefficient = 0;
@@ -89,7 +89,7 @@ struct AbnormalState {
     int64_t plusValue = 0;
     int64_t fixedValue = 0;
 
-    // SecondAttackUp and its like, which double another state; rate 0 adds the coefficient.
+    // SecondAttackUp and its like: the rate multiplies their coefficient; at 0 this is added to it.
     double doubleStateCoefficient = 0;
     double doubleStateRate = 0;
 
@@ -122,7 +122,7 @@ struct AbnormalState {
     std::vector<int> delayTargets;
     std::vector<int> delayExtendTargets;
 
-    // Comes later.
+    // The effect that this state brings later.
     SkillEffect storedEffect;
     // SpecifiedTurn: another one of its kind follows.
     bool isContinued = false;
@@ -181,9 +181,9 @@ struct AbnormalState {
     std::vector<int> range;
     int count = 0;
 
-    // SecondAilmentDamageUp: it outlives the state that stands for it.
+    // SecondAilmentDamageUp: the first of the two has ended before it, so this is the older one.
     bool keptByAilmentDamageUp = false;
-    // Whom the partner sees under it, by originalSlotIndex.
+    // The characters whom the partner sees in this state, by originalSlotIndex.
     std::vector<int> affectIndexesForMultiDisplay;
 
     // ---- what its icon still has to show ----

@@ -22,14 +22,14 @@ struct KeptMemory {
     std::vector<StateKind> enemyAbnormalTypesForExceedCondition;
     // An enemy with a price on its head has fallen since exceed skills were asked.
     bool hasFelledWanted = false;
-    // Who has fainted raises the next damage that the party takes, however late; 1 for nobody.
+    // Factor for the next damage to the party, however late, since somebody has fainted; 1: nobody.
     double faintFactor = 1;
     // A guard against damage over time that goes on a little after its state has ended.
     double healthGuard = 0;
 
     // Whether slots are drawn in this battle.
     bool chanceSlotEnabled = true;
-    // Each is one of the five attributes', whatever the quest has.
+    // Only slots of the five attributes are drawn, whatever the quest has.
     bool drawsOnlyAttributes = false;
 };
 
@@ -38,11 +38,11 @@ struct LastingMemory : KeptMemory {
     // New states that members and captains have still to answer.
     std::vector<StateKind> enemiesStates;
     std::vector<StateKind> abnormalTypesForSpecificConditionLS;
-    // Of enemies' skills, which supporters answer.
+    // Effects of enemies' skills that supporters answer.
     std::vector<EffectType> appliedEnemyEffects;
     // Captains who have acted of their own accord in this wave, and why.
     std::vector<std::pair<CaptainTrigger, int>> captainAnswers;
-    // Captains answer what has happened in the last turn.
+    // Captains are just answering what has happened in the last turn.
     bool weighsOccasions = false;
     bool hasDelayedEnemies = false;
     // Of enemies who have fallen in this turn; they heal the party.
@@ -55,13 +55,13 @@ struct LastingMemory : KeptMemory {
 
     // The party's guts have saved it in this phase of the enemies.
     bool gutsUsed = false;
-    // So has a captain who can do that once in a battle.
+    // A captain who can do that once in a battle has saved it, and is still to be seen.
     bool hasStoodIn = false;
     // What hurts at a turn's end has done so, and no other turn has begun: enemies that fell by it
     // win the wave without another round.
     bool hasTurnHarmed = false;
 
-    // This turn counts already for those who have jumped.
+    // For those up in the air this turn has been counted.
     bool haveJumpsPassed = false;
 
     template <class Self, class Field>
@@ -85,9 +85,9 @@ struct StateCounts {
 // What a skill has done, for those who answer it and for the partner.
 struct SkillTrace {
     std::vector<SkillEffect> effects;
-    // With those that captains have replaced, and that would act in any case: the partner sees all.
+    // Also those that captains have put in, and those that found nobody: the partner sees all.
     std::vector<SkillEffect> actedEffects;
-    // States that have begun since.
+    // States that have begun since the skill began.
     std::vector<StateKind> begunStates;
     // As they were before it changed or used them up.
     std::vector<Slot> slots;
@@ -114,12 +114,12 @@ struct ActionMemory : LastingMemory {
                skill != SkillKind::Captain;
     }
     bool isInOwnSkill() const { return skill == SkillKind::Skill; }
-    // An effect is asked for or takes hold that no such skill brings.
+    // The effect that is asked for or takes hold comes from no skill of a character's own.
     bool isWithoutSkill = false;
-    // Of what takes effect together: the party had no room for more good states as it began.
+    // The party had no room for more good states when the present effects began; all go by that.
     std::optional<bool> foundFull;
     std::optional<StateCounts> stateCountsBeforeSkill;
-    // What captains answer of it.
+    // What captains may answer of it.
     enum class Answered { All, Territories, Nothing } answered = Answered::All;
 
     // ---- what the latest one has left, until the next comes ----
@@ -133,7 +133,7 @@ struct ActionMemory : LastingMemory {
 
     // Who struck the blow that ended an enemy or the party.
     WeakPointer<Actor> finishingActor;
-    // Who uses his skill for an occasion.
+    // The captain who uses his skill because its occasion has come.
     WeakPointer<Actor> answeringCaptain;
     // An attack is strengthened as the turn's last one; others that were cut short share in that.
     bool strengthensLastTap = false;
@@ -151,7 +151,7 @@ struct ActionMemory : LastingMemory {
 
     // The party's guts hold against the rest of this enemy's attack.
     WeakPointer<Actor> repelledActor;
-    // What the party has lost since captains were told of it: of an attack they hear at its end.
+    // Health that the party has lost and captains haven't heard of: they do as an attack ends.
     int64_t untoldLoss = 0;
     // Blows leave each enemy some health.
     bool enemiesSurvive = false;

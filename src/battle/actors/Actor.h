@@ -82,7 +82,7 @@ public:
     CharacterType exceedCharacterType = CharacterType::None;
     std::vector<int> extraExceedTrademarks;
     std::vector<int> extraExceedTypes;
-    // Of several characters in one.
+    // It is one of several characters who share its place.
     bool isChildForm = false;
     // The groups of the others that it can change into. Not saved.
     std::vector<int> formGroupIds;
@@ -100,9 +100,9 @@ public:
     std::array<HitFrames, 3> rushHitFrames;
     // -3 to 3: how much harder its taps are to time.
     int hitFrameChangeLevel = 0;
-    // Of the tap that sent it to strike, later of the one that follows: so hard it strikes.
+    // How the tap was timed that sent it to strike, later the next one: so hard it strikes.
     Timing lastTapTiming = Timing::None;
-    // Of the tap that follows while it strikes: that ends the attack and saves what has come out.
+    // How the next tap was timed while it struck: that ends its attack and saves what has come out.
     Timing lastStopTiming = Timing::None;
     bool lastTapBrokeBarrier = false;
     WeakPointer<Actor> target;
@@ -132,7 +132,7 @@ public:
 
     // The changed one, or its own.
     Attribute attributeInForce() const;
-    // Of some enemies it goes by their health.
+    // With some enemies it changes with their health.
     Attribute ownAttribute() const;
     // Not dying and not dead.
     bool isStanding() const { return status.actionState < ActionState::Dying; }

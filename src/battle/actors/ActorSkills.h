@@ -60,18 +60,18 @@ struct Skill {
     // Some effect asks how far it was charged beyond its full charge.
     bool chargesBeyondFull = false;
 
-    // Of an enemy: it has a cut-in of its own, or none.
+    // An enemy's skill: whether it has a cut-in of its own.
     bool isUnique = false;
 
-    // A state that comes back while it lasts.
+    // The good state that its owner has put by; the skill brings it back when it is used again.
     AbnormalState keptAbnormalState;
     int usedSkillCountLimit = 0;
 
     ExceedStatus exceedSkillStatus = ExceedStatus::None;
-    // How far supporters have answered an exceed skill.
+    // A supporter has answered an ally's skill, or an enemy's: 1, and 2 once that was seen.
     int usedSupportSkillUsedSkillType = 0;
     int usedSupportSkillTakedSkillType = 0;
-    // By others, since it was used itself.
+    // Skills that others have used since it was used itself.
     int usedAllySkillCount = 0;
 
     int superCooperationLevel = 0;
@@ -79,7 +79,7 @@ struct Skill {
     bool skipsCutin = false;
     CoopActionStatus coopActionStatus = CoopActionStatus::None;
 
-    // That of a tap level; the first when none fits, or null without any.
+    // The step for a tap level; the first when none fits, or null without any.
     const SkillConfig* config(int tapLevel) const;
 
     template <class Self, class Field>
@@ -121,7 +121,7 @@ struct VersusSkill {
     // An enemy has turned it back.
     bool rewound = false;
 
-    // By the conditions.
+    // The skill's conditions say how much the gauge holds, and how fast it runs down.
     void setUpGauge();
     void startCooling();
     void add(float amount);
@@ -156,7 +156,7 @@ struct PassiveSkillTriggers {
     bool abnormalStateActivationWaiting = false;
     // One for each effect of the skill.
     std::vector<int> abnormalStateTriggerCounts;
-    // Effects that wait; -1 is done with.
+    // Places of the effects that are still owed as an answer to a state.
     std::vector<int> abnormalStateTriggerIndexes;
 
     int specificCharacterSkillUseCount = 0;
@@ -190,7 +190,7 @@ struct PassiveSkillState : PassiveSkillTriggers {
     SupportState supportState = SupportState::None;
     SupportTerm supportTerm = SupportTerm::None;
 
-    // Whether the skill of the one that it supports fits, asked once.
+    // Whether the member that it supports has used a skill for which it waits.
     bool usedSkillTypeConditionResult = false;
 
     // To which side a supporter leaves.
@@ -199,7 +199,7 @@ struct PassiveSkillState : PassiveSkillTriggers {
 
     int obliterateCancelValue = 0;
 
-    // 1: it is due.
+    // 1: the occasion for which the skill waits has come; 2: it counts from the next turn on.
     int satisfySpecificConditionCountFlag = 0;
     int specificConditionUsedCount = 0;
     int64_t turnTotalAllyDamaged = 0;
@@ -210,9 +210,9 @@ struct PassiveSkillState : PassiveSkillTriggers {
     int memberUsedSkillTriggerTurnCount = 0;
 
     bool stockValueConditionSatisfied = false;
-    // By StockType of captains.
+    // By Stock (passives/CaptainCounts.h).
     std::vector<int64_t> stockValues = std::vector<int64_t>(10, 0);
-    // What counts while a turn is resumed.
+    // The damage that was counted as the turn's attacks began; it holds for all of them.
     int64_t resumeStockValue = 0;
 
     int superChangeGaugeMax = 0;
@@ -227,7 +227,7 @@ struct PassiveSkillState : PassiveSkillTriggers {
     std::vector<int> autoActivateSkillDone;
     int turnElapsedAndEnemyKilledCount = 0;
 
-    // For how many turns the party has kept its health as an effect asks; by effect.
+    // How many turns the party's health has been as a condition asks; by the condition's place.
     std::map<int64_t, int> hpBorderCounts;
     std::map<int64_t, int> hpBorderCountsBackup;
 
@@ -240,17 +240,17 @@ struct PassiveSkillState : PassiveSkillTriggers {
     int criticalAttackTriggerCount = 0;
     int criticalAttackTriggerTurnCount = 0;
 
-    // By effect.
+    // How often effects that wait for the party's health have acted, by their places.
     std::map<int, int> hpConditionTriggerCounts;
     std::map<int, int> hpConditionTriggerTurnCounts;
-    // It comes again only after the health was elsewhere.
+    // Effects that have acted. They may again once the health was elsewhere.
     std::map<int, int> hpConditionUsedFlags;
 
     // How often each effect was used, and that of the skills of its owner's other forms.
     std::vector<MemberSkillUses> memberSkillSaveData;
     std::map<int, std::vector<MemberSkillUses>> usesOfOtherSkills;
 
-    // Of a movie skill.
+    // What a well tapped movie awakes in a captain's skill, see passives/Awakening.h.
     bool awakenFlag = false;
     int awakenValue = -1;
     int awakenCount = 0;
@@ -292,7 +292,7 @@ struct LeaderShift {
     std::string description;
     std::vector<int> positions;
 
-    // In the battle.
+    // Uses in the whole battle.
     int useLimit = 0;
     int uses = 0;
     int abnormalStateTurn = 0;

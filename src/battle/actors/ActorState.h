@@ -65,7 +65,7 @@ struct CharacterParameter {
     int attackFrame = 0;
     Arguments mapEffectResistances;
     int movementSpeed = 15;
-    // Both are part of the name of its hit marks.
+    // Together with tapDifficulty it is part of the name of its hit marks.
     int combo = 0;
 
     int imitativeEffectId = -1;
@@ -83,7 +83,7 @@ struct CharacterParameter {
     bool isLeader = false;
     bool isFriendLeader = false;
     bool isGuestLeader = false;
-    // When its skill was used.
+    // It was captain when its skill was used.
     bool wasCaptainAtSkill = false;
 
     // An enemy with little health left.
@@ -121,7 +121,7 @@ struct CharacterUniqueParameter {
     int mealsEaten = 0;
     int gearCount = 0;
     int gearCountMax = 0;
-    // By how much it falls.
+    // By how much a turn of attacks in the strongest form lowers the count.
     int gearCountStep = 0;
 
     int stealthTurns = 0;
@@ -132,12 +132,12 @@ struct CharacterUniqueParameter {
     int toyOwner = -1;
     float toyChainValue = 0;
 
-    // So long it avoids states.
+    // Turns until the effects come that were sent to it; so long it avoids states.
     int zemaZemaTurns = 0;
     std::vector<float> zemaZemaCoefficients;
     std::vector<int> zemaZemaSkillTypes;
     std::vector<int> zemaZemaEffectTurns;
-    // Whose effects come when the turns have run down.
+    // Who has sent them.
     int zemaZemaCaster = 0;
     // The turns have run down: the effects are due.
     bool zemaZemaDue = false;
@@ -145,7 +145,7 @@ struct CharacterUniqueParameter {
     int renkoCount = 0;
     int renkoAddedThisTurn = 0;
     int renkoCountMax = 0;
-    // By how much it falls.
+    // By how much a turn of attacks in the strongest form lowers the count.
     int renkoCountStep = 0;
     int renkoAddLimit = 0;
 
@@ -231,10 +231,10 @@ struct CharacterStatus {
     bool canDemonstrateLastTapSkill = false;
     bool canDemonstrateSuperCooperation = false;
 
-    // The player can tap others so that it comes about; attention is called to it when that is new.
+    // Taps on others can bring its super cooperation about; attention is called to it when new.
     bool superCooperationReady = false;
     bool needSuperCooperationAttention = false;
-    // As they were last looked for. SavedMemory keeps them.
+    // Who can join that, as last looked for. SavedMemory keeps them.
     std::vector<WeakPointer<Actor>> superCooperationMembers;
     // Those of them who are enough together, with a bit for each one's place.
     std::vector<unsigned> superCooperationCrews;
@@ -250,7 +250,7 @@ struct CharacterStatus {
     // The slot that its attack has used up.
     Slot previousChanceSlot = Slot::Blank;
 
-    // As the turn's first tap has found it: it can't be tapped before the next turn, or it has the
+    // Settled with the turn's first tap: it can't be tapped before the next turn, or it has the
     // slot for striking together with others.
     bool sitsOut = false;
     bool hadJointSlot = false;
@@ -258,7 +258,7 @@ struct CharacterStatus {
     // A hit of its latest attack was critical.
     bool struckCritically = false;
 
-    // What its attack will do besides.
+    // Its attack will use its skill for the last tap, or has used it.
     bool lastTapPlanned = false;
     bool lastTapUsed = false;
 
@@ -309,12 +309,12 @@ struct CharacterAbnormalState {
     int memberSkillBindTurns = 0;
     int skillBindTurns = 0;
     int skillTurnFixedTurns = 0;
-    // How the taps must be timed that wear it down.
+    // How taps must be timed to wear these turns down.
     int skillTurnFixedTiming = 0;
     int silenceTurns = 0;
     int blownTurns = 0;
 
-    // Its slot stays, and for how long that of the whole crew.
+    // Its slot stays, and whose side has seen to that.
     int chanceSlotKeepTurns = 0;
     int chanceSlotKeepTeamValue = 0;
 
@@ -323,7 +323,7 @@ struct CharacterAbnormalState {
 
     // These are of enemies.
     int gutsTurns = 0;
-    // It is seen once the attacker is back.
+    // Its guts have held; that is seen once the attacker is back.
     bool gutsUsed = false;
 
     int counterTurns = 0;
@@ -421,16 +421,16 @@ struct CharacterForm {
     int transformType = 0;
     // Enemies can't end the change.
     bool transformResistsCure = false;
-    // They end with the change.
+    // States that end with the change.
     std::vector<int> transformLinkAbnormalStates;
-    // They come when it ends.
+    // Effects that come when the change ends.
     std::vector<SkillEffect> transformEffects;
 
     // Which of its other forms it wears; -1 for its own.
     int transformLevel = -1;
     bool transformKeepsLook = false;
 
-    // Its captain's other skill acts, after hunger.
+    // Its captain's other skill acts, after a meal.
     int extraLeaderSkillTurns = 0;
 
     // It is another character for now.
@@ -467,7 +467,7 @@ struct CharacterForm {
 };
 
 struct CharacterPlace {
-    // Home.
+    // Where it stands when it does nothing.
     float x = 0;
     float y = 0;
     float scale = 1;

@@ -46,7 +46,7 @@ struct RushRun {
     bool isLast = false;
     int strikes = 0;
     int most = 1;
-    // Well timed ones.
+    // Its well timed taps.
     int chainTaps = 0;
     double firstFactor = 1;
     double laterFactor = 1;
@@ -55,7 +55,7 @@ struct RushRun {
     double chainGain = 0;
     // Of the tap on the strike that runs.
     std::optional<Timing> timing;
-    // Whose chip has gone on with it.
+    // Who was tapped to go on with it: only he may strike next after it.
     WeakPointer<Actor> next;
     // How the first one was timed; that counts for whoever follows.
     Timing firstTiming = Timing::None;
@@ -80,7 +80,7 @@ struct Evaluators {
         return {&lastTap, &superCooperation, &rush};
     }
     RushRun rushRun;
-    // The party's before the turn's first tap; some special skills are as strong as that.
+    // The party's health before the turn's first tap; some special skills are as strong as that.
     int64_t healthAtTap = 0;
 };
 

@@ -42,7 +42,7 @@ struct KnockBack {
     int ticks = 0;
 };
 
-// These act at once, and a fall drops all else that the character was about to do.
+// Fall, Pull and LetGo act at once, and a fall drops all else that the character was about to do.
 enum class FallKind { Dying, Custom, Blown };
 struct Fall {
     engine::Ref<Actor> killer;

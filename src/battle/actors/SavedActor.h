@@ -19,7 +19,7 @@ struct SavedActor {
     PassiveSkillState leaderSkill;
     std::vector<PassiveSkillState> memberSkills;
     std::vector<PassiveSkillState> potentialSkills;
-    // Always a fresh one.
+    // Always empty: the actor gets his own from his record.
     PassiveSkillState changeSkill;
     PassiveSkillState supportSkill;
     CharacterDrop drop;

@@ -7,7 +7,7 @@ namespace Quest {
 // How far a skill is charged. Some can be used at earlier stages, too, and then do less.
 class SkillCharge {
 public:
-    // It may be set back so many turns.
+    // As if the skill had been set back so many turns.
     explicit SkillCharge(const Skill& skill, int setBack = 0);
 
     // The turns at which the stages end; the last one is the whole charge.

@@ -88,10 +88,10 @@ struct TapTurn {
     int64_t overkill = 0;
     // Some have struck together by a skill, which can't happen again.
     bool hasJoinedBySkill = false;
-    // Nobody can be tapped along any more.
+    // No tap can count any more in this turn: attacks that run are cut short.
     bool areOver = false;
     bool isFinalTapMade = false;
-    // What they have brought counts for the battle.
+    // The battle's counts hold what the taps have brought.
     bool areAddedUp = false;
     // The timings that a state waits for have come in this turn.
     bool hasStreak = false;
@@ -104,7 +104,7 @@ struct TapTurn {
         fresh.isTargetChosen = isTargetChosen;
         *this = std::move(fresh);
     }
-    // A field that trembles comes to rest.
+    // Once it has, a field that trembles comes to rest.
     bool hasPartyActed() const { return attackCount > 0 || hasUsedSkill; }
     void clearAttacks() {
         alliesAttacks.clear();

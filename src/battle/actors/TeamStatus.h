@@ -44,7 +44,7 @@ struct TeamEffects {
     // Nothing has hurt the party in the whole battle.
     bool isUnharmed = true;
 
-    // Of a map that hurts.
+    // What a map that lies over the field does as a wave opens, and as a turn ends.
     std::vector<SkillEffect> mapAfterAttackWaveStartEffects;
     std::vector<SkillEffect> mapAfterAttackTurnEndEffects;
     bool mapAfterAttackUsed = false;
@@ -121,7 +121,7 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     // Before the last change.
     int64_t teamHpBefore = 0;
     int64_t totalMaxHpBefore = 0;
-    // Above the most.
+    // Health beyond the most.
     int64_t hpExtra = 0;
     int64_t initialHp = 0;
     // As conditions see it: it changes between skills only.

@@ -124,7 +124,7 @@ enum class ExceedConditionType : int32_t {
     WeaknessAttacks,
     Slot,
     UsedSkills,
-    // Marks without a test.
+    // This and OwnAnimation say something about the skill; they ask for nothing.
     NoCaptainNeeded,
     Transformed,
     Changed,

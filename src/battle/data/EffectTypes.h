@@ -37,9 +37,9 @@ struct HitLook {
     SeenOn ofOthers = SeenOn::None;
     // It puts somebody into a state.
     bool isState = false;
-    // Once for all whom it forces; several in one skill look like one.
+    // Shown once for all whom it touches; several of its kind in one skill share that.
     bool isForced = false;
-    // Nothing of it is seen in the middle.
+    // It is shown only on those whom it touches, never in the middle for all.
     bool isOnlyAtOne = false;
     // It doesn't wait for the blow before it.
     bool isPrompt = false;

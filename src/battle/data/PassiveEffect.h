@@ -46,7 +46,7 @@ struct PassiveCondition {
     std::vector<int> listed;
     // Whether it asks for all of that, for anything else, or for none of it.
     enum class Way { All, NotAll, None } way = Way::NotAll;
-    // Of territories; the type stands in the list.
+    // The attributes of a territory; its type stands in the list.
     std::vector<int> attributes;
     std::optional<int> least;
     std::optional<int> most;

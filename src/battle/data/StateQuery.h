@@ -20,7 +20,7 @@ struct StateQuery {
     Range turns;
     Range coefficient;
     Range value;
-    // Every state, and each of the three of a state.
+    // Whether all states have to fit, and all three numbers of a state; else one is enough.
     bool needsAllStates = false;
     bool needsAllNumbers = false;
     // Of what single enemies keep, the longest decides.

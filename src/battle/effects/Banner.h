@@ -20,9 +20,9 @@ public:
         // 0: it can't be cut short. Two taps must follow each other within the window.
         int tapsToSkip = 0;
         int tapWindow = 0;
-        // They count from this frame on; the banner then fades and is over.
+        // Taps count from this frame on; the banner then fades and is over.
         int skipFrom = 0;
-        // To this frame; 0: to the end.
+        // Taps lead to this frame; 0: to the end.
         int skipTo = 0;
         int fadeTicks = 0;
         // Plays each frame, however late the phone is.
@@ -45,7 +45,7 @@ protected:
     void keepPlaying() { m_look.tapsToSkip = 0; }
     // It can be skipped once more.
     void awaitTaps() { m_taps = m_faded = 0; }
-    // What the fade comes to: the end.
+    // What comes once it has faded: the end, or the frame to which taps lead.
     virtual void skip();
 
 private:

@@ -11,7 +11,7 @@ public:
     explicit ChainCount(BattleRun& run);
 
     void tick() override;
-    // Not before the next chain.
+    // It stays away until the next chain begins.
     void hide() { m_isOver = true; }
 
 private:

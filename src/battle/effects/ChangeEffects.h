@@ -12,7 +12,7 @@ namespace Quest {
 class Actor;
 class CharacterScElm;
 
-// In no other form.
+// Whether the character is in no other form.
 bool isItself(const Actor& actor);
 // The light in which the character takes another form.
 void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign);
@@ -21,9 +21,9 @@ void showNewForm(BattleRun& run, const Actor& actor, orders::ChangeSign sign);
 // lasts.
 void showReplacing(BattleRun& run, const Actor& actor);
 int showDust(BattleRun& run, CharacterScElm& character);
-// The slots that it leaves as they are, if its skill keeps some.
+// Marks the slots that it leaves as they are, if its skill keeps some. Tells how long that lasts.
 int showKeptSlots(BattleRun& run, const Actor& changed);
-// The one that a skill has brought leaves again.
+// The character that a skill has brought leaves again.
 void showReplacedBack(BattleRun& run, CharacterScElm& character);
 // The character runs on as it looks now, whatever becomes of it; ever fainter if it fades. Of a
 // combined party nobody is seen to leave.
@@ -47,9 +47,9 @@ public:
     ExchangeCursor(BattleRun& run, const Actor& actor, const Actor& other);
     void tick() override;
     const Actor& bearer() const override { return m_actor; }
-    // So long it calls for the exchange.
+    // For so many ticks it announces the exchange.
     int ticksAhead() const { return m_start + 2 * m_length; }
-    // All that is over.
+    // The exchange is over: from now on it only marks its captain.
     void rest();
 
 private:
@@ -59,7 +59,7 @@ private:
     engine::Point m_from;
     engine::Point m_to;
     RZSSPlayer* m_player;
-    // When it sets out.
+    // The tick in which it sets out.
     int m_start = 0;
     // It is in a hurry where no skill is shown.
     bool m_isFast;

@@ -9,7 +9,7 @@ namespace Quest {
 // The number that a blow leaves over its target, in the colour of who has dealt it.
 class DamageNumber : public Effect, public Hears<FinishSkill> {
 public:
-    // Of one blow, of all that belong together, and the shine that fades over them.
+    // Of one blow; of all blows that belong together; the shine that fades over such a sum.
     enum class Style { Blow, Sum, Shine };
 
     DamageNumber(BattleRun& run, const Blow& blow, Style style = Style::Blow);

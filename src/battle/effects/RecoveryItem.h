@@ -25,10 +25,10 @@ public:
     // What it brings, as long as it isn't lost.
     int64_t healing() const;
     void tick() override;
-    // Once it has come to rest. A Sorbel brings no healing yet.
+    // Lets it fly to where it heals, once it has come to rest. A Sorbel brings no healing yet.
     void fly(const Cure& cure);
     const std::optional<Cure>& collected() const { return m_cure; }
-    // It was collected just now, from this place.
+    // Where it has begun its way, if it was collected just now.
     std::optional<engine::Point> start() const;
 
 private:

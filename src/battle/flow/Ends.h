@@ -23,9 +23,9 @@ void loseBattle(BattleRun& run, GameOverReason reason);
 bool hasPartyFallen(BattleRun& run, GameOverReason reason);
 
 bool areEnemiesBeaten(const BattleRun& run);
-// One of them has been beaten, but is still there to be seen.
+// An enemy has been beaten, but is still there to be seen.
 bool isEnemyFalling(const BattleRun& run);
-// The allies have come to rest besides, and nothing is on its way.
+// All enemies are beaten, and the allies have come to rest.
 bool isWaveWon(const BattleRun& run);
 
 // The partner has won the wave: what runs down with a turn does so on his side.

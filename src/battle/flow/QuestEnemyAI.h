@@ -47,7 +47,7 @@ public:
     void hear(const WaveClear& event) override;
 
 private:
-    // What they answer. Further skills may follow before it is their turn to.
+    // What the enemies answer. Further skills may follow before it is their turn to.
     struct Call {
         BehaviorTrigger trigger;
         std::vector<SkillEffect> effects = {};
@@ -58,11 +58,11 @@ private:
     void callFor(Call call);
     void recall(const Call& call);
     void beginTurn();
-    // Of the answers in the player's turn.
+    // Enemies begin another answer in the player's turn: what they may do once in each counts anew.
     void beginPhase();
     // One act of one enemy. False when nobody has anything more to do.
     bool act(std::optional<BehaviorTrigger> answered);
-    // All that is seen of a choice follows each other.
+    // Shows what the enemy has chosen and lets him do it, one thing after the other.
     void present(Actor& enemy, const EnemyChoice& choice, bool isAnswer);
     void perform(Actor& enemy, const EnemyAct& act);
     void useSkill(Actor& enemy, const EnemyAct& act);

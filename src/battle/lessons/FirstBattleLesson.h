@@ -59,10 +59,10 @@ private:
     void preparePeople();
     void letStrikeHard(bool isHard);
     void letEnemiesWait(int turns);
-    // At one of those who stand, counted from 0, or the last of them.
+    // Marks one of the enemies who stand, counted from 0, or the last of them.
     void aimAt(int number);
-    // Their chips don't answer in this turn.
     void giveSlots(std::initializer_list<std::pair<int, Slot>> slots);
+    // Their chips don't answer in this turn.
     void letRest(std::initializer_list<int> characterIds);
 
     // ---- what is said ----
@@ -89,7 +89,7 @@ private:
 
     // ---- chips ----
     StatusChip* findChip(int characterId) const;
-    // Above the dimming.
+    // The member's chip, to be shown above the dimming.
     std::function<engine::Node*()> lift(int characterId) const;
     engine::Point chipOf(int characterId) const;
     void light(int characterId) const;
@@ -100,7 +100,7 @@ private:
 
     size_t m_next = 0;
     std::pair<int, int> m_lastTurn{-1, -1};  // in which something was said
-    // Since the last one has spoken.
+    // Since the last part of the lesson.
     bool m_hasSeenSkill = false;
     bool m_hasDropped = false;
     WeakPointer<Actor> m_seenAttacker;

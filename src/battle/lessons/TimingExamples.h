@@ -23,7 +23,7 @@ private:
     void finish();
 
     std::function<void()> m_done;
-    // Children.
+    // Children of the layer.
     engine::Node* m_film = nullptr;
     engine::Node* m_button = nullptr;
 };

@@ -12,8 +12,8 @@ struct Outcome;
 // what luck brings comes. When its wave is over it gets back, too, what captains have put by of its
 // damage.
 void endPartysAttacks(Battle& battle, bool isWaveOver, Outcome& outcome);
-// So have the enemies who are left. Some captains answer with an effect, maybe on those who have
-// struck.
+// The enemies who are left have made theirs. Some captains answer with an effect, maybe on those
+// who have struck.
 void answerEnemiesAttacks(Battle& battle, Outcome& outcome);
 // Once all blows behind the attacks were seen, or the wave is won: what has held against them is
 // used up, and the fallen heal the party.
@@ -21,12 +21,12 @@ void endEnemiesAttacks(Battle& battle, Outcome& outcome);
 
 // Fallen enemies leave something that heals the party.
 bool absorbsSouls(const Battle& battle);
-// As long as it can take it. What is lost doesn't come back.
+// Souls that the party can't absorb any more are lost for good.
 void keepSouls(Battle& battle);
 
 // A part of the damage that the party takes is put by.
 void stockHealing(Battle& battle, int64_t damage);
-// All of it, which is then gone.
+// All healing that was put by, which is then gone.
 double takeStockedHealing(BattleField& field);
 
 }  // namespace Quest

@@ -13,7 +13,7 @@ struct Battle;
 struct Outcome;
 struct PassiveSkill;
 
-// The first number of uses that a skill's effects of a type tell holds for all of them.
+// Whether uses are left; the first number that the skill's effects of the type tell holds for all.
 bool mayUse(const PassiveSkill& skill, CaptainEffect type, int inBattle, int inTurn = 0);
 
 // The next captain who owes an answer of these kinds gives it; false when nobody does. Where he

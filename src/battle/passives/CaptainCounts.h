@@ -17,8 +17,8 @@ enum class Stock : std::size_t {
     // Of the last turn.
     DamageDealt = 2,
     Overkill = 3,
-    // Of the whole battle.
-    // What the party couldn't take any more.
+    // Of the whole battle, with all that follow.
+    // What the party had no room for.
     Healing = 4,
     AllDamageTaken = 5,
     Charges = 6,

@@ -22,7 +22,7 @@ bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffe
               CaptainEffect type);
 bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
               MemberEffect type);
-// Without its chance, which not all ask.
+// The same without its chance, for which not all ask.
 bool isActing(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
               PotentialEffect type);
 // A potential skill keeps something off the party also without the occasion at which it acts.

@@ -10,7 +10,7 @@ struct Outcome;
 // its first enemy, until he is done; who uses a skill takes it over. Those that don't last are seen
 // on whom they protect.
 void tieProtection(Battle& battle, Actor& enemy, Actor& ally, bool isSkill, Outcome& outcome);
-// It is there for anybody again.
+// The enemy is done: the protection is there for the next one again.
 void freeProtection(Battle& battle);
 
 }  // namespace Quest

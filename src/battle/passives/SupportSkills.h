@@ -23,7 +23,7 @@ bool canSupport(Battle& battle, Actor& ally);
 bool wouldSupport(Battle& battle, const Actor& ally, const std::vector<SkillEffect>& used);
 // His cut-in is over: he acts from now on.
 void endSupport(Battle& battle, Actor& ally, Outcome& outcome);
-// What lasts no longer than this ends.
+// What supporters do for no longer than this term ends.
 void endSupportTerm(Battle& battle, SupportTerm term, Outcome& outcome);
 
 // Some wait for certain effects of skills: of their member, or of enemies.

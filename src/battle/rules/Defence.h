@@ -14,7 +14,7 @@ struct Outcome;
 bool penetrates(const Battle& battle, Outcome* outcome = nullptr);
 bool penetrates(const Battle& battle, const Actor& attacker, const Actor& target,
                 Outcome* outcome = nullptr);
-// One whose captain's skill lets him do so.
+// Whether it is a captain who strikes out of hunger, as his skill lets him.
 bool isHungryCaptain(const Battle& battle, const Actor& actor);
 bool skillPenetrates(const Battle& battle, const Actor& user, const Actor& target);
 // Skills of this user pass all that protects their target by its kind.

@@ -52,8 +52,8 @@ void payHealth(Battle& battle, Actor& ally, int64_t amount, Outcome& outcome, bo
 // they show.
 void countTurnDamage(Battle& battle, const Actor& ally, int64_t damage, int64_t shownOfAttack = 0);
 void heal(Battle& battle, Actor& enemy, int64_t amount, Outcome& outcome);
-// States may forbid it, take something off or turn it into damage. What heals up to a share isn't
-// lessened, and some healing goes beyond the most.
+// What becomes of the party's healing. States may forbid it, take something off or turn it into
+// damage; healing up to a share isn't lessened, and some goes beyond the most.
 struct HealingWay {
     bool isWhole = false;
     bool goesBeyond = false;

@@ -17,7 +17,7 @@ struct TeamStatus;
 // Effects that a skill puts off. One that waits keeps others of its kind out; all answer whether it
 // was put off.
 
-// What comes later of an effect that names nothing.
+// The type of what comes later, where the effect that puts it off has no list of effects.
 EffectType typePutOffBy(const SkillEffect& effect);
 
 // Something waits for the next turn.
@@ -61,10 +61,10 @@ bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& e
 // The states that an effect lists end, or get shorter. Of what enemies keep for themselves only the
 // struck one loses anything.
 bool endStatesOf(Battle& battle, Actor& user, SkillEffect effect, Actor& struck, Outcome& outcome);
-// The same as the first, without what covers the field, for answers that may come with each tap.
+// applyEffects() without what covers the field, for answers that may come with each tap.
 bool applyQuietly(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome);
-// The same as the first for whoever has given a state; nothing when he is gone.
+// The same as applyEffects() for whoever has given a state; nothing when he is gone.
 void applyEffectsOf(Battle& battle, const AbnormalState& state,
                     const std::vector<SkillEffect>& effects, Outcome& outcome);
 

@@ -11,10 +11,10 @@ struct Outcome;
 // Some barriers break by well timed taps or by slots. Told for each hit, before its damage.
 bool strikeBarrier(Actor& enemy, const Actor& attacker, bool isFirstHit, bool isTimed,
                    Outcome& outcome);
-// It flashes, unless the blow passes it anyway.
+// What the barrier lets through. It flashes, unless the blow passes it anyway.
 int64_t afterBarrier(Actor& enemy, Actor& attacker, int64_t damage, Outcome& outcome,
                      bool flashes = true);
-// Of damage that takes a share of the target.
+// The same for damage that takes a share of the target.
 int64_t shareAfterBarrier(Actor& enemy, Actor& attacker, int64_t damage, double share,
                           Outcome& outcome);
 int64_t afterFortress(Battle& battle, int64_t damage, Outcome& outcome);

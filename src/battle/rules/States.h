@@ -36,14 +36,14 @@ std::string positionsOf(const std::vector<const Actor*>& actors);
 // Whether what a user does touches a character. Without a user nobody is meant as himself.
 bool matches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* user = nullptr);
-// So do effects that are worth something else for each kind of character, and may be worth nothing.
+// Whether an effect is for the target; one whose strength goes by kinds is for all who get any.
 bool isMeant(const BattleField& field, const SkillEffect& effect, const Actor& target,
              const Actor& user);
 // The same for a skill that works by itself: it may leave some out, and without any restriction it
 // touches everybody.
 bool reaches(const BattleField& field, const Criteria& criteria, const Actor& actor,
              const Actor* owner);
-// What it leaves out it does in any case.
+// Whether the criteria leave the character out, whatever else they say about him.
 bool leavesOut(const BattleField& field, const Criteria& criteria, const Actor& actor);
 // Whether a state touches it; whether the state is in force is another question.
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor);

@@ -38,7 +38,7 @@ public:
     bool hasPlayer = false;
     // He learns in it: there is no menu, and nothing plays by itself.
     bool isLesson = false;
-    // Places of members whose chips don't answer then.
+    // In a lesson: places of members whose chips don't answer now.
     std::vector<int> restingChips;
     // It is saved for when the player leaves the game.
     bool isKept = false;

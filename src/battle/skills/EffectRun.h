@@ -16,7 +16,7 @@ struct EffectRun {
     Actor& user;
     const SkillEffect& effect;
     Outcome& outcome;
-    // Its own one on the party's health.
+    // What the effect asks of the party's health, if anything.
     const SkillCondition* condition = nullptr;
     // Its damage counts as the turn's.
     bool countsDamage = false;

@@ -22,8 +22,8 @@ bool mayTouch(const Battle& battle, const Actor& user, const SkillEffect& effect
 // Who can't be chosen for it, since he is bound or has fainted.
 bool isOutOfReach(const SkillEffect& effect, const Actor& ally);
 
-// For as long as this lasts its user aims as an effect for one needs it that comes without a skill:
-// an ally at the marked enemy, or at the one that he has just struck.
+// As long as this lives its user aims as an effect for one needs it when no skill has aimed: an
+// ally at the marked enemy, or at the one that he has just struck.
 class AimWithoutSkill {
 public:
     AimWithoutSkill(Battle& battle, Actor& user, const SkillEffect& effect,
@@ -31,7 +31,7 @@ public:
 
 private:
     engine::Ref<Actor> m_user;
-    // An attack of his may be under way.
+    // Gives him back whom he aimed at before: an attack of his may be under way.
     Meanwhile<WeakPointer<Actor>> m_target;
     Meanwhile<bool> m_isWithoutSkill;
 };

@@ -11,7 +11,7 @@ struct Outcome;
 // What a captain can do besides his skill: jump out of reach, hide, go into another gear or let the
 // party fight as one. Asked for by a swipe; None when there is nothing, or not now.
 CaptainEffect captainActionOf(const Battle& battle, const Actor& captain);
-// All that he can do now.
+// Does all that he can do now.
 void takeCaptainActions(Battle& battle, Actor& captain, Outcome& outcome);
 
 // The party's turn begins: who can jump by now may do so from this turn on.

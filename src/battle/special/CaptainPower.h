@@ -14,7 +14,7 @@ struct PassiveSkill;
 // meat and perfect taps, Renko on a slot of its own. Forms are counted from -1, the character
 // itself.
 
-// What the skill says about it, when the captain's skills have been read.
+// The captain's skills have been read: takes over what they say about his power.
 void readPower(Actor& captain, const PassiveSkill& skill);
 
 // Meat that is enough for the strongest form of the gears.
@@ -23,7 +23,7 @@ bool canChangeGear(const Battle& battle, const Actor& captain, CaptainEffect act
 void changeGear(Battle& battle, Actor& captain, CaptainEffect action, Outcome& outcome);
 // Captains change: the gears need new power then.
 void loseGearPower(Actor& captain);
-// Back to his own form.
+// He goes back to his own form.
 void leaveGear(Battle& battle, Actor& captain, Outcome& outcome);
 
 // The party has picked up meat, the captain's attack was timed perfectly, an ally has struck.

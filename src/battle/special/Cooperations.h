@@ -38,14 +38,14 @@ std::vector<Actor*> fellowsOf(Battle& battle, const Actor& owner);
 // Those who join by a skill are the stronger the more there are.
 void strengthenJoined(Battle& battle, const Joined& joined);
 
-// A tap that leads on to one of the quest's cooperations: which chip, and the how manieth it is.
+// A tap that leads on to one of the quest's cooperations: on which chip, and which number it has.
 struct GuidedTap {
     int place = 0;
     int number = 0;
     bool operator==(const GuidedTap&) const = default;
 };
-// Those that are left of each one that the party can still complete: all before its first tap, and
-// then the next.
+// The taps that are left of each cooperation that the party can still complete: all of them before
+// its first tap, and then only the next.
 std::vector<GuidedTap> guidedTaps(Battle& battle);
 
 // Whether the owner's super cooperation can still come about in this turn with a tap on this ally.

@@ -16,7 +16,7 @@ struct Rescue {
     enum class Kind { Skill, Tolu };
 
     Kind kind = Kind::Skill;
-    // Each captain has one of each kind in a battle.
+    // The friend's captain, or the partner's: each captain has one of each kind in a battle.
     bool isFriends = false;
     WeakPointer<Actor> captain;
 };

@@ -9,7 +9,7 @@ struct Outcome;
 // when the turns have run down.
 void countDownSentEffects(Battle& battle);
 void deliverSentEffects(Battle& battle, Outcome& outcome);
-// Nobody waits any more.
+// Nobody waits for such effects any more.
 void forgetSentEffects(Battle& battle);
 
 }  // namespace Quest
