@@ -17,7 +17,7 @@ Attribute Actor::ownAttribute() const {
     const auto healthAt = [this](double share) {
         return static_cast<int64_t>(share * static_cast<double>(parameter.maxHealth));
     };
-    // Who falls keeps what the last of his health gave him.
+    // Who falls keeps the attribute that the last of his health gave him.
     const int64_t health = std::max<int64_t>(1, parameter.health);
     const auto band = std::ranges::find_if(parameter.staminaTrademarks, [&](const auto& each) {
         return healthAt(each.rateBottom) < health && health <= healthAt(each.rateTop);

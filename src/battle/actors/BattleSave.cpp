@@ -234,7 +234,7 @@ std::vector<CharacterRecord> calledEnemies(const Battle& battle,
     const std::vector<const Actor*> known = paired(battle.field.enemies, enemies);
     for (size_t i = 0; i < enemies.size(); ++i) {
         const SavedActor& saved = enemies[i];
-        // Whoever lies here and stands there was called anew.
+        // Who has fallen here and stands in the save was called anew.
         const bool isBack =
             known[i] && known[i]->isDead() && saved.status.actionState < ActionState::Dying;
         const bool isThere = saved.parameter.userCharacterId == 0 || (known[i] && !isBack);

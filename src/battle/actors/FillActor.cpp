@@ -291,7 +291,7 @@ void fillPassiveSkills(Actor& actor, const AllySkills& skills) {
         fillPassive(actor.potentialSkills[i], id, *data, potentialOf(id, data->level));
     }
 
-    // A change shows as the skill that it changes.
+    // The skill for changes has the number of the character's own skill.
     actor.hasChangeAction = !skills.changeSkill.isEmpty;
     actor.hasSuperChangeSkill = actor.hasChangeAction && !skills.superChangeSkill.isEmpty;
     const auto change = SkillInfo::changeSkill(skills.changeSkillId);
@@ -329,7 +329,7 @@ void fillPassiveSkills(Actor& actor, const AllySkills& skills) {
 }
 
 void fillHealth(Actor& actor, const CharacterRecord& record) {
-    // Six of them must still have a sum.
+    // The sum of six of them must still fit into 64 bits.
     constexpr int64_t kMostHealth = 1'000'000'000'000'000;
     const int64_t health = std::clamp<int64_t>(record.health, 0, kMostHealth);
     actor.parameter.baseMaxHealth = health;

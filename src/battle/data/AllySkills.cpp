@@ -14,7 +14,7 @@ void AllySkills::read(yajl_val object) {
     const FieldReader field(object);
     const ServerObject json(object);
     if (json.has("ability")) {
-        // One of several characters has his own in place of the whole's.
+        // One of several characters in one has a skill of his own, in place of the whole's.
         abilityId = actionAbilityId = 0;
         ability = actionAbility = {};
     }

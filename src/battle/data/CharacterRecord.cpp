@@ -39,7 +39,7 @@ void CharacterRecord::read(yajl_val object, bool isPartnersCaptain) {
         shareOut(staminaTrademarks, vinclaBossMaxStamina, health);
     }
     if (isPartnersCaptain) {
-        // He always begins as he is.
+        // A partner's captain never begins in another form.
         useTransformCondition = false;
         transformConditionJson.clear();
     } else if (YAJL_IS_OBJECT(json.member("transform_condition_json"))) {

@@ -30,7 +30,7 @@ struct Kind {
     // round.
     std::string (*fileOf)(const Battle& battle, const Actor& actor, int round);
     bool repeats = true;
-    // Like the shadow; else the character's own size counts.
+    // Scaled like the shadow; else the character's own size counts.
     bool isSizedByUnit = true;
     // Later rounds leave out how it came.
     int laterStart = 0;
@@ -155,7 +155,7 @@ FieldDepth depthOf(const Kind& kind, const Actor& actor) {
                             : characterDepth(actor.transform.currentY) + kind.side;
 }
 
-// From where it stands at one of the usual size.
+// How much higher it lies than on a character of the usual size.
 engine::Point liftFor(const Actor& actor) {
     constexpr float kUsual = 45;
     const float lift = liftOf(actor).y;

@@ -46,7 +46,7 @@ ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run),
     if (!attacker) {
         return;
     }
-    // What makes the chain count for less.
+    // Signs of the states that weaken attacks because of the chain.
     const float wide = shown >= 1000 ? 20 : 0;
     const bool isLow = isWeakenedByChain(*run.battle, *attacker, StateKind::LowChainAttackDown);
     if (isLow) {

@@ -23,7 +23,7 @@ namespace Quest {
 namespace {
 
 constexpr int kTrillions = 12;
-// One of many blows stands still here.
+// The frame in which the number of one of many blows stands still.
 constexpr int kFrameOfBarrage = 19;
 constexpr engine::Point kRaised{0, 30};
 constexpr engine::Point kOverAlly{0, 15};
@@ -184,7 +184,7 @@ Ink inkOf(const Battle& battle, const BarrierDamage& damage) {
                      : static_cast<int>(attacker->attributeInForce())};
 }
 
-// Skills only do what they say.
+// Only attacks have something added: skills do what they say.
 bool hasMore(const Battle& battle, const BarrierDamage& damage) {
     Actor* const attacker = damage.attacker.get();
     return attacker && damage.bearer && attacker->team == Team::Allies &&
@@ -296,7 +296,7 @@ void showAbsorbed(BattleRun& run, const BarrierDamage& damage, const engine::Poi
     for (AbsorbedNumber* number : run.elements->all<AbsorbedNumber>()) {
         const BarrierDamage& before = number->damage();
         if (before.bearer == damage.bearer && !number->hasEnded()) {
-            // The fortress adds up by itself.
+            // What the fortress has taken comes added up already.
             const bool isSum = damage.bearer->team == Team::Enemies;
             shown.amount += isSum && before.attacker == damage.attacker ? before.amount : 0;
             number->giveWay();

@@ -16,7 +16,7 @@
 namespace Quest {
 namespace {
 
-// Beside the numbers that have counted it.
+// Where the healing sets out: beside the numbers that have counted it.
 constexpr engine::Point kTapCounter{43, 382};
 constexpr engine::Point kStockCounter{43, 398};
 constexpr float kSwing = 100;
@@ -69,7 +69,7 @@ bool letSoulsFly(const BattleRun& run) {
 
 void showCure(BattleRun& run, const Cure& cure, bool isHeard) {
     const Team team = cure.target ? cure.target->team : Team::Allies;
-    // A map shows it on each of them.
+    // A map's healing is seen on each of them.
     if (cure.amount <= 0 || run.waits->any({Wait::Skill}) ||
         run.logic->state() == DirectorState::MapTurnEndEffect) {
         return;

@@ -176,7 +176,7 @@ void GameOver::startRescue() {
 }
 
 void GameOver::rescue() {
-    // Also when a finger and the end of the cut-in come together.
+    // Only once, also when a finger and the end of the cut-in come together.
     if (m_phase != Phase::Rescuing) {
         return;
     }

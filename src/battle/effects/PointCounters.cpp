@@ -51,7 +51,7 @@ const Kind kKinds[]{
     {{43, 366},
      "quest_ui_tap_burn.png",
      [](const Battle& battle) {
-         // They burn the party only after the enemies' turn.
+         // Perfect taps burn the party only after the enemies' turn.
          const TeamStatus& party = battle.field.status;
          const AbnormalState& burn = party.state(StateKind::Burn);
          const auto taps =

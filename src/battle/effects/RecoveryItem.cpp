@@ -29,10 +29,10 @@ constexpr int kFading = 4;
 constexpr engine::Point kBesideItem{-20, 25};
 constexpr engine::Point kUnderItem{0, -8};
 constexpr float kSwing = -50;
-// Beside what they fly to.
+// Items fly to a place beside the party's bar or the counter.
 constexpr engine::Point kBesideBar{30, 0};
 constexpr engine::Point kBesideCounter{40, 0};
-// That lights up so many frames before.
+// Bar and counter light up so many frames before the item arrives.
 constexpr int kLightsBefore = 2;
 constexpr int kJustBegun = 2;
 
@@ -67,7 +67,7 @@ private:
     int m_ticks = 0;
 };
 
-// On its way. It can be seen all along.
+// An item on its way. It stands still while it is covered, so that all of the way can be seen.
 class CarriedItem : public Flyer {
 public:
     using Flyer::Flyer;
@@ -200,7 +200,7 @@ void RecoveryItem::moveBadges(bool areShown) {
 void RecoveryItem::crack(int stage) {
     if (stage == kLost &&
         keepsMeal(*m_run.battle, *m_attacker, m_kind == Kind::Meat ? Slot::Meat : Slot::Sorbel)) {
-        // A perfect tap still gets it.
+        // A perfect tap can still save the item.
         return;
     }
     m_stage = stage;

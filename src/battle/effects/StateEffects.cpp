@@ -40,9 +40,9 @@ struct ResistLook {
     // When nothing is left of it.
     const char* fileOfAll = nullptr;
     engine::Point offsetOfAll = {};
-    // It is seen to come even then.
+    // The hindrance is seen to come even then.
     bool alwaysComes = false;
-    // Where some stood there already.
+    // The same where older turns were there already.
     int ticksOnTop = 0;
 };
 constexpr ResistLook kResists[]{
@@ -153,7 +153,7 @@ void lightUp(BattleRun& run, const Actor& ally) {
         ->startAt(kStart);
 }
 
-// Of a character there is one, and one of the whole party; what is cut meanwhile shows it again.
+// One for each character and one for the whole party; what is cut meanwhile shows it again.
 class DamageCut : public Effect {
 public:
     DamageCut(BattleRun& run, const Actor* struck)
@@ -175,7 +175,7 @@ public:
     }
 
 private:
-    // A barrier stands still.
+    // With a barrier up the guard is seen without its wave.
     static const char* fileFor(const Actor* struck) {
         return !struck ? "quest_effect_leader_skill_guard_all.ssd"
                : struck->abnormalState.barrier.turns > 0

@@ -109,7 +109,7 @@ void showMiss(BattleRun& run, const JudgedTap& tap) {
     tellInfluence(*miss, tap);
 }
 
-// An attribute that has outgrown itself strikes in its colour; weakly where it is no use.
+// An attribute that exceed skills strengthen strikes in its colour; weakly where it is no use.
 void showExceeding(BattleRun& run, const Actor& attacker, Actor& first) {
     constexpr float kWeak = 0.5f;
     Battle& battle = *run.battle;
@@ -152,7 +152,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     }
     const Look* const look = lookOf(tap.timing);
     if (!look) {
-        // The partner's are only heard, but for a strike of his rush that he hasn't called for.
+        // The partner's misses are only heard, but for strikes of a rush that he didn't call for.
         const bool isPartners = tap.attacker->isPartners;
         const bool isLate = tap.timing == Timing::Late && !isPartners;
         if (isLate || (tap.isOfRush && tap.timing != (isPartners ? Timing::Late : Timing::None))) {

@@ -14,7 +14,7 @@
 namespace Quest {
 namespace {
 
-// It shakes, then fades.
+// A ring that was stopped shakes, then fades.
 constexpr int kFadeStart = 9;
 constexpr int kEnd = 24;
 constexpr int kTicksWhenAnswered = 20;
@@ -87,7 +87,7 @@ engine::Point TimingRing::place(int step) const {
 
 void TimingRing::stop() {
     if (m_stopped < 0) {
-        // That of a paralysed ally goes at once.
+        // The ring of a paralysed ally goes at once.
         m_stopped = isParalysed(*m_attacker) ? kEnd : 0;
     }
 }

@@ -58,7 +58,7 @@ struct Strike {
     bool shakes = false;
     // It strikes nobody, but without enemies there is nothing to see.
     bool needsEnemies = false;
-    // It may have felled whom it is seen to hit.
+    // It has hurt already, and may have felled whom it is seen to hit.
     bool hasHurt = false;
     // What it does as it hits, where the director doesn't see to that.
     std::function<void(Battle&, Outcome&)> harm = {};
@@ -285,7 +285,7 @@ std::vector<Strike> revenges(BattleRun& run) {
             }
             const Arguments& arguments = effect.source.args;
             const Actor* const captain = skill.owner.get();
-            // The ship has no light, and who stands for all isn't the one whose light it is.
+            // The ship has no light, and a figure that stands for all isn't the captain.
             if (captain && !battle.field.isCombined() && !battle.field.fortressActor()) {
                 const int unitSize = captain->parameter.unitSize;
                 const int size = unitSize > 0 ? unitSize : kUsualSize;
@@ -353,7 +353,7 @@ void addBurns(BattleRun& run, std::vector<Strike>& strikes) {
             burnEnemies(battle, outcome);
         }
     };
-    // Whoever it is seen on first: some may fall before.
+    // The first that is seen to hit burns all of them: some may fall before their own.
     for (size_t i = first; i < strikes.size(); ++i) {
         strikes[i].harm = burn;
     }

@@ -48,7 +48,7 @@ int Effect::lastFrameOf(const std::string& mark) const {
 }
 
 void Effect::setDelay(int ticks) {
-    // What isn't there is over at once.
+    // A missing animation is over at once.
     m_delay = m_player ? ticks : 0;
     setVisible(m_delay <= 0);
 }
@@ -71,7 +71,7 @@ void Effect::tick() {
 }
 
 void Effect::actUpTo(int frame, bool isEnd) {
-    // What acts may ask for more.
+    // What is done here may ask for more, and so add to the list.
     std::vector<Due> due;
     for (Due& one : std::exchange(m_due, {})) {
         const bool isNow = isEnd || (one.frame >= 0 && one.frame <= frame);

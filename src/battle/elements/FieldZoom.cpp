@@ -58,7 +58,7 @@ void FieldZoom::tick() {
     if (focus == m_focus) {
         return;
     }
-    // From one to the next over the whole field.
+    // Between two close views the whole field is seen.
     if (focus.first && !m_focus.first) {
         const engine::Point point = stage ? *stage : standOf(*shown);
         moveTo(point, kNear, kTicksIn);

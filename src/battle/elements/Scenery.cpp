@@ -18,7 +18,7 @@ enum Layer : size_t { FAR_LAYER, MIDDLE_LAYER, NEAR_LAYER };
 
 constexpr engine::Point kHome{-10, 0};
 constexpr engine::Point kWrapped{-522, -85};
-// Of the whole way to the next wave.
+// How far the near view moves for a distance of 1.
 constexpr engine::Point kWay{-320, -53.125f};
 
 const std::string* fileOf(const Background& background, size_t file) {
@@ -27,7 +27,7 @@ const std::string* fileOf(const Background& background, size_t file) {
     return isUsable ? &background.fileList[file] : nullptr;
 }
 
-// Of the way that the near view goes.
+// Which share of the near view's way another one goes.
 engine::Point shareOf(size_t layer, bool isDistant) {
     constexpr engine::Point kShares[]{{0.25f, 0.25f}, {0.5f, 0.5f}, {1, 1}};
     constexpr engine::Point kDistantShares[]{{0.1f, 0}, {0.25f, 0}, {1, 1}};
@@ -175,7 +175,7 @@ Shake shakeOf(const MapShake& shake, bool repeats) {
             .height = shake.h,
             .fades = shake.fade,
             .pauses = pauses,
-            // One length alone is for one time.
+            // A shake with one length and no pauses comes only once.
             .repeats = repeats && (!pauses.empty() || !shake.frames.empty())};
 }
 

@@ -113,7 +113,7 @@ void placeResumedAllies(BattleRun& run) {
     });
 }
 
-// What isn't kept of their forms comes from the records that these were made from.
+// Saves keep their forms, but not how these look and sound: that comes from the records.
 void restoreAllies(BattleRun& run) {
     run.battle->field.allies.each([&run](Actor& ally) { restoreForm(*run.battle, ally); });
     resumeAllies(*run.battle, *run.resumed);

@@ -169,7 +169,7 @@ const std::vector<StateRule> kRules{
      startPlayerTurn,
      {},
      go<PlayerTurn>,
-     // The enemies react only to a turn that follows theirs.
+     // No reaction here: the enemies react only to a turn that follows theirs.
      [](BattleRun& run) { drawCrewGuts(*run.battle); }},
     {CoopPartnerRetire, {Wait::Menu}, offerToLeave, {}, [](BattleRun&) {}},
     {CoopSkillEffect, kRest, takeGifts, {Wait::Skill, Wait::PartyBar}, goBack},

@@ -59,7 +59,7 @@ void finishTurn(BattleRun& run) {
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Allies;
         playBattleSE("se_quest_tap_start.ogg");
-        // Their opening brings no harm besides their attacks.
+        // The enemies' opening brings no harm besides their attacks.
         enterNextHarm(run, battle.progress.waveTurns > 0 ? DirectorState::AttacksEnd
                                                          : DirectorState::MapTurnEndEffect);
     }
@@ -73,7 +73,7 @@ void winWave(BattleRun& run) {
         run.logic->enter(DirectorState::HungryDamage);
         return;
     }
-    // They heal as the wave ends.
+    // The souls heal as the wave ends, so they have to arrive first.
     if (!battle.isLastWave() && !letSoulsFly(run)) {
         return;
     }
@@ -95,7 +95,7 @@ void finishWave(BattleRun& run) {
     if (!battle.isLastWave()) {
         run.logic->apply(endEnemiesAttacks);
     }
-    // What the enemies have dealt since this player's turn counts in his next one.
+    // After the partner's victory the damage since this player's turn counts in his next one.
     if (!followsPartner(run)) {
         forgetDamageTaken(battle);
     }

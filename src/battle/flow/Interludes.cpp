@@ -136,7 +136,7 @@ bool showExceedSkills(BattleRun& run) {
 }  // namespace states
 
 void askForAnswers(BattleRun& run, const FinishSkill& event, bool isOfOwnAccord) {
-    // Nor does anybody answer the skill that has felled the party itself.
+    // Nobody answers enemies, the ship or a skill by which the party has felled itself.
     if (!event.user || event.user->team != Team::Allies || event.kind == SkillKind::Ship ||
         run.battle->field.status.teamHp <= 0) {
         return;

@@ -110,7 +110,7 @@ void QuestEnemyAI::tick() {
     }
 }
 
-// All who do so strike together.
+// All who attack a second time strike together.
 void QuestEnemyAI::attackAgain() {
     m_run.battle->memory.gutsUsed = false;
     for (Second& second : std::exchange(m_seconds, {})) {
@@ -146,7 +146,7 @@ void QuestEnemyAI::beginTurn() {
         // At whom they have aimed before isn't saved.
         enemy.target = nullptr;
         if (staysAway && enemy.enemyAI.attackTurns == 0) {
-            // It has only been put off, and doesn't count its turns anew.
+            // Its attack has only been put off, and doesn't count its turns anew.
             enemy.status.actedThisTurn = true;
         } else if (!acts || isCharmed) {
             // Who strikes first though it is charmed does no more than its act.
@@ -185,7 +185,7 @@ bool QuestEnemyAI::act(std::optional<BehaviorTrigger> answered) {
     }
     if (wasDying && choice.act.behaviorType != ActKind::RunAway) {
         m_due.emplace_back([=, this] {
-            // Whoever he has called may stand in his place by now, and then that was his last one.
+            // Whoever he has called may stand in his place by now, and then that was his last act.
             if (choice.isLast || !m_run.battle->field.enemies.holds(*held)) {
                 endLastAct(m_run, *held);
             }
@@ -247,7 +247,7 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
     case ActKind::RunAway:
         if (CharacterScElm* character = m_run.elements->character(enemy)) {
             character->order(orders::RunAway{act.posX, act.posY, act.frameNum});
-            // Also when it would have fallen, it is seen off the field.
+            // The battle waits until it is off the field, also when that is its last act.
             m_run.logic->delay(static_cast<int>(std::sqrt(std::max(0, act.frameNum))) + 1);
         }
         break;
@@ -321,7 +321,7 @@ void QuestEnemyAI::startWave() {
     if (!hasPreemptiveAct()) {
         return;
     }
-    // The turn at the wave's beginning doesn't count for the others.
+    // The turn in which some strike first doesn't count for the others.
     m_run.battle->field.enemies.each([](Actor& enemy) {
         int& turns = enemy.enemyAI.attackTurns;
         enemy.abnormalState.preemptiveFlag = strikesFirst(enemy);
@@ -352,7 +352,7 @@ void QuestEnemyAI::callFor(Call call) {
 
 void QuestEnemyAI::recall(const Call& call) {
     if (call.trigger == BehaviorTrigger::Reaction) {
-        // Some ask in their own turns, too, who has used the last skill.
+        // The last skill stays noted: some enemies ask in their own turns, too, who has used it.
         return;
     }
     m_run.battle->memory.answeredEffects = call.effects;
@@ -361,7 +361,7 @@ void QuestEnemyAI::recall(const Call& call) {
 }
 
 void QuestEnemyAI::beginPhase() {
-    // They save the party once in each.
+    // The party's guts save it once in each phase.
     m_run.battle->memory.gutsUsed = false;
     m_run.battle->field.enemies.each([](Actor& enemy) {
         enemy.enemyAI.actState = CHOOSES;

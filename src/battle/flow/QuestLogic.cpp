@@ -67,7 +67,7 @@ struct Shows {
     const Outcome& outcome;
     // How long effects without a skill take, which are seen one after the other.
     int& ticks;
-    // When a resist is seen that was just told, and with it who has helped.
+    // How much later a resist that was just told is seen, and with it who has helped.
     int& resistTicks;
 
     void operator()(const Blow& blow) const { run.events->send(CommitDamage{blow}); }
@@ -204,7 +204,7 @@ private:
     bool m_hasChosen = false;
 };
 
-// While others strike, taps wait for nothing.
+// Slots that are being drawn keep taps away, but not while others strike.
 bool doSlotsSpin(const BattleRun& run) {
     return run.waits->any({Wait::Slots}) && run.battle->allStopped(Team::Allies);
 }
@@ -245,8 +245,8 @@ void QuestLogic::tick() {
     lock = std::max(0, lock - 1);
 }
 
-// Whoever leaves the game as he sees his party fall doesn't save it. One that falls as a wave
-// opens, or on the way to it, is asked only behind that.
+// Whoever leaves the game as his party falls comes back to that. A fall as a wave opens, or on the
+// way to it, isn't saved: the question comes only behind that.
 void QuestLogic::keepFall() {
     if (isFallOpen(m_run)) {
         return;
@@ -282,7 +282,7 @@ void QuestLogic::work() {
         }
         m_visits[visit].hasWorked = true;
         if (!rule.after.empty()) {
-            // What has begun with it is there to be waited for with the next tick.
+            // What the work has begun can be waited for from the next tick on.
             return;
         }
     }
@@ -339,7 +339,7 @@ bool QuestLogic::mayPlayerAct() const {
 }
 
 bool QuestLogic::mayOpenMenu() const {
-    // Only where it can stop the battle. It does so while the player moves slots, too.
+    // A menu opens only where it can stop the battle, also while the player moves slots.
     const bool isStill = m_run.elements->find<SlotChoice>()
                              ? !m_run.waits->any({Wait::Menu, Wait::Tip, Wait::Skill, Wait::Change})
                          : state() == DirectorState::CoopPartnerTurn
@@ -366,7 +366,7 @@ int QuestLogic::show(const Outcome& outcome) {
         }
         std::visit(Shows{m_run, outcome, ticks, resistTicks}, entry);
     }
-    // Once all of it is seen on them.
+    // Enemies fall once all of it is seen on them.
     for (const Outcome::Entry& entry : outcome.entries) {
         const auto* const blow = std::get_if<Blow>(&entry);
         if (blow && blow->asksWhoDied && blow->target->team == Team::Enemies) {

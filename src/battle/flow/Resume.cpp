@@ -37,7 +37,7 @@ void forgetAttacks(Battle& battle) {
     }
 }
 
-// Where it had fallen and nobody had seen that yet.
+// Why the party has fallen, also where nobody had seen that yet.
 GameOverReason reasonOfFall(const Battle& battle, DirectorState saved) {
     const GameOverReason noted = battle.field.status.gameOverReason;
     if (noted != GameOverReason::None && noted != GameOverReason::Revived) {
@@ -78,7 +78,7 @@ bool resumeTurn(BattleRun& run) {
     run.resumed.reset();
 
     const bool hasPlayerAttacked = battle.marks.firstAttackRequested;
-    // Who was left as he fell may still be saved.
+    // The game may have been left just as the party fell.
     const bool hasFallen = battle.field.status.teamHp <= 0;
     // Or the turns had run out as one began.
     const bool isLost =

@@ -65,7 +65,7 @@ LessonFilm demonstration() {
 
 }  // namespace
 
-// In their order; the next one waits until the one before has been seen.
+// A part of the lesson. The next one waits until the one before has been seen.
 struct FirstBattleLesson::Part {
     Cue cue;
     int wave;
@@ -214,7 +214,7 @@ void FirstBattleLesson::begin(const Part& part) {
 void FirstBattleLesson::arrange() {
     Battle& battle = *m_run.battle;
     TeamStatus& party = battle.field.status;
-    // Nobody loses it.
+    // Nobody loses his first battle.
     party.teamHp = std::max(party.teamHp, party.totalMaxHp / 2);
     // Until all is said the first wave stands.
     battle.memory.enemiesSurvive = battle.progress.wave == 0 && m_next < parts().size() &&
@@ -353,7 +353,7 @@ FirstBattleLesson::Steps FirstBattleLesson::explainFinalTap() {
 
 FirstBattleLesson::Steps FirstBattleLesson::explainTiming() {
     letStrikeHard(false);
-    // They strike by themselves.
+    // Their chips rest: the lesson lets them strike.
     letRest({kHero, kSecond, kThird});
     aimAt(1);
     Steps steps = {{.words = {QUEST_MESSAGE_CHAIN_EXPLANATION},

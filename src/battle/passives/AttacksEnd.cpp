@@ -26,7 +26,7 @@ int64_t healersRecovery(const Battle& battle, const PassiveSkill& skill) {
     return healer ? recoveryWithoutStates(battle, *healer) : 0;
 }
 
-// The last number that the effect has is the one that counts.
+// A range counts before a plain amount, and that before a share of the healer's recovery.
 int64_t plainHealing(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect) {
     if (effect.range.size() == 2) {
         const int64_t span = std::min<int64_t>(effect.range[1] - effect.range[0], INT32_MAX);
@@ -145,7 +145,7 @@ void answerEnemiesAttacks(Battle& battle, Outcome& outcome) {
     eachAnswering(battle, CaptainEffect::AfterEnemyAttack,
                   [&](const PassiveSkill& skill, const PassiveEffect& effect) {
                       Actor* const captain = skill.owner.get();
-                      // Each has one word.
+                      // Only the first effect of each captain acts.
                       if (!captain || std::exchange(last, captain) == captain) {
                           return;
                       }
@@ -162,7 +162,7 @@ void answerEnemiesAttacks(Battle& battle, Outcome& outcome) {
 }
 
 void endEnemiesAttacks(Battle& battle, Outcome& outcome) {
-    // He had to stand in for all that the enemies do, but not for poison.
+    // A captain has stood in for all that the enemies do, but not for poison, which comes later.
     showWhoStoodIn(battle, outcome);
     countDownByHits(battle, outcome);
     const int64_t healing = takeSouls(battle);

@@ -8,7 +8,7 @@
 namespace Quest {
 namespace {
 
-// The score has to be in reach, and so all else that its effect asks for, or one of both.
+// The score has to fit, and so has all else that the effect asks for; or one of it is enough.
 bool isAwoken(const Battle& battle, const PassiveEffect& effect, const Actor& captain,
               bool isScored) {
     const auto holds = [&](const PassiveCondition& condition) {

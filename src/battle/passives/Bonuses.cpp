@@ -123,7 +123,7 @@ void changeFirstHealth(Battle& battle) {
     eachActing(
         battle, CaptainEffect::StartHp, [&party](const PassiveSkill&, const PassiveEffect& effect) {
             if (effect.coefficient) {
-                // What is beyond its most is something on top.
+                // Up to twice its most: what is beyond that lies on top of it.
                 party.teamHp = std::clamp<int64_t>(scaled(party.teamHp, *effect.coefficient), 1,
                                                    std::max<int64_t>(1, 2 * party.totalMaxHp));
                 party.isUnharmed &= *effect.coefficient >= 1;

@@ -106,7 +106,7 @@ bool answerSkillUse(Battle& battle, const PassiveSkill& skill, Outcome& outcome)
     const std::vector<Due> all =
         dueOf(battle, skill, Type::OnSkillUse,
               [&places](const PassiveEffect& effect) { return contains(places, effect.place); });
-    // One of them is enough.
+    // Only the first that does anything acts.
     const bool hasActed = std::ranges::any_of(
         all, [&](const Due& due) { return applyQuietly(battle, captain, due.effects, outcome); });
     state.specificCharacterSkillUseCount += hasActed;
@@ -189,7 +189,7 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
         });
     bool haveActed = false;
     const size_t first = outcome.entries.size();
-    // What they do may take the health out of the band, which lets them act again.
+    // Noted first: what they do may take the health out of the band, which lets them act again.
     for (const Due& due : all) {
         state.hpConditionUsedFlags[due.place] = 1;
     }
@@ -202,7 +202,7 @@ bool answerHealth(Battle& battle, const PassiveSkill& skill, HealthCheck check, 
             state.hpConditionUsedFlags.erase(due.place);
         }
     }
-    // The numbers of the skill that he answers may still stand there.
+    // Shown higher, since the numbers of the skill that he answers may still stand there.
     for (size_t i = first; i < outcome.entries.size(); ++i) {
         if (Blow* const blow = std::get_if<Blow>(&outcome.entries[i])) {
             blow->isRaised = true;
@@ -344,7 +344,7 @@ bool answerFrom(Battle& battle, int place, Trigger trigger, Outcome& outcome) {
     if (isOfWave(trigger)) {
         noteAnswer(battle, trigger, *captain);
     }
-    // Who strikes has his sign as he hits.
+    // A captain who strikes first has his sign as he hits.
     if (trigger != Trigger::Preemptive) {
         noteActed(&outcome, captain.get(), SkillKind::Captain);
     }
@@ -378,7 +378,7 @@ bool mayUse(const PassiveSkill& skill, CaptainEffect type, int inBattle, int inT
             const bool isFirst = !uses.inBattle;
             uses.inBattle = isFirst ? effect.uses.inBattle : uses.inBattle;
             uses.inTurn = uses.inTurn ? uses.inTurn : effect.uses.inTurn;
-            // Of those that answer skills the lowest holds.
+            // Of effects that answer skills the lowest number of uses holds.
             if (type == CaptainEffect::OnSkillUse && !isFirst && effect.uses.inBattle) {
                 uses.inBattle = std::min(*uses.inBattle, *effect.uses.inBattle);
             }

@@ -131,7 +131,7 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
     }
     const bool isShare =
         type == CaptainEffect::AfterAttackShare || type == CaptainEffect::Preemptive;
-    // Others strike all, whatever they say.
+    // Other effects strike all, whatever they say.
     const bool isForOne = type == CaptainEffect::AfterPerfect && effect.isForOneEnemy;
     const Actor* const target = battle.taps.targetActor.get();
     const int64_t amount = isShare ? 0 : amountOf(battle, skill, effect);
@@ -166,7 +166,7 @@ bool strikeBySkill(Battle& battle, const PassiveSkill& skill, const PassiveEffec
 
 void strikeAsSeen(Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
                   Outcome& outcome) {
-    // The one before may have felled whom it was for.
+    // The blow before this one may have felled the marked enemy.
     keepCursor(battle);
     if (strikeBySkill(battle, skill, effect, outcome)) {
         noteActed(&outcome, skill.owner.get(), SkillKind::Captain);
@@ -179,7 +179,7 @@ bool isSeenAhead(const PassiveEffect& effect) {
     // What luck may bring is shown when it comes.
     case CaptainTrigger::AfterAttack:
         return effect.type != static_cast<int>(CaptainEffect::AfterAttackEffect);
-    // Nor is anything to be seen of a pursuit of nobody in particular.
+    // A pursuit that is neither for all nor for one isn't seen, either.
     case CaptainTrigger::AfterPerfect: return location == "all" || location == "single";
     default: return false;
     }

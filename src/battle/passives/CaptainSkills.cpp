@@ -133,7 +133,7 @@ float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* o
     const PassiveSkill* last = nullptr;
     eachActing(battle, CaptainEffect::Influence, [&](const auto& skill, const auto& effect) {
         const auto coefficient = static_cast<float>(effect.coefficient.value_or(0));
-        // Each has one word.
+        // Only the first effect of each skill counts.
         if (coefficient == 0 || last == &skill || !reaches(battle, skill, effect, attacker)) {
             return;
         }

@@ -31,7 +31,7 @@ int64_t addedWithBonus(const View& view, int64_t value) {
     return value + view.effect.value.value_or(0) + view.effect.bonus;
 }
 
-// Healing is reckoned more often than it comes, so its luck turns with the turns only.
+// Healing is worked out more often than it comes, so its bonus is drawn once a turn.
 int64_t healingAdded(const View& view, int64_t value) {
     return value + view.effect.value.value_or(0) +
            drawnBonus(view.battle, view.skill, view.effect, view.battle.progress.battleTurns);
@@ -368,7 +368,7 @@ constexpr Row rowOf(ValueStep step, CaptainEffect type) {
     }
 }
 
-// A ship heals with its captain, and by his answer for all.
+// Healing by the ship goes by the captain: he alone gets what it adds, all what it multiplies.
 bool isHealing(ValueStep step) {
     return step == ValueStep::HealingAdded || step == ValueStep::HealingMultiplied;
 }

@@ -48,7 +48,7 @@ void drawCrewGuts(Battle& battle) {
 void setUpCrewSkills(Battle& battle) {
     const TeamSkills skills = crewSkillsOf(battle.quest.allyDeck);
     for (int type = 0; type < TeamSkills::TYPES; ++type) {
-        // Few crews have any, and each asks the master data.
+        // Few crews have any of these skills, and each asks the master data.
         const auto skill = static_cast<TEAM_SKILL_TYPE>(type);
         battle.evaluators.crew[type] =
             skills.getSkillPlus(skill) <= 0 ? 0 : skills.getEffect(skill);

@@ -36,7 +36,7 @@ bool replace(const PassiveEffect& effect, Team team, std::vector<SkillEffect>& e
     return hasReplaced;
 }
 
-// These mean what they name.
+// Effects whose restrictions can't be lifted.
 bool isFixed(int type) {
     constexpr int kTypes[]{11, 14, 55, 56, 155, 163};
     return contains(kTypes, type);

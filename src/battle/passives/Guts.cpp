@@ -22,7 +22,7 @@ void showSaved(const PassiveSkill& saving, Outcome& outcome) {
     outcome.entries.emplace_back(Cue{CueKind::Endured, saving.owner.get()});
 }
 
-// Among the marks of those who have stood in.
+// His place among the marks of captains who have stood in.
 size_t placeOf(const Actor& captain) {
     return captain.parameter.isLeader ? 0 : 1;
 }

@@ -132,7 +132,7 @@ bool isLucky(const Battle& battle, const PassiveSkill& skill, const PassiveEffec
     if (!effect.rate || numbers.empty()) {
         return true;
     }
-    // Skills of one character don't stand and fall together, nor do the strikes of a rush.
+    // Each skill and effect of a character draws for itself, and so does each strike of a rush.
     constexpr int kStep = 7;
     const int place =
         std::max(0, skill.owner->abnormalState.persistRandom) +

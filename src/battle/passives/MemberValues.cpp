@@ -174,7 +174,7 @@ int64_t withPotentials(const Battle& battle, ValueStep step, int64_t value,
     case ValueStep::CriticalDamage:
         return change(PotentialEffect::CriticalAttack, [before](const View& view, int64_t damage) {
             const int64_t more = criticalDamage(view, before);
-            // The perfect tap may come while he strikes already.
+            // Noted with any hit: the perfect tap may come while he strikes already.
             if (more > 0) {
                 noteActed(view.purpose.outcome, view.owner, SkillKind::Potential);
             }

@@ -131,7 +131,7 @@ bool hasTags(const std::vector<int>& tags, bool needsAll, const Actor& actor) {
     return needsAll ? std::ranges::all_of(tags, has) : std::ranges::any_of(tags, has);
 }
 
-// Neither holds when the condition doesn't say who is meant.
+// Neither holds when the condition doesn't say how many members it asks for.
 bool membersHaveTags(const Asked& asked, bool isMeant) {
     const PassiveCondition& condition = asked.condition;
     if (!condition.least || !condition.most) {
@@ -195,7 +195,7 @@ const PassiveSkillState* supportOf(const Asked& asked) {
 // ---- states and territories ----
 
 bool hasStateCount(const Asked& asked) {
-    // Also amid a skill, whose own conditions go by those from before it.
+    // As they are now, also amid a skill, whose own conditions go by those from before it.
     const StateCounts counts = countStates(asked.status);
     return asked.isWithin(asked.condition.side == Team::Allies ? counts.allies : counts.enemies);
 }

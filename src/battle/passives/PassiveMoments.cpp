@@ -94,7 +94,7 @@ void delayEnemies(Battle& battle, Outcome& outcome) {
     constexpr int kMost = 99;
     eachSkill(battle, CaptainEffect::EnemyTurnsUp, [&](const PassiveSkill& skill) {
         battle.field.enemies.each([&](Actor& enemy) {
-            // The last one of a skill counts.
+            // Of one skill the last effect counts.
             int turns = 0;
             for (const PassiveEffect& effect : skill.effects) {
                 if (effect.type == static_cast<int>(CaptainEffect::EnemyTurnsUp) &&
@@ -114,7 +114,7 @@ void delayEnemies(Battle& battle, Outcome& outcome) {
 }
 
 void useStoredTaps(Battle& battle, Outcome& outcome) {
-    // They wait for a turn in which there is room for them.
+    // Stored last taps wait for a turn in which the party has room for more good states.
     if (!battle.isLastWave() || hasAllAdvantages(battle)) {
         return;
     }
@@ -162,7 +162,7 @@ void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) 
     noteSkillUse(battle, user);
 }
 
-// Some do so as often as they can only.
+// Some of these skills act only so often.
 void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
     const auto isMeant = [&](const PassiveEffect& effect) {
         if (leavesOut(battle.field, effect.counted, user)) {
@@ -194,7 +194,7 @@ void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome) {
                            !reaches(battle, skill, effect, ally)) {
                            return;
                        }
-                       // None is lost on somebody who is charged.
+                       // No use is lost on somebody who is charged.
                        uses.left -= uses.left > 0 && ally.skill.remainingTurns > 0;
                        charge(ally, turnsOf(effect), outcome);
                        noteActed(&outcome, skill.owner.get(), SkillKind::Member);
@@ -219,7 +219,7 @@ void answerPartysDamage(Battle& battle, const Blow& blow) {
     }
     constexpr std::array kFilling{DamageKind::Attack, DamageKind::Skill, DamageKind::PiercingSkill,
                                   DamageKind::OverTime, DamageKind::AfterAttack};
-    // Also when a fortress bears it, or somebody evades it.
+    // Gauges fill also when a fortress bears the blow, or somebody evades it.
     if (!isOwnDoing && contains(kFilling, blow.kind)) {
         fillByDamage(battle);
     }

@@ -145,7 +145,7 @@ void askPotentials(Resist& resist) {
     }
     for (const PassiveSkill& skill : resist.battle.evaluators.potentials) {
         for (const PassiveEffect& effect : skill.effects) {
-            // That of a bound member's skill asks for no luck.
+            // Resisting the bind of a member's skill asks for no luck.
             if (effect.type == static_cast<int>(type) && canResist(resist.battle, skill, effect) &&
                 resist.reached(skill, effect) &&
                 (type == PotentialEffect::MemberSkillBind ||
@@ -178,7 +178,7 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
                                        ? TEAM_SKILL_RESIST_CAPTAIN_BIND
                                        : TEAM_SKILL_NONE;
     const auto taken = static_cast<int>(crewSkill(battle, common));
-    // Below nothing it takes off all of them.
+    // A number below 0 takes off all of them.
     const int left = taken < 0 ? 0 : std::max(0, resist.turns - taken);
     if (left < resist.turns) {
         noteCrewActed(battle, common, helpers);
@@ -189,7 +189,7 @@ int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int tur
                                       .amount = turns - left,
                                       .hindrance = hindrance});
     }
-    // Behind what they have done: they are seen with it.
+    // The helpers come behind the resist, since they are seen with it.
     for (const Outcome::Entry& helper : helpers.entries) {
         const auto& acted = std::get<Acted>(helper);
         noteActed(&outcome, acted.actor.get(), acted.kind);

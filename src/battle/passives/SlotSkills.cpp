@@ -34,7 +34,7 @@ int raised(int rate, double factor) {
                       : rate;
 }
 
-// A slot that somebody's attribute brings into the draw at all.
+// Whether the slot of somebody's attribute comes in the draw at all.
 bool isOwnSlotDrawn(const Battle& battle) {
     return battle.field.allies.find([&battle](const Actor& ally) {
         return !ally.isBlownAway() &&
@@ -54,7 +54,7 @@ int rateBy(const Battle& battle, const PassiveSkill& skill, const PassiveEffect&
     }
     const bool isByHealth = type == CaptainEffect::SlotRateByHp;
     for (size_t i = 0; i < std::min(effect.slots.size(), effect.rates.size()); ++i) {
-        // The codes for a character's own attribute are known to one of them only.
+        // Only the effect by health knows codes that stand for the character's own attribute.
         const bool isMeant = isByHealth ? slotOf(effect.slots[i], actor.attributeInForce()) == slot
                                         : effect.slots[i] == code;
         if (!isMeant || frequencyOf(battle, code) <= 0 || effect.rates[i] <= 0) {

@@ -286,7 +286,7 @@ void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outc
         refusesAdvantages(battle)) {
         return;
     }
-    // Meanwhile it answers nothing.
+    // While its effects act this state answers nothing.
     const std::vector<SkillEffect> effects =
         std::exchange(party.state(K::SpecificIcon).specificIconEffects, {});
     if (Actor* const owner =
@@ -313,7 +313,7 @@ void noteEnemysState(Battle& battle, StateKind kind) {
 
 void answerState(Battle& battle, Actor& user, StateKind kind, bool isOverwritten,
                  Outcome& outcome) {
-    // It is answered as it was given.
+    // Before anything changes the state, so that it is answered as it was given.
     noteState(battle, kind);
     bringAlong(battle, user, kind, outcome);
     const bool isPartys = infoOf(kind).side == StateSide::Party || kind == K::ShipBind;

@@ -90,7 +90,7 @@ void settleExceeds(Battle& battle) {
     });
 }
 
-// Effects that hurt the party or change its health leave it as it is.
+// Effects that hurt the party or change its health: after these its bonuses stay as they are.
 bool changesHealth(const SkillEffect& effect) {
     constexpr int kTypes[]{4, 5, 6, 7, 23, 27, 28, 105, 183};
     return contains(kTypes, effect.type);

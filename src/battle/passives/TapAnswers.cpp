@@ -34,7 +34,7 @@ Number entryFor(const std::vector<Number>& entries, Timing timing) {
     return place < entries.size() ? entries[place] : Number{};
 }
 
-// It comes when the party's attacks are over.
+// This healing comes when the party's attacks are over.
 void collectHealing(Battle& battle, const Actor& attacking, Timing timing, Outcome& outcome) {
     int64_t points = 0;
     const auto collect = [&](const PassiveSkill& skill, const PassiveEffect& effect) {
@@ -151,7 +151,7 @@ void answerCritical(Battle& battle, Actor& ally, Outcome& outcome) {
 }
 
 void answerAttack(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) {
-    // One that has come since the attack stays as it is.
+    // A slot that has come since the attack stays as it is.
     const bool isSlotUsed = !ally.status.hasChanceSlot;
     if (isSlotUsed && keepsSlot(battle, ally, outcome)) {
         const Slot slot = convertSlot(battle, ally, ally.status.previousChanceSlot, false, outcome);

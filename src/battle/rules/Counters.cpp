@@ -66,7 +66,7 @@ Row rowOf(Counter counter) {
     case Counter::Charm: return {&Own::amoramTurns, K::Charm};
     case Counter::CharmLock: return {&Own::amoramLockedTurns, K::CharmLock};
     case Counter::Formidable:
-        // One that has just begun is spared once.
+        // Who has only just become formidable stays so once more.
         return {&Own::formidableTurns, K::Formidable, std::nullopt, [](Own& own) {
                     own.formidableTurns = own.formidableFlag ? 1 : 0;
                     own.formidableFlag = false;
@@ -80,7 +80,7 @@ Row rowOf(Counter counter) {
     case Counter::BountyHead: return {&Own::bountyHeadTurns, K::BountyHead};
     case Counter::Barrier: break;
     }
-    // Its turns lie with all else about it.
+    // A barrier's turns lie with all else about it.
     return {nullptr, K::ComboBarrier, std::nullopt, [](Own& own) { own.barrier = Barrier(); }};
 }
 
@@ -94,7 +94,7 @@ int& turnsIn(Actor& actor, const Row& row) {
     return row.turns ? actor.abnormalState.*row.turns : actor.abnormalState.barrier.turns;
 }
 
-// So many more turns, with those that were there, after all that resists them.
+// How many turns are left, of the new ones and those that were there, after all that resists them.
 int leftOf(Battle& battle, Actor& actor, Counter counter, int turns, Outcome& outcome) {
     const Row row = rowOf(counter);
     const int before = std::max(0, turnsIn(actor, row));

@@ -166,7 +166,7 @@ bool hasBounty(const Battle& battle, const Actor& attacker, const Actor& enemy) 
     whom.characterTags = marks.bountyHeadTags;
     const bool isForAll =
         whom.characterTypes.empty() && whom.trademarks.empty() && whom.characterTags.empty();
-    // The mark counts for one of them or only for all together.
+    // One of these criteria is enough, or all of them have to hold.
     whom.isEvaluateOr = marks.bountyHeadEvaluateOr && !isForAll;
     return matches(battle.field, whom, attacker);
 }
@@ -215,8 +215,8 @@ int64_t amplifiedForParty(Battle& battle, int64_t damage, Outcome& outcome, bool
     if (damage > 0 && status.isInForce(StateKind::DamageTakenUp)) {
         damage = scaled(damage, status.state(StateKind::DamageTakenUp).coefficient);
     }
-    // Whoever has fainted is woken, and it hurts all the more; the next damage that this changes
-    // takes it with it. Enemies strike so with all hits of an attack.
+    // Whoever has fainted is woken, and it hurts all the more. That holds until it has raised some
+    // damage; for an enemy's attack until its last hit.
     double& faintFactor = battle.memory.faintFactor;
     battle.field.allies.each([&](Actor& ally) {
         CharacterAbnormalState& own = ally.abnormalState;

@@ -198,7 +198,7 @@ bool isAnswer(BehaviorTrigger trigger) {
     return trigger != BehaviorTrigger::Turn && trigger != BehaviorTrigger::Death;
 }
 
-// Its next behaviour may have more to say.
+// Such an act does nothing: the enemy's next behaviour may have more to say.
 bool isNothing(ActKind kind) {
     return kind == ActKind::None || kind == static_cast<ActKind>(-1);
 }
@@ -263,7 +263,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
     EnemyAI& ai = enemy.enemyAI;
     EnemyChoice choice;
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        // The choice may change the enemy.
+        // A copy, since the choice may change the enemy.
         const EnemyBehavior behaviour = ai.behaviors[i];
         const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
         if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour, phase)) {
@@ -322,7 +322,7 @@ EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
             announce(choice, Announces::Charge, behaviour.trigger);
             ai.isCharging = true;
             ai.chargeCoefficient = act.coefficient;
-            // By itself it uses nothing up.
+            // Charging uses nothing up as long as something follows it.
             int& left = entryOf(ai.behaviorCounts, i, behaviour.count);
             left += left > 0 && !isLast;
         }

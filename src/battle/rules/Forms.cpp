@@ -59,7 +59,7 @@ bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
 }
 
-// All of them have skills of their own, but one of these may outlast the change.
+// What comes with another character. His skill may be left out: the one before outlasts the change.
 unsigned groupsOfAnother(const Actor& actor, bool isOriginal) {
     constexpr unsigned kMost = FILL_FORM | FILL_HEALTH | FILL_MEMBER_SKILLS;
     const bool keepsSkill =
@@ -150,7 +150,7 @@ std::vector<const CharacterRecord*> otherPersonsOf(const Battle& battle, const A
         return others;
     }
     const Deck& deck = battle.deckOf(ally);
-    // While a skill has brought a pair, also the one who stood there.
+    // While a skill has brought a pair, the one who stood there is one of them, too.
     const CharacterRecord* const first = ownRecord(deck.members, ally);
     if (ally.uniqueAbnormalState.changeCharacterTurns > 0 && first) {
         others.push_back(first);
@@ -184,7 +184,7 @@ void fillForm(const Battle& battle, Actor& actor) {
     const bool isOriginal =
         otherCharacter(battle, actor) && actor.uniqueAbnormalState.changeCharacterTurns > 0;
     if (isOriginal || isOtherCharacter(battle, actor)) {
-        // It stays one of several, whom the others know by these.
+        // He stays one of several: the others know him by these.
         const bool hasDifferentAbility = actor.hasDifferentChildAbility;
         const bool isChildForm = actor.isChildForm;
         fill(actor, recordInForce(battle, actor),

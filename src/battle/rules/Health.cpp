@@ -66,13 +66,13 @@ void hurtAllies(Battle& battle, const Blow& blow) {
     party.isUnharmed &= damage <= 0;
     party.shortenSkillTurnByTakenDamage |= damage > 0 && blow.kind != DamageKind::Exempt;
     if (blow.attacker && blow.attacker->team == Team::Allies) {
-        // What it pays itself is weighed at once, and brings back who has fainted.
+        // What the party pays itself counts for conditions at once, and wakes who has fainted.
         party.conditionHp = party.teamHp;
         if (damage > 0) {
             wakeAll(battle);
         }
     } else {
-        // Nobody takes revenge for the other, nor for what went beyond the party's health.
+        // Nobody takes revenge for the party's own price, nor for what went beyond its health.
         const int64_t lost = before - party.teamHp;
         party.damageSinceAttack += lost;
         party.damageSinceAfterAttack += lost;
@@ -183,7 +183,7 @@ void hurtParty(Battle& battle, const PartyHarm& harm, Outcome& outcome) {
         damage += harm.isRaised ? amplifiedForParty(battle, each, outcome) : each;
     }
     damage = std::max<int64_t>(0, damage);
-    // Where nothing else would hold it back, nobody is seen to pass that.
+    // Who lets the damage pass is seen only where something would hold it back.
     const bool isHeld = harm.easedBy != 0 || battle.field.status.fortressActive;
     if (!penetrates(battle, isHeld ? &outcome : nullptr)) {
         damage = afterCrew(battle, static_cast<TEAM_SKILL_TYPE>(harm.easedBy), damage, outcome);
@@ -211,7 +211,7 @@ void wakeAll(Battle& battle) {
         ally.abnormalState.fainted = false;
         ally.abnormalState.faintFactor = 1;
     });
-    // Captains among them count again how long the party's health has been so.
+    // Captains who were woken count again how long the party's health has been so.
     countHealthTurns(battle, false);
 }
 

@@ -394,7 +394,7 @@ Dealt dealtBy(Battle& battle, const Hit& hit, Outcome& outcome) {
     }
     const size_t first = outcome.entries.size();
     const int64_t damage = damageOf(battle, hit, outcome);
-    // Others whom the attack strikes, too, tell nothing about it.
+    // A new attack begins with the first hit on its own target, not on others whom it strikes.
     const bool isNewAttack = hit.index == 0 && hit.attacker.target.get() == &hit.target;
     bool& isCritical = hit.attacker.status.struckCritically;
     isCritical = (isCritical && !isNewAttack) || hasCue(outcome, CueKind::CriticallyStruck, first);

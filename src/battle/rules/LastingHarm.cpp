@@ -328,7 +328,7 @@ void bleed(Battle& battle, Outcome& outcome) {
                .least = std::max<int64_t>(0, party.teamHp - room),
                .place = NumberPlace::Low},
               outcome);
-    // However little of the harm got through.
+    // The party keeps no more than there is room for, however little of the harm got through.
     party.teamHp = std::min(party.teamHp, room);
     party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
 }

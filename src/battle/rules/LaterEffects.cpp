@@ -29,7 +29,7 @@ double rounded(double value, int digits) {
     return std::round(value * scale) / scale;
 }
 
-// Whoever begins it tells so once it is whole: answers ask for its numbers.
+// Its callers announce the state once it is whole: answers ask for its numbers.
 AbnormalState& begin(Battle& battle, K kind, const Actor& user, const SkillEffect& effect,
                      int turns) {
     AbnormalState& state = battle.field.status.state(kind);
@@ -95,7 +95,7 @@ bool hasRoom(const PassiveSkillState& skill, const PassiveEffect& effect) {
 struct Timed {
     K state;
     Timing timing;
-    // So many taps are enough, not all.
+    // As many taps as the state says are enough, not all.
     bool isCounted;
 };
 constexpr Timed kTimed[] = {

@@ -30,7 +30,7 @@ void eat(Battle& battle, Outcome& outcome) {
     shortenState(battle, StateKind::Hunger, 1, outcome);
 }
 
-// All who are there heal with it.
+// What a meal heals: all who are there add to it.
 int64_t healingOfParty(const Battle& battle, const Actor& eater, Outcome& outcome) {
     auto healing = static_cast<int64_t>(useCrewSkill(battle, TEAM_SKILL_MORE_HEALING, outcome));
     battle.field.allies.each([&](const Actor& ally) {
@@ -62,7 +62,7 @@ void healBySlot(Battle& battle, Actor& ally, const Meal& meal, Outcome& outcome)
     const size_t first = outcome.entries.size();
     healPartyBySlots(battle, meal.healing, outcome);
     if (outcome.entries.size() == first) {
-        // It will hurt later, but is carried off as ever.
+        // A state turns it into harm for later, but the meal is carried off as ever.
         outcome.entries.push_back(Cue{CueKind::RecoveryCollected, &ally});
     }
     for (size_t i = first; i < outcome.entries.size(); ++i) {

@@ -333,7 +333,7 @@ void redrawSlots(Battle& battle, Outcome& outcome) {
 }
 
 void releaseSlot(Actor& actor) {
-    // A sealed one has done nothing.
+    // A slot without effect has done nothing, and stays.
     if (!mustStay(actor) && actor.abnormalState.slotDisabledTurns <= 0) {
         actor.status.hasChanceSlot = false;
         actor.status.previousChanceSlot = actor.status.chanceSlot;

@@ -273,7 +273,7 @@ bool shortenState(Battle& battle, StateKind kind, int turns, Outcome& outcome) {
 
 bool isBadFor(Team side, const AbnormalState& state) {
     const StateInfo& info = infoOf(state.abnormalState);
-    // Whoever has set these.
+    // These are bad for the party, whoever has set them.
     if (side == Team::Allies &&
         (info.kind == K::OwnSlotRateDown || info.kind == K::LosingSlotRateUp)) {
         return true;
@@ -378,7 +378,7 @@ void forgetDelayed(Battle& battle, const Actor& enemy, Outcome& outcome, bool is
     if (std::erase(delay.delayTargets, enemy.originalSlotIndex) == 0) {
         return;
     }
-    // In their own turn the others have counted it already, and the state has not.
+    // Amid the enemies' turn the others have counted that turn already, and the state has not.
     const int uncounted = battle.turn == Team::Enemies;
     int longest = 0;
     battle.field.enemies.each([&](const Actor& other) {
@@ -399,7 +399,7 @@ void countDownStates(Battle& battle, Outcome& outcome) {
                                      info.kind == K::CountDown || info.kind == K::CountedSkills ||
                                      state.isBattle || state.hpCondition > 0 ||
                                      (info.kind == K::StoredLastTap && state.turnFrozen);
-        // The party's attack is still going on, or goes on after a resume.
+        // These wait while the party's attack still goes on, or will go on after a resume.
         const bool waits =
             battle.marks.firstAttackRequested && (info.isBad || info.kind == K::SpecifiedTurn);
         if (info.kind != K::None && !countsOtherwise && !waits) {
@@ -426,7 +426,7 @@ void countDownByDamage(Battle& battle, int64_t damage, Outcome& outcome) {
             state.hpCondition = std::max<int64_t>(0, state.hpCondition - damage);
             if (state.hpCondition == 0) {
                 endState(battle, info.kind, outcome, true);
-                // It is seen to burst all the same.
+                // The state is seen to burst all the same.
                 state.obliterateRequested = true;
             }
         }

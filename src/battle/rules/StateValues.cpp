@@ -35,7 +35,7 @@ double plain(const View& view) {
     return view.state.coefficient;
 }
 
-// Some need a number of taps first.
+// Some states need a number of taps first.
 bool hasCombo(const View& view) {
     return view.state.count == 0 || view.state.count <= view.battle.taps.comboCount;
 }
@@ -148,7 +148,7 @@ constexpr Multiplier kEnemysAttack[] = {
     {StateKind::Berserk, plain},
     {StateKind::EnemyAttackDown, plain},
 };
-// The chain counts from the tap on; those before it always count, and so do those after it.
+// In this order. The two states that ask for the chain count from the tap on, all others always.
 constexpr Multiplier kAllysAttack[] = {
     {StateKind::AttackUp, byMatch},
     {StateKind::StreakAttackUp, plain},
@@ -280,7 +280,7 @@ int64_t withStatesAttackMultiplied(const Battle& battle, const Actor& actor, int
             attack = factor > 0 ? scaled(attack, factor) : attack;
         }
     }
-    // This one can take all of it.
+    // Unlike the factors, this state can take all of the attack.
     if (actor.team == Team::Enemies && isUnder(battle.field, actor, StateKind::Weakened)) {
         const double taken = battle.field.status.state(StateKind::Weakened).coefficient;
         attack = taken > 0 ? scaled(attack, std::max(0.0, 1 - taken)) : attack;

@@ -96,7 +96,7 @@ void strikeParty(Battle& battle, const SkillEffect& effect, int64_t amount, Outc
             own.target = &ally;
             hurtParty(battle, own, outcome);
         } else if (whole.damage == 0) {
-            // It is taken once.
+            // A share of the party's health is taken once.
             whole.damage = felt;
         }
     });

@@ -172,7 +172,7 @@ void passGauges(Battle& battle, Outcome& outcome) {
         fillVersusGauges(battle, VersusEvent::TurnPassed);
     }
     drainVersusGauges(battle, outcome);
-    // What comes before the first turn is none.
+    // What comes before the first turn counts as none.
     if (battle.progress.battleTurns > 0) {
         countTowardsKills(battle, "turn_stock");
     }
@@ -225,7 +225,7 @@ void holdEnemiesBack(Battle& battle) {
     });
 }
 
-// The party's attacks are over, also those that end behind them.
+// The party's attacks are over, and with them what special actions have done.
 void endSpecials(Battle& battle, Outcome& outcome) {
     landJumps(battle, outcome);
     bringFortressForward(battle, outcome);
@@ -292,7 +292,7 @@ void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     forgetTurn(battle);
     forgetOwnAccord(battle);
     battle.memory.beginWave();
-    // Whom one of them calls has begun with his skill already.
+    // Listed first: whom one of them calls has begun with his skill already.
     std::vector<engine::Ref<Actor>> enemies;
     battle.field.enemies.each([&enemies](Actor& enemy) { enemies.emplace_back(&enemy); });
     for (const engine::Ref<Actor>& enemy : enemies) {
@@ -399,7 +399,7 @@ void settleAttacks(Battle& battle) {
 void endTurn(Battle& battle, Outcome& outcome) {
     settleAttacks(battle);
     wearEnemiesDown(battle, outcome);
-    // Who only comes back now keeps a blank one for a turn.
+    // Before those come back who were blown away: they keep a blank one for a turn.
     releaseBlankSlots(battle);
     countDown(battle, Team::Allies, kAllyCounters, outcome);
     changeFormsByExceed(battle, outcome);
@@ -533,7 +533,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     if (passes) {
         passCrew(battle, outcome);
         passForms(battle, outcome);
-        // What hinders the party loses its turn only as the one that goes on ends.
+        // What hinders the party loses its turn only as the turn that goes on ends.
         const Meanwhile attacked(battle.marks.firstAttackRequested, goesOn);
         passStates(battle, outcome);
     } else {

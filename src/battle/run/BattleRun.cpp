@@ -23,7 +23,7 @@ BattleRun::BattleRun()
       elements(std::make_unique<ScreenElementManager>(*this)) {}
 
 BattleRun::~BattleRun() {
-    // As they go, some still ask the run for others, and "elements" itself may read as null by
+    // As elements go, some still ask the run for others, and "elements" itself may read as null by
     // then.
     for (BaseScreenElement* element : elements->all<BaseScreenElement>()) {
         element->end();

@@ -112,7 +112,7 @@ bool isForMoreSlots(const AbnormalState& state) {
            std::ranges::find(SLOT_RATE_STATES, kind, &SlotRateStates::up) != SLOT_RATE_STATES.end();
 }
 
-// Those that can grow. One of them brings a second one along.
+// States that can grow. The second damage to the ailing comes along with the first.
 std::vector<Offer> raisable(const Battle& battle, const Choice& choice) {
     const TeamStatus& party = battle.field.status;
     const std::vector<int> targets = choice.effects.front().args.integers("target_abnormal_types");

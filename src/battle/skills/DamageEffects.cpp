@@ -254,7 +254,7 @@ bool strikeShare(EffectRun& run) {
             damage = shareAfterFortress(battle, damage, share, false, run.outcome);
         }
         deal(run, target, afterGuts(battle, target, run.user, damage, run.outcome), passing);
-        // Only a blow at one that passes shields lets them lie.
+        // Who has fainted lies on only after a piercing blow at a single one.
         if (run.type() != EffectType::PercentPiercingDamage ||
             run.arguments.text("location") != "single") {
             wakeAll(run.battle);

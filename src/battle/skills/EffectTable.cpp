@@ -216,7 +216,7 @@ EffectHandler handlerOf(EffectType type, Team side) {
     switch (side == Team::Enemies ? info.enemies : info.allies) {
     case EffectUse::None: return nullptr;
     case EffectUse::State: return giveState;
-    // Without a row all that is its own about it is how the state is kept.
+    // Without a row the effect gives a state, and only how that is kept is its own.
     case EffectUse::Own:
         return kTable[static_cast<size_t>(info.type)] ? kTable[static_cast<size_t>(info.type)]
                                                       : giveState;

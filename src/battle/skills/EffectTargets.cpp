@@ -37,7 +37,7 @@ EffectRun question(const Battle& battle, const Actor& user, const SkillEffect& e
             .isAsked = true};
 }
 
-// The effect itself knows, for everybody or for one.
+// Asks the effect itself whether it would do anything, for everybody or for one.
 bool wouldTakeHold(EffectRun& run, const Actor* only = nullptr) {
     const EffectHandler handler = handlerOf(run.type(), run.user.team);
     run.only = only;

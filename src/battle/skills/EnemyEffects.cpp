@@ -120,7 +120,7 @@ bool join(EffectRun& run, uint64_t id, const Place& place) {
         enemy->parameter.changedAttribute = static_cast<Attribute>(change.altTrademark);
     }
     if (Actor* const fallen = run.field.enemies.at(slot)) {
-        // A save holds nobody for whom another stands there.
+        // Saves hold only who stands at a place, so the fallen one leaves his spoils now.
         takeSpoils(run.battle, *fallen, run.outcome);
     }
     run.field.enemies.set(slot, enemy);
@@ -235,7 +235,7 @@ bool strikeBack(EffectRun& run) {
 bool changeAttribute(EffectRun& run) {
     std::vector<int> attributes = run.arguments.integers("to_trademarks");
     if (attributes.size() > 1) {
-        // The party may have changed it for a while.
+        // His own attribute: the party may have changed it for a while.
         std::erase(attributes, static_cast<int>(run.user.ownAttribute()));
     }
     std::erase_if(attributes, [](int each) { return each < 1 || each > 5; });
@@ -350,7 +350,7 @@ bool exceedAll(EffectRun& run) {
     for (Actor* const enemy : enemies) {
         enemy->exceedSkill().exceedSkillStatus = ExceedStatus::Active;
     }
-    // They count for all: somebody may take another's attribute later.
+    // These attributes count for all enemies: one may take another's attribute later.
     run.field.enemies.each([&run](Actor& enemy) {
         for (const int attribute : run.arguments.integers("trademarks")) {
             enemy.enemyAI.effectiveExceedAttributes.push_back(static_cast<Attribute>(attribute));

@@ -9,7 +9,7 @@
 namespace Quest {
 namespace {
 
-// Up to a share of the most.
+// What is missing up to a share of the most.
 int64_t missing(int64_t most, int64_t health, double share) {
     return scaled(most, share > 0 ? share : 1) - health;
 }
@@ -99,7 +99,7 @@ bool heal(EffectRun& run) {
         Actor* const one = isAbsorbing ? &run.user : healedOne(run);
         healed.assign(one ? 1 : 0, one);
     } else {
-        // Wherever they stand.
+        // All of them, whatever else the effect's "location" says.
         run.field.enemies.each([&healed](Actor& enemy) {
             if (enemy.isOnField()) {
                 healed.push_back(&enemy);

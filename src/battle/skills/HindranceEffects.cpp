@@ -57,7 +57,7 @@ bool isOwn(EffectType type) {
            type == EffectType::OwnSkillBind;
 }
 
-// What depends on who is free to act.
+// Works out anew what depends on who is free to act.
 void weighAnew(EffectRun& run, Counter counter) {
     switch (counter) {
     case Counter::LeaderSkillBind:
@@ -266,7 +266,7 @@ bool faintAllies(EffectRun& run) {
     if (run.isAsked || allies.empty()) {
         return !allies.empty();
     }
-    // Who faints helps nobody any more.
+    // All resist before anybody faints: who has fainted helps nobody any more.
     std::erase_if(allies, [&run](Actor* ally) {
         return turnsAfterResists(run.battle, ally, Hindrance::Faint, 1, run.outcome) <= 0;
     });

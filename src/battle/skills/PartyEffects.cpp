@@ -256,7 +256,7 @@ bool keepState(EffectRun& run) {
         return comesAgain;
     }
     AbnormalState& state = run.status.state(kind);
-    // One that makes room leaves its turns.
+    // A state that makes room for the kept one leaves it its turns.
     const bool isOverwritten = state.isInForce();
     const int turns = isOverwritten ? state.left() : kept.turn;
     state = kept;

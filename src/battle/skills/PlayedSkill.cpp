@@ -64,7 +64,7 @@ PlayedSkill playedSkill(Battle& battle, const Actor& user, SkillKind kind) {
     } else {
         const Skill& skill = skillOf(user, kind);
         const int stage = kind == SkillKind::Skill ? skill.allySkillIndex : 0;
-        // What the others wait for isn't asked again once they are used.
+        // What other kinds of skills wait for isn't asked again once they are used.
         if (kind == SkillKind::Skill || kind == SkillKind::Initial) {
             played.conditions = conditionsOf(skill, stage);
         }

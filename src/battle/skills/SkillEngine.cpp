@@ -39,14 +39,14 @@ bool asksPlayer(const SkillEffect& effect) {
     return effect.args.has("select") || effect.args.has("unselect");
 }
 
-// What is for the others waits for whoever is picked.
+// An effect for those who aren't picked waits for the choice in any case.
 bool findsAnybodyToPick(const Battle& battle, Actor& user, const SkillEffect& effect) {
     return effect.args.has("unselect") || battle.field.allies.find([&](const Actor& ally) {
         return mayBeChosen(battle, user, effect, ally);
     });
 }
 
-// A barrage may have felled those whom its own condition counts.
+// A barrage that has struck acts on: it may have felled those whom its own condition counts.
 bool hasStruck(const SkillUse& skill, size_t place) {
     return skill.struck && skill.struck->contains(place);
 }

@@ -19,7 +19,7 @@
 namespace Quest {
 namespace {
 
-// These have nothing to act on.
+// When these find no target, they have nothing to act on.
 constexpr std::array kIdle{
     EffectType::Heal,
     EffectType::FixedHeal,
@@ -53,7 +53,7 @@ constexpr std::array kIdle{
     EffectType::ChooseBuffs,
     EffectType::ChooseAttributeAndTypes,
 };
-// These are in force already, in one way or another.
+// When these find no target, they are in force already, in one way or another.
 constexpr std::array kTaken{
     EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
     EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,

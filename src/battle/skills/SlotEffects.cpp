@@ -63,7 +63,7 @@ bool giveOneOf(EffectRun& run, Actor& ally, const std::vector<int>& codes, bool 
     return !slots.empty();
 }
 
-// What it becomes by captains has to be allowed to come, not what it was.
+// Captains may turn the slot into another: that one has to be allowed to come, not the first.
 bool giveThis(EffectRun& run, Actor& ally, Slot slot) {
     const BattleRandom before = run.battle.random;
     const Slot converted =
@@ -238,7 +238,7 @@ bool stockSlots(EffectRun& run) {
         return place < stock.size() && stock[place] != -1 && isOpen(ally) &&
                (!isFixed(slot) || slot == Slot::Obstacle);
     };
-    // They stay until somebody can take his.
+    // The slots that were put by stay until somebody can take his.
     if (!isStocking && !run.field.allies.find(canTakeBack)) {
         return false;
     }

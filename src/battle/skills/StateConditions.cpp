@@ -51,7 +51,7 @@ bool isThere(const Battle& battle, StateKind kind) {
             [](const Actor& ally) { return !ally.isBlownAway() && ally.abnormalState.fainted; });
     case StateKind::ComboBarrier:
         return field.enemies.find([](const Actor& enemy) {
-            // A broken one comes back with the next turn.
+            // A broken barrier comes back with the next turn.
             return enemy.isStanding() && enemy.abnormalState.barrier.turns > 0;
         });
     case StateKind::Delay:

@@ -402,7 +402,7 @@ bool cancelListedStates(EffectRun& run) {
             return state.isInForce() && isBadFor(side, state);
         });
     };
-    // They let go what does the party nothing but harm.
+    // Captains let go what does the party nothing but harm.
     const bool isLetGo = hasBadFor(Team::Allies) && !hasBadFor(Team::Enemies);
     return (isLetGo || !isPrevented(run)) && cancelEach(run, states);
 }

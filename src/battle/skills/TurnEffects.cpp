@@ -115,7 +115,7 @@ bool changeInterval(EffectRun& run) {
     }
     const int interval = isReset ? 1 : run.turns();
     if (run.arguments.text("location") != "all") {
-        // One of -1 lets him strike once more, and never again.
+        // An interval of -1 lets him strike once more, and never again.
         run.user.enemyAI.attackInterval = std::max(interval, -1);
         run.user.enemyAI.attackTurns = 0;
         forgetDelayed(run.battle, run.user, run.outcome);

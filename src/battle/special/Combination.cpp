@@ -38,7 +38,7 @@ const CombinedAttack* partOf(const Battle& battle, const PassiveEffect& effect,
     return nullptr;
 }
 
-// What is in force now says it.
+// The same for the combination that is in force now.
 const CombinedAttack* partInForce(const Battle& battle, const Actor& ally) {
     const CombinedAttack* part = nullptr;
     eachActing(battle, CaptainEffect::Combine,

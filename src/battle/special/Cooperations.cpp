@@ -28,7 +28,7 @@ bool hasCooperationSlot(const Battle& battle, const Members& members) {
         members, [&battle](const Actor* member) { return hasCooperationSlot(battle, *member); });
 }
 
-// One in a turn is all there is.
+// After a joint strike by a skill there is no other in the turn.
 bool canLead(const Battle& battle, const Actor& ally) {
     return !battle.taps.hasJoinedBySkill && ally.hasSuperCooperation &&
            ally.status.canDemonstrateSuperCooperation && isFree(ally) &&
@@ -246,7 +246,7 @@ unsigned bitOf(const Actor& ally) {
     return 1U << static_cast<unsigned>(ally.slotIndex);
 }
 
-// All that are enough, whatever slots they hold.
+// All crews that are enough for it, whatever slots they hold.
 std::vector<unsigned> crewsOf(const Battle& battle, const Actor& owner,
                               const CrewMembers& candidates,
                               decltype(isCooperationPossible)* isEnough = isCooperationPossible) {
@@ -314,7 +314,7 @@ bool canStillJoin(const Battle& battle, const Actor& owner, const Actor& ally) {
         free |= isFree(each) && each.status.tapOrder < 0 ? bitOf(each) : 0;
         withSlot |= hasCooperationSlot(battle, each) ? bitOf(each) : 0;
     });
-    // It may go on with the latest taps, however many of them.
+    // The strike may go on with the latest taps, however many of them.
     const Members run = runOf(battle.taps);
     unsigned tapped = 0;
     for (auto latest = run.rbegin();; ++latest) {
@@ -347,7 +347,7 @@ void findPartners(Battle& battle) {
                     status.superCooperationMembers.emplace_back(&ally);
                 }
             });
-            // Only who can lead is asked for them.
+            // Crews are worked out only for who can lead.
             if (status.canDemonstrateSuperCooperation) {
                 status.superCooperationCrews = crewsOf(battle, owner, candidates);
             }

@@ -29,7 +29,7 @@ void refreshReadiness(Battle& battle, Outcome& outcome) {
     rebootSkills(battle, outcome);
     changeFormsByExceed(battle, outcome);
     refreshExceedSkills(battle);
-    // A state keeps all of them as they are.
+    // This state keeps all special skills as they are.
     if (battle.field.status.isInForce(StateKind::NoPotentialSkills)) {
         return;
     }

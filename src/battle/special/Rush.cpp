@@ -66,7 +66,7 @@ void planRush(Battle& battle, const Actor& tapped) {
 }
 
 void missRush(Battle& battle, const Actor& ally) {
-    // Nobody could be tapped behind him.
+    // While his strike was awaited nobody could be tapped behind him.
     battle.evaluators.rushRun.isAwaited &= battle.taps.lastAttacker.get() != &ally;
 }
 

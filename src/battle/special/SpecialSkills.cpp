@@ -206,7 +206,7 @@ std::vector<SpecialGain> applyAll(const Use& use, const std::vector<SkillEffect>
 void applyOf(const std::vector<Actor*>& fellows, const Use& use, std::vector<SpecialGain>& gains) {
     std::set<int> seen;
     for (Actor* const fellow : fellows) {
-        // He may not have struck yet.
+        // Aims for him, since he may not have struck yet.
         const AimWithoutSkill aim(use.battle, *fellow, {});
         const std::vector<SkillEffect>& effects = fellow->fellowEffect.effects;
         for (const SkillEffect& effect : effects) {
@@ -251,7 +251,7 @@ std::vector<SpecialGain> useSpecial(Battle& battle, Actor& owner, Actor& attacke
                                     Outcome& outcome) {
     const Use use{battle, owner, attacker, rowOf(special), outcome};
     const Together together(battle);
-    // Whom it frees comes too late for it.
+    // Asked first: fellows whom the skill itself frees come too late for it.
     const std::vector<Actor*> fellows =
         special == Special::SuperCooperation ? fellowsOf(battle, owner) : std::vector<Actor*>{};
     std::vector<SpecialGain> gains = applyAll(use, specialEffects(owner, special));

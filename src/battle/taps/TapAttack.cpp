@@ -51,7 +51,7 @@ void drawParalysis(Battle& battle, Actor& tapped) {
     }
 }
 
-// Who is paralysed has spent it, too, though he doesn't strike.
+// A paralysed ally uses the turn's rush up, too, though he doesn't strike.
 bool canRush(const Battle& battle, const Actor& tapped) {
     return tapped.status.canDemonstrateRushAttack && !usedRushInTurn(battle) &&
            isRushOrder(tapped, tapped.status.tapOrder + 1) && canPayRush(battle, tapped);
@@ -64,7 +64,7 @@ bool joinsAllBySkill(const Battle& battle, const Actor& tapped) {
            state.casterIndex == tapped.originalSlotIndex;
 }
 
-// Also starts what its attack does besides.
+// Also marks what the ally's attack will do besides: a rush, or his skill for the last tap.
 orders::Attack planAttack(Battle& battle, Actor& tapped, const Tap& tap) {
     orders::Attack attack{.tap = tap};
     linkTap(battle, tap.timing);
@@ -115,7 +115,7 @@ JudgedTap judgeTap(Battle& battle, Actor* tapped, Actor* attacking, Actor* targe
         tap.wasLowered =
             plain == Timing::Perfect && (tap.timing == Timing::Great || tap.timing == Timing::Late);
         tap.wasRaised = plain == Timing::Great && tap.timing == Timing::Perfect;
-        // The one that strikes may have turned to another.
+        // Whoever strikes may have turned to another target.
         tap.target = attacking->target ? attacking->target.get() : target;
         attacking->lastStopTiming = tap.timing;
         // On his way home he has struck as hard as he could.

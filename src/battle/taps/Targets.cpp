@@ -65,7 +65,7 @@ bool isStrikeVain(const Battle& battle) {
 }
 
 int cellOf(const Actor& actor) {
-    // Quests may name any.
+    // Quests may name any column and row.
     return std::clamp(actor.transform.column, 0, 9) * 10 + std::clamp(actor.transform.row, 0, 9);
 }
 

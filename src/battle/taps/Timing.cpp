@@ -11,7 +11,7 @@ namespace Quest {
 namespace {
 
 constexpr int kHardest = 3;
-// Each hit is shown a frame later, before the next one.
+// Each hit is shown a frame after it comes, and before the next one.
 constexpr int kShortestPause = 2;
 
 // By how many frames the last two hits move when taps are harder; the difficult ones move more.

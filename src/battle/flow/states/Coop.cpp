@@ -26,7 +26,7 @@ bool mayTakeTurn(const BattleRun& run) {
 void takeTurn(BattleRun& run) {
     PartnerHub& hub = *run.partner;
     if (areEnemiesBeaten(run)) {
-        // His crew runs on to the next wave.
+        // The partner's crew runs on to the next wave.
         run.battle->isLastWave() ? hub.replay().end() : hub.replay().clear();
         // The wave is over here as it is for the partner.
         ++run.battle->progress.battleTurns;
@@ -48,7 +48,7 @@ void takeTurn(BattleRun& run) {
     }
 }
 
-// Also while something plays on and on here.
+// The partner may be lost also while something plays on and on here.
 void watchClocks(BattleRun& run) {
     PartnerHub& hub = *run.partner;
     if (hub.isRequesting()) {

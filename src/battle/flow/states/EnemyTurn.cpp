@@ -73,7 +73,7 @@ void announceEndOfTurn(BattleRun& run) {
 bool endAttacks(BattleRun& run) {
     // Of a won wave the souls heal as it ends.
     if (run.battle->field.enemies.find(&Actor::isLeft)) {
-        // Also those of whom the blows have just felled.
+        // Also the souls of those whom the blows have just felled.
         if (!letSoulsFly(run)) {
             return false;
         }

@@ -213,7 +213,7 @@ bool startPlayerTurn(BattleRun& run) {
     }
     ++battle.progress.battleTurns;
     ++battle.progress.turnsSinceContinue;
-    // A voyage only misses its mission.
+    // On a voyage too many turns only miss the mission.
     if (battle.quest.voyageQuestMissionLevel <= 0 && isTurnLimitExceeded(battle)) {
         loseBattle(run, GameOverReason::BeforeAttack);
         return false;
@@ -271,7 +271,7 @@ bool playPlayerTurn(BattleRun& run) {
     if (isWaveWon(run)) {
         winWave(run);
     } else if (hasPartyFinished(run, hasBegun) || hasSlept) {
-        // Who has only waited for his moment doesn't miss the turn.
+        // A supporter who has only waited for his moment doesn't miss the turn.
         if (!hasSlept && nextSupported(battle)) {
             return false;
         }
@@ -319,7 +319,7 @@ bool payForHunger(BattleRun& run) {
 }
 
 void goOnAfterHunger(BattleRun& run) {
-    // With the turn's damage noted it was paid as the turn ended, whoever has fallen since.
+    // If the turn's damage is noted, hunger was paid as the turn ended, else for a won wave.
     run.battle->field.status.lastTurnDamageRecorded ? finishTurn(run) : winWave(run);
 }
 

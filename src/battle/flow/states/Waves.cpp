@@ -71,7 +71,7 @@ void runOn(BattleRun& run) {
     });
 }
 
-// Of those who had fallen before the game was closed.
+// The souls of enemies who had fallen before the game was closed.
 void showSouls(BattleRun& run) {
     int souls = run.battle->memory.souls;
     run.battle->field.enemies.each([&](const Actor& enemy) {
@@ -260,7 +260,7 @@ void endOpening(BattleRun& run) {
 
 bool useNextSkillOfItself(BattleRun& run) {
     Battle& battle = *run.battle;
-    // The first of them may have beaten all.
+    // The first of these skills may have beaten all enemies.
     if (!battle.field.enemies.find(&Actor::isStanding)) {
         return true;
     }
