@@ -321,7 +321,7 @@ struct CharacterAbnormalState {
     int deadlyPoisonTurns = 0;
     int64_t deadlyPoisonDamage = 0;
 
-    // These are of enemies.
+    // Guts of enemies; the party's are one of its states.
     int gutsTurns = 0;
     // Its guts have held; that is seen once the attacker is back.
     bool gutsUsed = false;

@@ -12,7 +12,7 @@ struct HitFrames {
     int finish = 0;
 
     int count() const { return static_cast<int>(frames.size()); }
-    // Counted from the last one, which is 1. Those before the first count as -1.
+    // The frame of a hit, counted back from the last one, which is 1; -1 for more than there are.
     int fromEnd(int number) const {
         return number <= count() ? frames[frames.size() - number] : -1;
     }

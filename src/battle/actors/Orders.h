@@ -25,8 +25,8 @@ enum class AttackKind {
 struct Attack {
     AttackKind kind = AttackKind::Plain;
     Tap tap;
-    // Of a combined party: whose attack it is. Of a joined one: whose skill it is; who strikes
-    // along knows him in a super cooperation only.
+    // Of a combined party: whose attack it is. Of a joint one: whose skill it is; attacks of kind
+    // Joined know him in a super cooperation only.
     engine::Ref<Actor> member;
     // Who strikes along.
     std::vector<engine::Ref<Actor>> partners;

@@ -50,7 +50,7 @@ struct EnemyGroup {
     }
 };
 
-// It comes as a bare list.
+// The server sends the group as a bare list.
 bool readValue(EnemyGroup& group, yajl_val list);
 
 struct Wave : EnemyGroup {

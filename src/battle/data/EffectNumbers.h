@@ -22,7 +22,7 @@ struct EffectNumbers : Criteria {
     std::vector<std::pair<int, double>> mapShares;
 
     explicit EffectNumbers(const Arguments& arguments);
-    // All criteria of Arguments are made as these.
+    // Arguments make all their criteria as EffectNumbers.
     static const EffectNumbers& of(const Arguments& arguments) {
         return static_cast<const EffectNumbers&>(arguments.criteria());
     }

@@ -58,7 +58,7 @@ struct EffectInfo {
     HitLook hit;
     // What the partner of a battle for two sees.
     std::string_view display;
-    // The lowest comes first.
+    // Its place among effects that act or are shown together: the lowest comes first.
     int order = 8;
     std::string_view animation;
 };

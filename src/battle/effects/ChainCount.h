@@ -22,7 +22,7 @@ private:
     bool m_isOver = false;
 };
 
-// All that counts the turn's hits goes.
+// Hides all that counts the turn's hits.
 void hideChain(BattleRun& run);
 
 }  // namespace Quest

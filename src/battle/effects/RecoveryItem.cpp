@@ -278,7 +278,7 @@ std::optional<engine::Point> startOfMeal(const BattleRun& run) {
             return start;
         }
     }
-    // One that had come to rest set off as it was eaten.
+    // An item that has set off is gone: the healing that it carries tells where it began.
     for (const CarriedHealing* healing : run.elements->all<CarriedHealing>()) {
         if (const auto start = healing->start()) {
             return start;

@@ -34,7 +34,7 @@ public:
 private:
     void setOff();
     void crack(int stage);
-    // They jump out with the item.
+    // The numbers beside the item jump out with it.
     void moveBadges(bool areShown);
     void addRate(float rate);
     std::string fileOf(const char* meat, const char* sorbel) const;

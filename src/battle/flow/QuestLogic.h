@@ -46,7 +46,7 @@ public:
     bool isBusy() const;
     // An ally's skill that begins now does so by itself, and costs nothing.
     bool actsOfOwnAccord(const Actor& user) const;
-    // It is his turn, and nothing else goes on.
+    // It is the player's turn, and nothing else goes on.
     bool awaitsPlayer() const;
     // Whether he may tap his characters: not before their slots are drawn.
     bool mayPlayerAct() const;

@@ -18,7 +18,7 @@ private:
     enum Example { InTime, TooLate };
 
     void play(Example example);
-    // From then on he may go on.
+    // Lets the player go on from now on.
     void addButton();
     void finish();
 

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int64_t kMostStock = 999'999'999'999'999;
 
-// Whose skill could act at all.
+// Each captain whose skill could act at all.
 template <class Visit>
 void eachHeardCaptain(Battle& battle, const Visit& visit) {
     battle.field.allies.each([&](Actor& ally) {

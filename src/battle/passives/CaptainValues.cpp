@@ -22,7 +22,7 @@ using Change = int64_t (*)(const View& view, int64_t value);
 
 // ---- plain ones ----
 
-// What is nothing stays nothing.
+// A value of 0 stays 0.
 int64_t added(const View& view, int64_t value) {
     return value == 0 ? 0 : value + view.effect.value.value_or(0);
 }

@@ -16,7 +16,7 @@ namespace {
 
 using View = PassiveView;
 
-// What is nothing stays nothing, but for what was drawn.
+// A value of 0 stays 0, but for a bonus that was drawn.
 int64_t added(const PassiveEffect& effect, int64_t value) {
     return (value == 0 ? 0 : value + effect.value.value_or(0)) + effect.bonus;
 }

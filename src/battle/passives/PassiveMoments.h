@@ -28,7 +28,7 @@ void answerSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome);
 // Members' skills charge with those of others, once all that these do is settled.
 void chargeBySkill(Battle& battle, Actor& user, Outcome& outcome);
 void answerPartysDamage(Battle& battle, const Blow& blow);
-// An enemy may still have a last act, and stand up again; with his soul he is gone for good.
+// An enemy's health is gone, but he may stand up again; with his soul he is gone for good.
 void answerFallen(Battle& battle, Actor& enemy, const Actor* killer, bool isBySkill);
 void letSoulOut(Battle& battle, Actor& enemy, Outcome& outcome);
 

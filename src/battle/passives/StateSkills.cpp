@@ -132,7 +132,7 @@ const PassiveEffect* whoDoubles(const Battle& battle, const Actor& user, K kind,
 std::pair<const char*, std::string> increaseBy(const Arguments& arguments) {
     std::vector<double> ofSlots = arguments.numbers("coefficients");
     if (!ofSlots.empty()) {
-        // These come on top of the plain one.
+        // Numbers of single slots count beside the plain one.
         ofSlots.push_back(arguments.number("coefficient"));
     }
     for (std::vector<double> numbers : {ofSlots, arguments.numbers("condition_coefficient")}) {

@@ -24,7 +24,7 @@ int turnsLengthened(const Battle& battle, StateKind kind);
 // A state was given: skills may answer, lengthen, shorten or raise it. One that has taken another's
 // place keeps its turns.
 void answerState(Battle& battle, Actor& user, StateKind kind, bool isOverwritten, Outcome& outcome);
-// One has begun in another way, for the party or on a bearer: it is seen, and answered at least.
+// A state has begun in another way, for the party or on a bearer: it is seen and answered.
 void beginState(Battle& battle, StateKind kind, Outcome& outcome, Actor* bearer = nullptr);
 // Some states bring something else along whenever one of a list is given.
 void bringAlong(Battle& battle, const Actor& user, StateKind kind, Outcome& outcome);

@@ -26,7 +26,7 @@ int64_t afterReduction(Battle& battle, const Actor& target, const Actor& attacke
 // Slots and attackers that the enemies are guarded against.
 int64_t afterSlotCut(const Battle& battle, const Actor& target, const Actor& attacker,
                      int64_t damage);
-// With what states add and take off.
+// A character's armour with what states add and take off.
 int64_t armourOf(const Battle& battle, const Actor& actor);
 int64_t afterArmour(const Battle& battle, const Actor& target, int64_t damage);
 // Marks on an enemy, and a price on its head, raise what it takes.
@@ -45,7 +45,7 @@ int64_t afterOneDamage(const Battle& battle, const Actor& attacker, int64_t dama
                        bool isForced = false);
 int64_t afterParry(const Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,
                    int64_t damageBefore = 0);
-// The same, and the guard is seen.
+// The same as afterParry(), and the guard is seen.
 int64_t parried(const Battle& battle, Actor& target, const Actor& attacker, int64_t damage,
                 Outcome& outcome, int64_t damageBefore = 0);
 int64_t afterEvasion(Battle& battle, const Actor& target, const Actor& attacker, int64_t damage,

@@ -18,7 +18,7 @@ struct FirstForm {
 };
 
 std::optional<FirstForm> firstFormOf(const Battle& battle, const Actor& ally);
-// Those who are seen to change, or the others. Whether there were any.
+// Changes those who are seen to change, or the others. Whether there were any.
 bool takeFirstForms(Battle& battle, bool areSeen, Outcome& outcome);
 
 }  // namespace Quest

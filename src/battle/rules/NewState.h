@@ -35,12 +35,12 @@ private:
 StateKind stateOf(const Battle& battle, const Actor& user, const SkillEffect& effect);
 // The same, though no more good ones may come: what strengthens one in force needs no room.
 StateKind stateWithoutLimit(const Battle& battle, const Actor& user, const SkillEffect& effect);
-// These name whose attacks they are for, who may come only with the next wave.
+// States of these effects name whose attacks they are for, who may come only with the next wave.
 bool isAgainstAttackers(EffectType type);
 // Whether the state can be given to the character, or a new one takes the place of the old.
 bool canSetState(const Battle& battle, const Actor& user, const SkillEffect& effect,
                  const Actor& target);
-// Whether it was set. Those of special actions are named by who sets them.
+// Whether the effect's state was set. For special actions the caller names its kind.
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, Outcome& outcome);
 bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind kind,
               Outcome& outcome);
@@ -48,7 +48,7 @@ bool setState(Battle& battle, Actor& user, const SkillEffect& effect, StateKind 
 // they protect the enemies.
 bool addResistance(Battle& battle, const Actor& user, const SkillEffect& effect, StateKind kind,
                    int64_t percent, Outcome& outcome);
-// As which of its two states more damage to who ails comes: none where one in force keeps it out.
+// More damage to who ails has two states: as which of them it comes; none where one keeps it out.
 StateKind placeForAilments(const TeamStatus& status, const std::vector<int>& ailments,
                            bool isForced = false);
 // With these the skills of captains are to be weighed anew.

@@ -38,12 +38,12 @@ double typeResistance(const BattleField& field, const Actor& attacker);
 float weakTypeFactor(const BattleField& field, const Actor& attacker, const Actor& target);
 bool hitsWeakType(const BattleField& field, const Actor& attacker, const Actor& target);
 
-// Of states that come on top of others: at least 1.
+// What a state is worth that comes on top of another of its kind: at least 1.
 double doubledCoefficient(const AbnormalState& state, double coefficient);
 // What skills and stored damage add to a hit of a well timed attack.
 int64_t stateExtraDamage(const BattleField& field, const Actor& attacker, int hitIndex,
                          int hitCount, float attributeFactor);
-// What stands in for the last tap's stored strength; uses it up.
+// The damage with the strength that was stored for last taps, which is used up by that.
 int64_t withStoredLastTap(Battle& battle, const Actor& attacker, int64_t damage);
 
 // The chain as it counts for a hit, and as it begins.

@@ -30,7 +30,7 @@ int64_t amountOfMaxHp(const EffectRun& run) {
     const int64_t amount = run.arguments.has("value")
                                ? run.arguments.integer("value")
                                : scaled(run.status.totalMaxHp, run.arguments.number("coefficient"));
-    // What raises it by less than nothing lowers it.
+    // A number below 0 lowers what it should raise, and the other way round.
     return std::clamp<int64_t>(amount, -kMostAmount, kMostAmount);
 }
 

@@ -259,7 +259,7 @@ void SkillEngine::resume(Actor& user, const std::vector<SkillEffect>& effects,
         }
         if (!allies.empty()) {
             effect.args.set("positions", positionsOf(allies));
-            // They keep it when captains change places.
+            // The chosen ones keep what they get when captains change places.
             effect.args.set("is_related_to_chara", "1");
             outcome.entries.push_back(cameOf(m_battle, user, effect, Came::Look::OnEach));
             apply(user, effect, outcome);

@@ -17,7 +17,7 @@ int value(const EffectRun& run) {
     return static_cast<int>(std::max(0.0, run.arguments.number("value")));
 }
 
-// Less than nothing is the price of a skill: the others wait longer.
+// A number below 0 is the price of a skill: the others wait longer.
 int turnsOff(const EffectRun& run) {
     constexpr double kMost = 999;
     return static_cast<int>(std::clamp(run.arguments.number("value"), -kMost, kMost));

@@ -20,7 +20,7 @@ bool hasExceedAnimation(const Actor& actor);
 // Some exceed skills need a captain: others can never use them, and needn't know of them.
 bool mayExceed(const Actor& actor);
 bool isExceedNew(const Actor& actor);
-// Who has not been told of it yet, and whose can be used from now on; null when all were.
+// The next ally whose exceed skill can be used and hasn't been announced yet; null without one.
 Actor* announceExceed(Battle& battle);
 // For the rest of the battle the party is stronger by attributes, types or both.
 void exceed(Battle& battle, Actor& user, Outcome& outcome);

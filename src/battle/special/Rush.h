@@ -13,7 +13,7 @@ bool isRushOrder(const Actor& actor, int order);
 // The party pays for each strike with its health, and never with all of it.
 bool canPayRush(const Battle& battle, const Actor& actor);
 
-// His tap calls for one; there is no other in this turn.
+// His tap calls for a rush; there is no other in this turn.
 void planRush(Battle& battle, const Actor& tapped);
 // An ally is gone. If his first strike was awaited, others may be tapped again.
 void missRush(Battle& battle, const Actor& ally);

@@ -25,7 +25,7 @@ struct SpecialGain {
 std::vector<SpecialGain> useSpecial(Battle& battle, Actor& owner, Actor& attacker, Special special,
                                     Outcome& outcome);
 
-// Nothing of them is left for the next turn.
+// Nothing of special skills is left for the next turn.
 void forgetSpecials(Battle& battle);
 
 }  // namespace Quest

@@ -111,7 +111,7 @@ void keepCursor(Battle& battle) {
     const bool needsOther = battle.field.enemies.count(isTarget) > 2;
     if (!target || !isTarget(*target) || (other && !isTarget(*other)) ||
         (locked && locked != target) || needsOther != (other != nullptr)) {
-        // Whoever is marked as the next one is.
+        // Whoever is marked as the next target becomes the first.
         moveCursor(battle, target && isTarget(*target) ? target
                            : other && isTarget(*other) ? other
                                                        : nullptr);

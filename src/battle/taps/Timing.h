@@ -17,7 +17,7 @@ constexpr bool breaksChain(Timing timing) {
 
 // -3 to 3: how much harder the character's taps are to time now.
 int timingLevelOf(const Battle& battle, const Actor& actor);
-// When its attack strikes at its present level.
+// When the character's attack strikes, with taps as hard to time as they are now.
 HitFrames hitFramesOf(const Actor& attacker);
 
 // The lottery of a paralysed character has stopped it in this turn. Toys and hungry captains, whom
