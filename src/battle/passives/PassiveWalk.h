@@ -137,8 +137,8 @@ const PassiveSkill* grantedBy(const Battle& battle, CaptainEffect type);
 // What the party was healed: before its attack of the running turn, or since the last one.
 int64_t healedFor(const Battle& battle);
 
-// With a chance, drawn for each turn, or for each attack of whom is given; a bonus raises it. It
-// comes out the same after a resume.
+// Whether its chance lets the effect act: drawn for each turn, or for each attack of whom is given;
+// a bonus raises it. It comes out the same after a resume.
 bool isLucky(const Battle& battle, const PassiveSkill& skill, const PassiveEffect& effect,
              const Actor* attacker = nullptr, int bonus = 0);
 

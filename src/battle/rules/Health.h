@@ -67,8 +67,8 @@ bool mayOverHeal(const Battle& battle);
 int64_t afterHealingStates(const Battle& battle, int64_t amount, bool isWhole = false);
 // A share of the healing that is saved up until the wave ends goes with its owner.
 void loseStockedHealing(TeamStatus& party, double& share);
-// That of slots, from which states have taken their part as it was earned. A state of its own turns
-// it into damage, which hurts as the turn ends.
+// Healing by slots, from which states have taken their part as it was earned. A state of its own
+// turns it into damage, which hurts as the turn ends.
 void healPartyBySlots(Battle& battle, int64_t amount, Outcome& outcome);
 
 }  // namespace Quest

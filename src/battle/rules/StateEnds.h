@@ -40,8 +40,8 @@ bool countsTurns(const AbnormalState& state);
 // last as long as the longest of these.
 bool isResistance(StateKind kind);
 void sumUp(AbnormalState& state);
-// Those with parts that are bad for a side. Taking turns off these parts may end the whole; 0 ends
-// them.
+// Resistances with parts that are bad for a side. Taking turns off these parts may end the whole; 0
+// ends them.
 std::vector<StateKind> resistancesBadFor(Team side, const TeamStatus& status);
 void shortenParts(Battle& battle, Team side, StateKind kind, int turns, Outcome& outcome);
 

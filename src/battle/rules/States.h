@@ -47,8 +47,8 @@ bool reaches(const BattleField& field, const Criteria& criteria, const Actor& ac
 bool leavesOut(const BattleField& field, const Criteria& criteria, const Actor& actor);
 // Whether a state touches it; whether the state is in force is another question.
 bool affects(const BattleField& field, const AbnormalState& state, const Actor& actor);
-// Both: it is in force and touches the character. What has no attribute passes those that are meant
-// for certain ones.
+// Whether the state is in force and touches the character. What has no attribute passes states that
+// are for certain ones.
 bool isUnder(const BattleField& field, const Actor& actor, StateKind kind,
              bool hasAttribute = true);
 // Whether an enemy suffers from it, also by what enemies keep themselves.

@@ -16,7 +16,7 @@ void explodeBombs(Battle& battle, Outcome& outcome);
 
 // Some effects of a map come with every so many turns only.
 void countMapEffects(Battle& battle);
-// Those that name their waves begin anew where the one before isn't named.
+// Effects for certain waves begin anew where the wave before wasn't one of them.
 void restartMapEffects(Battle& battle);
 bool isMapEffectDue(const Battle& battle);
 void applyMapEffect(Battle& battle, Outcome& outcome);

@@ -51,7 +51,7 @@ int64_t stockFor(const Battle& battle, const Actor& user, int stockType);
 // A skill was used. Some act only while no more were used in the turn; the lowest limit holds.
 void countLimitedUse(TeamStatus& party, std::span<const SkillCondition> conditions);
 
-// One of its effects has acted that several skills may use only so often together.
+// An effect has acted that several skills may use only so often together.
 void countUseByGroup(Battle& battle, const Actor& user, std::span<const SkillCondition> conditions,
                      size_t effect);
 // How often they have, of the skills that the condition names.

@@ -20,7 +20,7 @@ void freeToy(Battle& battle, Actor& toy);
 // another one by now, it stays mute at least.
 void restoreToy(Battle& battle, Actor& toy);
 bool isToyKnown(const Battle& battle, const Actor& toy);
-// With the skill for the turn's last tap, its own or that of a toy which it carries.
+// Whether the ally, or a toy that it carries, has the skill for the turn's last tap.
 bool mayEndTurn(const Battle& battle, const Actor& ally);
 // Who carries the toy, and the first toy that somebody carries; null without one. The partner's
 // characters carry their own.
