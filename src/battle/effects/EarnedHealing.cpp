@@ -69,7 +69,7 @@ bool letSoulsFly(const BattleRun& run) {
 
 void showCure(BattleRun& run, const Cure& cure, bool isHeard) {
     const Team team = cure.target ? cure.target->team : Team::Allies;
-    // A map's healing is seen on each of them.
+    // A map's healing is seen on each ally by itself.
     if (cure.amount <= 0 || run.waits->any({Wait::Skill}) ||
         run.logic->state() == DirectorState::MapTurnEndEffect) {
         return;
