@@ -160,7 +160,7 @@ struct PassiveSkillTriggers {
     std::vector<int> abnormalStateTriggerIndexes;
 
     int specificCharacterSkillUseCount = 0;
-    // Before and after the change of a character.
+    // Places of the effects that answer the latest skill; nothing uses the second list.
     std::array<std::vector<int>, 2> specificCharacterSkillUseEffectIndexes;
 
     std::vector<int> lastTapEnhanceCharacterTags;
