@@ -152,7 +152,7 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
     const bool stays = m_shown && kActions[*m_shown].staysWhenTapped && isTapped &&
                        !battle.allStopped(Team::Allies);
     if (!stays && (!m_shown || !isOffered(*m_shown) || ++m_ticks > kTicksOfEach)) {
-        // The one behind it, around to itself.
+        // Looks for the next action that is offered, round to the one that is shown now.
         const size_t first = m_shown ? *m_shown + 1 : 0;
         std::optional<size_t> next;
         for (size_t i = 0; i < kActions.size() && !next; ++i) {

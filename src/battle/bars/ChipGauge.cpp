@@ -21,7 +21,7 @@ constexpr engine::Point kGauge{27, 6};
 constexpr engine::Point kFull{48, 10};
 constexpr engine::Point kStage{21, 12};
 constexpr engine::Point kGlow{78, 30};
-// A lap that lies below the next one, by how many there are and how many lie there.
+// How opaque full laps are below the next one: a single lap, the one of two stages, two laps.
 constexpr uint8_t kPassed = 127;
 constexpr uint8_t kPassedOfTwo = 153;
 constexpr uint8_t kBothPassed = 100;

@@ -28,7 +28,7 @@ constexpr Digits kTaps{"font_combo_count_number.png", {7, 7}, '0'};
 constexpr Digits kParalysis{"font_number_paralyze.png", {6, 9}};
 constexpr Digits kBlow{"font_number_blow.png", {15, 27}};
 
-// Which timing sets a slot or a skill free.
+// The picture of the timing that sets a slot or a skill free.
 std::string barrierOf(int timing) {
     return "quest_combo_barrier_" + std::to_string(timing == 2 ? 1 : timing == 3 ? 2 : 3) + ".png";
 }
@@ -149,9 +149,9 @@ struct CounterKind {
     const char* sign;
     const char* digits;
     engine::Size digit = {10, 13};
-    // Who is a toy himself shows few of them.
+    // Whether toys show it; of most counters they don't.
     bool isOfToys = false;
-    // It comes when the form has been taken.
+    // Hidden until the character is seen in his new form.
     bool followsForm = false;
     // Also on a dark chip.
     bool staysBright = false;
@@ -164,7 +164,7 @@ const CounterKind kCounters[]{
          return form.transformTurnsShown ? form.transformTurns : 0;
      },
      kRed, kRedDigits},
-    // Of those whom it has made toys.
+    // Whoever has made somebody a toy shows how long that lasts.
     {[](const Battle& battle, const Actor& actor) {
          const Actor* const toy = toyOf(battle, actor);
          return toy ? toy->uniqueAbnormalState.toyTurns : 0;

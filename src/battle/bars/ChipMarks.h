@@ -36,7 +36,7 @@ private:
         engine::AtlasLabel* number = nullptr;
         int shown = 0;
         int resisted = 0;
-        // The last turns were, and that has an ending of its own.
+        // The last turns were resisted: the usual ending isn't played.
         bool isResisted = false;
         // The number is seen from here on; below 0 at the end.
         int numberFrame = 0;

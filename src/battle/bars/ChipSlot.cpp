@@ -35,7 +35,7 @@ bool isObstacle(Slot slot) {
     return slot == Slot::Obstacle || slot == Slot::SuperObstacle;
 }
 
-// Its own picture tells that it is a bad one. Slots of attributes are numbered like these.
+// Slots of attributes have the attributes' numbers: one that beats the member's is bad for him.
 bool isOfStronger(Slot slot, const Actor& actor) {
     return slot >= Slot::Power && slot <= Slot::Intellect &&
            strongerThan(actor.attributeInForce()) == static_cast<Attribute>(slot);

@@ -11,7 +11,7 @@ namespace Quest {
 class Actor;
 struct Battle;
 
-// His skill brings another one from the same place, who has a skill of his own.
+// His skill is ready and brings another character from the same place, whose skill differs.
 bool mayExchangeSkills(const Actor& actor);
 
 // What a member can do or suffers that shows on its chip without a number.

@@ -29,7 +29,7 @@ namespace {
 
 constexpr uint8_t kTrailOpacity = 128;
 constexpr int kFadeStep = 8;
-// The barrier's sign, and where a finger is noticed around it.
+// Where a finger on the barrier's sign is noticed: size, and lower left corner from its middle.
 constexpr engine::Size kTouched{44, 39};
 constexpr engine::Point kTouchedFromMiddle{-17, -17};
 constexpr float kGreatestWidth = 100;
@@ -38,7 +38,7 @@ constexpr int kTicksHidden = 5;
 constexpr float kRoomAtEdge = 11;
 constexpr int kTwoDigits = 10;
 
-// The pictures are thin slices.
+// The bar's pictures are thin slices, to be drawn out to its width.
 void stretch(engine::Node& slice, float width) {
     slice.setScaleX(width / std::max(1.0f, slice.getContentSize().width));
 }
@@ -109,8 +109,8 @@ engine::Point EnemyBar::endOf(const BattleRun& run, const Actor& enemy) {
     return {home.x, heightOver(home, enemy)};
 }
 
-// Who stands at the edge of the screen has it a little further in. It goes along with who is pulled
-// away.
+// At the edge of the screen an enemy's bar lies a little further in. If the enemy is pulled away,
+// the bar goes along.
 engine::Point EnemyBar::middle() const {
     const float most = UtilityForKorvel::getWinSize().width - m_width / 2 - m_room;
     const bool isPulled = m_enemy->status.pulled;
@@ -126,7 +126,7 @@ EnemyBar::EnemyBar(BattleRun& run, engine::Ref<Actor> enemy)
       m_room(m_enemy->enemyAI.attackTurns >= kTwoDigits ? 2 * kRoomAtEdge : kRoomAtEdge),
       m_bar(createBar(m_picture, m_enemy->attributeInForce(), m_width, 255)),
       m_trail(createBar(m_picture, m_enemy->attributeInForce(), m_width, kTrailOpacity)),
-      // It runs off by the same length in each tick, however long it is.
+      // The trail shrinks by the same length in each tick, however long the bar is.
       m_gauge(m_bar.get(), m_trail.get(), {.fall = 1 / (2 * m_width)}),
       m_base(UtilityForLayout::safeCreateForCCSprite(m_picture + "-base.png")),
       m_head(engine::Sprite::create()),
@@ -204,7 +204,7 @@ void EnemyBar::showBarrier() {
     const Barrier& barrier = m_enemy->abnormalState.barrier;
     const bool exists = barrier.turns > 0 && m_enemy->isAlive();
     const engine::Point place = placeOfBarrier();
-    // Another attribute gives it other colours, and one of another kind may follow it.
+    // A new attribute gives the barrier other colours, and one of another kind may follow it.
     const BarrierTraits traits{barrier.kind, barrier.tapTiming,
                                barrier.slots.empty() ? 0 : barrier.slots[0], m_attribute};
     if (exists && std::exchange(m_barrierTraits, traits) != traits && m_barrier &&
@@ -281,8 +281,8 @@ void EnemyBar::showBarrierLoss(const engine::Point& place) {
         return;
     }
     if (m_run.logic->mainState() != DirectorState::PlayerTurn) {
-        // The turns have run down, no blow has broken it. Behind a paid revival a broken one stays
-        // as it is.
+        // The barrier's turns have run down, no blow has broken it. After a paid revival a broken
+        // one stays as it is.
         if (barrier.isUp()) {
             m_barrier->restore();
         }
@@ -304,11 +304,11 @@ void EnemyBar::showHealth() {
     m_gauge.moveTo(healthShare());
     m_gauge.tick();
     if (m_bands && m_enemy->parameter.staminaTrademarks.empty()) {
-        // A skill has taken them.
+        // A skill has taken the attributes that go by health.
         m_bands->setVisible(false);
         m_bands.reset();
     }
-    // A changed attribute is the only one.
+    // A changed attribute replaces those that go by health.
     const bool hasBands = m_bands && m_enemy->parameter.changedAttribute == Attribute::None;
     for (engine::ProgressTimer* const bar : {m_bar.get(), m_trail.get()}) {
         bar->setVisible(!hasBands);
@@ -329,7 +329,7 @@ void EnemyBar::showSigns() {
             {{"state_icon_273_dummy_1.png", formatText("quest_effect_attribute_%02d.png", type)}});
     }
     if (m_weakType) {
-        // It makes room for the barrier.
+        // The mark makes room for the barrier.
         const bool isDurable = m_enemy->abnormalState.barrier.kind == Barrier::Kind::Durability;
         const float x = !m_barrier ? 14 : isDurable ? 44 : 35;
         m_weakType->setPosition({x - m_width / 2 - head / 2, 23});

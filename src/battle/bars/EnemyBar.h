@@ -33,7 +33,7 @@ public:
     EnemyBar(BattleRun& run, engine::Ref<Actor> enemy);
     ~EnemyBar() override;
 
-    // Those of enemies who stand close together are put above each other. Later they stay where
+    // Puts the bars of enemies who stand close together above each other. Later they stay where
     // they are, whoever falls.
     static void arrange(const BattleRun& run, bool arePartners);
     // Null when he has none.
@@ -61,7 +61,7 @@ private:
     engine::Point gaugeOfBarrier() const;
     void showBarrier();
     void removeBarrier();
-    // A skill has taken turns off it, or all of it.
+    // A skill has taken turns off the barrier, or all of it.
     void showBarrierLoss(const engine::Point& place);
     void fade();
     std::vector<engine::Tintable*> parts() const;
@@ -70,7 +70,7 @@ private:
     // What the names of its pictures begin with.
     std::string m_picture;
     float m_width;
-    // Kept free behind it for the number of turns.
+    // Kept free behind the bar for the number of turns.
     const float m_room;
     float m_height = 0;
     engine::Ref<engine::ProgressTimer> m_bar;
@@ -79,13 +79,13 @@ private:
     engine::Ref<engine::Sprite> m_base;
     engine::Ref<engine::Sprite> m_head;
     engine::Ref<engine::Sprite> m_rightEnd;
-    // Of one whose attribute goes by its health.
+    // Only for an enemy whose attribute goes by its health.
     std::optional<HealthBands> m_bands;
     // Its attribute is exceeded, or some type hurts it more. Null without that.
     RZSSPlayer* m_exceedMark = nullptr;
     RZSSPlayer* m_weakType = nullptr;
     Attribute m_attribute;
-    // By a skill or a state.
+    // A skill or a state has changed the attribute.
     bool m_isChanged = false;
     // It hides for a moment when the attribute changes.
     int m_ticksHidden = 0;

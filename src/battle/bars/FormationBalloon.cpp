@@ -14,7 +14,7 @@ namespace Quest {
 namespace {
 
 constexpr int kStep = 13;
-// While the party strikes.
+// How much of the balloon is seen while the party strikes.
 constexpr int kDim = 64;
 constexpr int kMarksFrame = 20;
 

@@ -121,7 +121,7 @@ void FortressBar::hear(const BarrierDamage& event) {
     if (!isFortress || !event.bearer || event.amount <= 0) {
         return;
     }
-    // A skill's blow, a share or a bomb stands for itself.
+    // The blows of an attack add up; a skill's blow, a share or a bomb stands for itself.
     const bool isAttack =
         event.attacker && event.attacker->status.actionState == ActionState::Attacking;
     BarrierDamage shown = event;

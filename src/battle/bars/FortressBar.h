@@ -30,10 +30,10 @@ private:
     void openInfo();
 
     std::optional<ShieldSign> m_sign;
-    // By the attackers who have struck it one after the other.
+    // What the attackers who struck one after the other have taken off it so far.
     int64_t m_taken = 0;
     engine::Ref<engine::Node> m_info;
-    // Its end closes the window.
+    // The end of the press closes the window.
     HeldPress m_hold;
 };
 

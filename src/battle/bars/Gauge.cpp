@@ -58,7 +58,7 @@ void Gauge::tick() {
         --m_pause;
     } else if (isMoving()) {
         m_shown = std::min(m_value, m_shown + m_pace.growth);
-        // What is still to fill stays empty, unless it is shown by eighths.
+        // The trail ends where the bar does; by eighths it also shows what is still to fill.
         m_trailing = std::max(m_pace.isByEighths ? m_value : m_shown, m_trailing - m_pace.fall);
         draw();
     }

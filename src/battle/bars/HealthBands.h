@@ -15,7 +15,7 @@ namespace Quest {
 // each attribute.
 class HealthBands {
 public:
-    // The files begin so.
+    // The names of the pictures' files begin with "picture".
     HealthBands(engine::Node& bar, const std::vector<StaminaTrademark>& bands, float width,
                 const std::string& picture);
 

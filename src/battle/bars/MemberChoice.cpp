@@ -106,7 +106,7 @@ void MemberChoice::buildPanel() {
 void MemberChoice::addEndButton() {
     auto* button = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite("common_button_brown_medium.png"));
-    // It is still there while the panel fades.
+    // The button is still there while the panel fades, when the choice may be gone.
     button->setCallback([choice = WeakPointer<MemberChoice>(this)] {
         if (choice && !choice->m_isOver) {
             SoundManager::playTapSE();

@@ -23,7 +23,7 @@ public:
     bool mayChoose(const Actor& ally) const;
     void choose(Actor& ally);
     bool isOver() const { return m_isOver; }
-    // He chooses whose bind ends.
+    // The player chooses whose bind ends.
     bool endsBinds() const { return m_endsBinds && !m_isOver; }
 
     void tick() override;
@@ -42,7 +42,7 @@ private:
     // The player may leave the rest.
     bool m_mayStop = false;
     bool m_endsBinds = false;
-    // Until a tap counts, and until the panel goes.
+    // Since the panel came; once the choice is over, until this element goes.
     int m_ticks = 0;
     bool m_isOver = false;
     std::string m_description;

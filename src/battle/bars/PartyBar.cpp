@@ -61,7 +61,7 @@ PartyBar::PartyBar(BattleRun& run)
     run.events->addListener<CommitDamage>(this);
 }
 
-// What it has beyond the whole begins at the left again.
+// Health beyond the whole is drawn from the left again.
 engine::Point PartyBar::tip() const {
     const engine::Rect bar = QUEST_GAUGE_HP.getRect();
     const float fill = m_extra.shown() > 0 ? m_extra.shown() : m_gauge.shown();

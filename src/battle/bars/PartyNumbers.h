@@ -53,7 +53,7 @@ public:
 
 private:
     void showGain(int64_t amount);
-    // What members' skills have added to it, beside it and a little later.
+    // Shows what members' skills have added to a gain, beside it and a little later.
     void showExtraGain(int64_t amount);
 
     HealthNumbers m_numbers;
@@ -65,13 +65,13 @@ private:
     int64_t m_shownWhole = -1;
     // The skill that strikes now has begun a sum of its own.
     bool m_isSumOfSkill = false;
-    // When something hurt last that nobody has done.
+    // The tick of the latest harm that nobody has done, as by poison.
     int m_tickOfHarm = -1;
     int64_t m_addedWhole = 0;
     int64_t m_lostWhole = 0;
-    // In this turn, since the party was healed.
+    // Health lost in this turn, since the party was last healed.
     int64_t m_lost = 0;
-    // A gain is read before the turn goes on.
+    // The turn waits until the player has read a gain.
     Waits::Hold m_wait;
     int m_ticksToRead = 0;
 };

@@ -15,7 +15,7 @@ namespace Quest {
 
 class Actor;
 
-// Where a ship without a skill lies, and the ship.
+// Adds the berth of a ship without a skill, and the ship. Answers both pictures.
 std::array<engine::Sprite*, 2> addBerth(engine::Node& panel, int depth, int shipId);
 
 // What the party's chips stand on, with the sign of the crew's common skills. A ship without a
@@ -24,8 +24,8 @@ class PartyPanel : public BaseScreenElement {
 public:
     explicit PartyPanel(BattleRun& run);
 
-    // Enemies break into the player's turn, or an exceed skill begins on a chip: they light up
-    // although he can't act.
+    // Whether the ally's chip is bright although the player can't act: enemies break into his turn,
+    // or an exceed skill begins on it.
     bool lightsUp(const Actor& ally) const;
     void lightUp(int ticks) { m_litTicks = ticks; }
     uint8_t brightness() const { return static_cast<uint8_t>(m_brightness); }

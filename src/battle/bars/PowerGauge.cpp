@@ -32,7 +32,7 @@ struct Look {
     const char* animation;
     const char* animationEnd;
     const char* flight;
-    // The part of the circle in which it is drawn.
+    // The percentages of the circle at which the gauge is empty and full.
     float empty;
     float whole;
     engine::Point animationPlace;
@@ -60,7 +60,7 @@ bool isDisabled(const Actor& actor) {
     return actor.isHeld() || actor.isBlownAway() || actor.abnormalState.leaderSkillBindTurns > 0;
 }
 
-// One more is on its way to the gauge; first it is seen to be won.
+// A gear or a bit of renko that flies to the gauge, once it was seen to be won.
 class Gain : public Flyer {
 public:
     Gain(BattleRun& run, const Actor& actor, const std::string& file, const Way& way, int delay)
@@ -230,7 +230,7 @@ void PowerGauge::playUsual(const Actor& actor, bool isFull) {
 
 void PowerGauge::update(BattleRun& run, const Actor& actor, const engine::Point& place) {
     const SkillEffect* const action = actionOf(actor, m_kind);
-    // Only where he began he can use it.
+    // Away from the place where he began he can't use it.
     const bool isShown =
         action && actor.hasCaptainMark() && actor.slotIndex == actor.originalSlotIndex;
     m_node->setVisible(isShown);

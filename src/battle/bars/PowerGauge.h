@@ -37,7 +37,7 @@ private:
     // Which circle is shown: a pale one for who can't use it, and three that grow.
     int levelOf(const Actor& actor, int power, int most) const;
     void showLevel(int level);
-    // What plays over the gauge, and what follows it if it repeats.
+    // Plays an animation over the gauge, once or until another one takes its place.
     void play(const std::string& file, bool repeats);
     void playChange(int before, int arrived, int most, bool isStrongest);
     void playUsual(const Actor& actor, bool isFull);
@@ -53,7 +53,7 @@ private:
     engine::Sprite* m_frame = nullptr;
     engine::Ref<engine::ProgressTimer> m_gauge;
     RZLabelAtlas* m_number = nullptr;
-    // In the strongest form.
+    // Takes the other number's place in the strongest form.
     RZLabelAtlas* m_redNumber = nullptr;
     RZSSPlayer* m_player = nullptr;
     std::string m_playing;

@@ -20,7 +20,7 @@ class Actor;
 class ShieldSign {
 public:
     struct Look {
-        // Its animations begin with that, and show the picture in place of the other.
+        // The names of its animations begin with this; they show the picture for the placeholder.
         std::string animation;
         std::string placeholder;
         std::string picture;

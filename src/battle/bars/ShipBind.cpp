@@ -59,17 +59,17 @@ void ShipBind::moveShutter() {
     const int closed = m_shutter->getFrameNoOfTag("shutter_closed");
     const bool isClosed =
         closed < 0 ? m_shutter->isEndOfAnimation() : m_shutter->getCurrentFrame() >= closed;
-    // A new bind lets it finish before it closes once more.
+    // The shutter finishes opening before a new bind closes it once more.
     const bool opens = m_stage == Stage::Open || m_stage == Stage::Threatened;
     if (opens || !isClosed) {
         m_shutter->next();
     } else if (m_stage == Stage::Closing) {
         seal();
     }
-    // It is out of sight long before.
+    // The ship is out of sight long before the shutter has closed.
     const int last = closed < 0 ? m_shutter->getTotalFrame() - 1 : closed;
     m_ship.setVisible(opens || 3 * m_shutter->getCurrentFrame() < last);
-    // It opens again in the rest of its frames.
+    // In the frames after the closed one the shutter opens again.
     if (opens && m_shutter->isEndOfAnimation()) {
         removePart(m_shutter);
     }

@@ -21,8 +21,8 @@ public:
 
     // Once a tick.
     void update(const TeamStatus& party);
-    // So many turns of it were resisted. They show until the ship has been sealed for a while; then
-    // it is told.
+    // So many turns of the bind were resisted. They show until the ship has been sealed for a
+    // while; then "tell" is called.
     void keepShowing(int resisted, std::function<void()> tell);
 
 private:
@@ -48,7 +48,7 @@ private:
     std::function<void()> m_tell;
 };
 
-// That of our ship, wherever it stands; null without one.
+// The bind of our ship, wherever that lies; null without one.
 ShipBind* findShipBind(const BattleRun& run);
 
 }  // namespace Quest

@@ -23,7 +23,7 @@ namespace Quest {
 namespace {
 
 constexpr float kSwipe = 50;
-// The part of the circle in which the gauge is drawn.
+// The percentages of the circle at which the gauge is empty and full.
 constexpr float kEmpty = 27;
 constexpr float kWhole = 81;
 // Where it lights up.
@@ -107,7 +107,7 @@ bool ShipChip::mayBeUsed() const {
            m_run.battle->allStopped(Team::Allies) && !m_run.autoTap->isAutoPlay();
 }
 
-// It can be used now, or a skill has brought that nearer.
+// Shines when the ship can be used now, or a skill has brought that nearer.
 void ShipChip::flash(const TeamStatus& party) {
     const int turns = party.shipTurnsLeft;
     const int before = std::exchange(m_shownTurns, turns);

@@ -13,7 +13,7 @@ namespace Quest {
 namespace {
 
 constexpr engine::Point kMiddle{30, 31};
-// The part of the circle in which it is drawn.
+// The percentages of the circle at which the gauge is empty and full.
 constexpr float kEmpty = 64.2f;
 constexpr float kWhole = 94.0f;
 

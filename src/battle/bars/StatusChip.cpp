@@ -63,7 +63,7 @@ std::string faceOf(const Battle& battle, const Actor& actor) {
                      : "character_" + actor.fileKey() + "_q.png";
 }
 
-// False: it has shown that already.
+// Answers false when the sprite shows that file already.
 bool change(engine::Sprite& sprite, std::string& shown, const std::string& file) {
     if (std::exchange(shown, file) == file) {
         return false;
@@ -141,7 +141,7 @@ StatusChip::StatusChip(BattleRun& run, int slotIndex, bool isPartners)
 }
 
 StatusChip::~StatusChip() {
-    // It closes what it has opened, with the rest still there.
+    // The press closes the explanation that it has opened, which needs the other parts.
     m_hold.reset();
 }
 
@@ -165,8 +165,8 @@ BattleField& StatusChip::field() const {
 
 bool StatusChip::mayBeTapped() const {
     const Actor* tapped = actor();
-    // Toys act by themselves, and nobody comes between them and who carries them. They wait for the
-    // end of a rush, which others call on.
+    // Toys act by themselves, and while one is due nobody else can be tapped. Only a rush goes on
+    // with others' taps, and the toy waits for its end.
     return tapped && tapped->uniqueAbnormalState.toyTurns <= 0 &&
            (isRushGoingOn(*m_run.battle) || !nextToy(*m_run.battle)) && mayStrike(*tapped);
 }
@@ -201,7 +201,7 @@ engine::Point StatusChip::touchPoint() const {
     return m_frame->getBoundingBox().center();
 }
 
-// It takes up the right end.
+// The slot takes up the right end of the chip.
 bool StatusChip::coversSlot(const engine::Point& position) const {
     engine::Rect area = touchArea();
     area.width /= 3;
@@ -254,7 +254,7 @@ void StatusChip::tick() {
     if (!shown) {
         return;
     }
-    // Its character goes first.
+    // The character changes his place first, then his chip follows.
     if (chipPlaceOf(*shown) != m_place && hasSettled(*shown)) {
         follow();
     }
@@ -331,7 +331,7 @@ void StatusChip::pulse(bool isOpen) {
     m_frame->stopAllActions();
     m_frame->setScale(1);
     if (isOpen) {
-        // The first time it is seen from afar.
+        // The first pulse is meant to catch the eye.
         m_frame->runAction(engine::Sequence::create(
             {engine::ScaleTo::create(0.2f, 1.1f), engine::ScaleTo::create(0.2f, 1),
              engine::Delay::create(0.8f),
@@ -345,7 +345,7 @@ void StatusChip::follow() {
         return;
     }
     m_frame->setPosition(frameAt(place).getCenterPoint());
-    // On their way back they come quietly.
+    // When the captains return to their places, there is no smoke.
     if (std::exchange(m_place, place) < 0 || field().status.exchangeState < 0) {
         return;
     }
@@ -442,7 +442,7 @@ bool StatusChip::message(const Message& message) {
         if (message.kind == Message::Kind::Ended) {
             release(message.position);
         }
-        // Two taps skip what the partner's characters play.
+        // The partner's turn needs the tap, too: two of them skip what his characters play.
         return !isOnlyRead();
     case Message::Kind::Moved:
         if (m_finger == message.finger) {
@@ -457,7 +457,7 @@ bool StatusChip::touch(const Message& message) {
     const Actor* const shown = actor();
     const bool isChoosing = choiceOfMembers();
     const RushRun& rush = m_run.battle->evaluators.rushRun;
-    // Once somebody's chip has gone on with a rush, it does so from anywhere.
+    // Whoever goes on with a rush next can be tapped anywhere on the screen.
     const bool isNextOfRush = shown && rush.isRunning && rush.next.get() == shown;
     if (m_finger || !shown || !(isChoosing || mayBeExplained()) ||
         !(isNextOfRush || touchArea().contains(message.position))) {
@@ -551,7 +551,7 @@ void StatusChip::sendHeldTap() {
     if (m_isTapHeld && hasSettled(fortress) && m_run.logic->mayPlayerAct() &&
         mayFollowRush(*m_run.battle, fortress)) {
         m_isTapHeld = false;
-        // Another tap may have come just before it, or a rush still goes on.
+        // The tap stays held if another one came just before it, or a rush still goes on.
         m_isTapHeld = mayBeTapped() && !m_run.taps->attack(*actor());
     }
 }

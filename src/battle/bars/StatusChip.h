@@ -53,11 +53,11 @@ public:
     // Without a counter they are those that its skill was set back. Answers in how many ticks their
     // number does.
     int keepShowing(int CharacterAbnormalState::*turns, int resisted);
-    // Captains can change places.
+    // Goes to where its member stands now, since captains can change places.
     void follow();
-    // Another person comes in its member's place, or a toy.
+    // Shows that another character, or a toy, takes its member's place.
     void exchangeFace();
-    // Who was called in another one's place uses his skill.
+    // Lights up as somebody who was called in another one's place uses his skill.
     void flashForSkill();
     // A copy of the slot, to be moved by a finger.
     engine::Node* createSlotOrb() const;
@@ -67,9 +67,9 @@ public:
 
 private:
     BattleField& field() const;
-    // Its member can in this turn, if only by itself, as toys do.
+    // Its member can still strike in this turn, if only by itself, as toys do.
     bool mayStrike(const Actor& member) const;
-    // It belongs to the partner, or the turn does.
+    // The chip is the partner's, or it is his turn: it can't be used, only read.
     bool isOnlyRead() const;
     // What its skill does may be read.
     bool mayBeExplained() const;
@@ -94,10 +94,10 @@ private:
     bool hasSettled(const Actor& actor) const;
     void dim(bool isDim);
 
-    // Who stands behind it, wherever in the party.
+    // The original place of its member, who may stand elsewhere by now.
     int m_owner = -1;
     bool m_isPartners;
-    // Below 0 until the battle runs, which may have been resumed.
+    // Where on the screen it lies; below 0 until it was first put there.
     int m_place = -1;
     // A finger that rests on it until it says what it wants.
     std::optional<int> m_finger;
@@ -106,7 +106,7 @@ private:
     bool m_isExplained = false;
     // The fortress was tapped while it moved aside: that counts once it stands.
     bool m_isTapHeld = false;
-    // While it is held, each with its frames in a tick.
+    // Show gestures while the chip is held, each with its frames in a tick.
     std::vector<std::pair<RZSSPlayer*, int>> m_guides;
 
     engine::Ref<engine::Sprite> m_frame;
@@ -133,7 +133,7 @@ private:
     std::optional<PowerGauge> m_power;
     int m_brightness = 0;
     bool m_isPulsing = false;
-    // It is seen to have moved, which makes it bright.
+    // Ticks for which it stays bright, as it is seen to have moved.
     int m_ticksMoving = 0;
 };
 

@@ -35,7 +35,7 @@ private:
     int m_shown = -1;
     // A skill is seen before it counts.
     int m_heldTicks = 0;
-    // While both are there they take turns.
+    // While skills and taps are both limited, their signs take turns.
     int m_ticksTogether = 0;
 };
 

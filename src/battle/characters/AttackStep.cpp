@@ -307,7 +307,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
                   .amount = dealt.damage,
                   .sparesBarrier = dealt.sparesBarrier});
     if (battle.taps.overkill > overkill) {
-        // It counts as it is shown, however much of the blow was eased.
+        // The overkill counts as it is shown, however much the blow was eased.
         battle.taps.overkill += dealt.shown - dealt.damage;
     }
     outcome.entries.push_back(Order{target.actor, orders::KnockBack{&actor}});
@@ -386,7 +386,7 @@ int AttackStep::finish() {
     actor.enemyAI.isCharging = false;
     releaseSlot(actor);
     fellTheBeaten(m_character.run(), &actor);
-    // The next one strikes with what the answer gives.
+    // A critical hit is answered now, so that the next attacker already gains by it.
     Outcome answer;
     answerCritical(battle, actor, answer);
     m_character.run().logic->show(answer);

@@ -47,24 +47,24 @@ protected:
     // The hit with the number hits().
     virtual void strikeTargets();
     virtual void hitTargets(Outcome& outcome);
-    // A hit is shown a frame later.
+    // Shows the hit, a frame after it was dealt.
     virtual void commit();
     // The motion is over: who has fallen. Answers how long the attacker stays.
     virtual int finish();
-    // A strike after the attacks may repeat what the attacker's own has done.
+    // Whether the blow counts as the attacker's own: it is scored then, and skills may repeat it.
     virtual bool isOwnStrike() const { return true; }
-    // The next attacker needn't wait for all of it, but for each strike of a rush.
+    // Whether the next attacker may cut it short; strikes of a rush are played to their end.
     virtual bool mayBeCutShort() const { return m_motion == Motion::Attack; }
 
     static constexpr int TICKS_AFTER_FINAL_TAP = 15;
     static constexpr int TICKS_AFTER_FALL = 5;
-    // Whether the one that it has run to falls now.
+    // Whether the target to which the attacker has run falls now.
     bool isTargetFalling() const;
 
     CharacterScElm& character() const { return m_character; }
     int hits() const { return m_hits; }
     int hitCount() const { return m_marks.count(); }
-    // The one that it has run to comes first.
+    // The target to which the attacker has run comes first.
     std::vector<Target> m_targets;
 
 private:
@@ -76,7 +76,7 @@ private:
     void strike();
     void strike(Target& target, Outcome& outcome);
     void settleHit();
-    // Over each enemy against whom its attribute is of little use.
+    // Puts a sign over each target against whom the attacker's attribute is weak.
     void markWeakness();
     // The attack stands still until whom it has felled flies off.
     void stopForFallen();

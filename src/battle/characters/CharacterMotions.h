@@ -17,7 +17,7 @@ struct Battle;
 // The animations of a character, each loaded when it is first shown.
 class CharacterMotions {
 public:
-    // Toys look as the battle has it.
+    // For toys the battle tells how they look.
     explicit CharacterMotions(const Actor& actor, const Battle* battle = nullptr)
         : m_actor(actor), m_battle(battle), m_node(engine::Node::create()) {}
 
@@ -32,12 +32,12 @@ public:
     engine::Ref<RZSSPlayer> reload(const Actor* figure = nullptr);
     // The figure has several ways to attack.
     void strikeAs(const std::string& strike);
-    // Hands out what it has of a motion that isn't shown now.
+    // Hands out the animation of a motion; null if that is the one shown now.
     engine::Ref<RZSSPlayer> release(Motion motion);
     // One frame on, unless it was told to stay where it is.
     void next();
     void stay() { m_stays = true; }
-    // Where the present one is; another character of the same build can keep step.
+    // The frame of the present animation; another character of the same build can keep step.
     int frame() const;
     void keepStep(int frame);
     void goToTag(const char* tag);
@@ -45,9 +45,9 @@ public:
     bool isOver() const;
     // The present frame carries a mark that begins so.
     bool hasMark(std::string_view beginning) const;
-    // Of a part whose name begins so, as it is in the present frame.
+    // Where a part whose name begins so stands in the present frame.
     engine::Point offsetOf(std::string_view part) const;
-    // Of what belongs to a motion but isn't part of it, as a backdrop.
+    // The file of a motion, or of what belongs to one, as a backdrop.
     std::string fileOf(const std::string& name) const;
 
     // Moves, sizes and turns what is shown to where the actor stands.

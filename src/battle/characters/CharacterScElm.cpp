@@ -80,7 +80,7 @@ const Actor* figureOf(const Battle& battle, const Actor& member) {
     const Actor* attacker =
         !taps.attackOrder.empty() ? taps.attackOrder.front().get() : taps.currentAttacker.get();
     if (member.isPartners) {
-        // Of his taps only the attacks are known.
+        // Of the partner's taps only the attacks are known.
         attacker = whoIs(ActionState::Attacking);
         attacker = attacker ? attacker : whoIs(ActionState::Requested);
     }
@@ -164,7 +164,7 @@ void CharacterScElm::order(orders::Any order) {
         return;
     }
     if (fall) {
-        // The step that runs may be the one that orders it.
+        // The step that runs may have ordered the fall itself: it ends only with the next tick.
         m_fall = *fall;
         m_orders.clear();
         if (m_actor->team == Team::Enemies) {
@@ -196,7 +196,7 @@ void CharacterScElm::order(orders::Any order) {
 
 void CharacterScElm::beHit(const orders::KnockBack& blow) {
     if (isSheltered(battle(), *m_actor)) {
-        // It takes what is meant for its crew.
+        // The fortress takes what is meant for its crew.
         const Actor& fortress = *battle().fieldOf(*m_actor).fortressActor();
         if (CharacterScElm* const character = m_run.elements->character(fortress)) {
             character->order(blow);
@@ -334,7 +334,7 @@ void CharacterScElm::breatheAlong() {
 
 void CharacterScElm::chooseIdlePose() {
     const BattleField& field = battle().field;
-    // Of his own the partner tells it.
+    // The partner tells which of his characters are weary.
     bool isWeary =
         m_actor->isPartners ? m_actor->parameter.isTiredForced : isTired(field, *m_actor);
     if (m_actor->team == Team::Allies && !m_actor->isPartners) {
@@ -347,7 +347,7 @@ void CharacterScElm::chooseIdlePose() {
                         : isWeary                                    ? Motion::Tired
                                                                      : Motion::Wait;
     if (std::exchange(m_idlePose, pose) != pose) {
-        // Whatever it looks like, it waits.
+        // Whatever pose is shown, it counts as waiting.
         show(Motion::Wait, Motion::Wait);
         if (pose != Motion::Wait) {
             m_motions.show(pose, true);

@@ -50,19 +50,19 @@ public:
     // ---- for its steps ----
     BattleRun& run() const { return m_run; }
     Battle& battle() const;
-    // Behind those that it has.
+    // Adds a step behind those that it has.
     void addStep(std::unique_ptr<Step> step);
     // Shows one animation, while it counts as doing something else.
     void show(Motion animation, Motion motion, bool repeats = true);
     CharacterMotions& motions() { return m_motions; }
-    // It is another now, or itself again: in its look, and in when its attack strikes. Hands out
-    // how it was seen before, if that has changed.
+    // Takes on the look of whoever it is now, and the moments at which his attack strikes. Hands
+    // out its former look if that has changed.
     engine::Ref<RZSSPlayer> changeLook();
-    // As an attack sets out: in which way it strikes. A combined party has one for each type.
+    // Chooses, as an attack sets out, how it is seen: a combined party has a strike for each type.
     void chooseStrike();
-    // Before the white that covers the field while a supporter helps it.
+    // Puts it before the white that covers the field while a supporter helps it.
     void standOut(bool isBefore) { m_standsOut = isBefore; }
-    // Whoever isn't seen goes with the one who is.
+    // In a combined party, whoever isn't seen stands where the one who is seen does.
     void keepUp();
     // One of the voices, if there are any.
     void speak(const std::vector<std::string>& voices);

@@ -16,7 +16,7 @@ ExchangeStep::ExchangeStep(CharacterScElm& character, engine::Ref<Actor> other)
 
 void ExchangeStep::start() {
     BattleRun& run = m_character.run();
-    // Who goes back needs nobody to lead him.
+    // On the way back no cursor leads to the other captain.
     m_isReturn = run.battle->field.status.exchangeState < 0;
     if (m_other && !m_isReturn) {
         m_ticks -= run.elements->add<ExchangeCursor>(m_character.actor(), *m_other)->ticksAhead();

@@ -13,7 +13,7 @@
 namespace Quest {
 namespace {
 
-// Also the parts of his animations that they follow.
+// Names of the gate's pictures, and of the parts of his animations that they follow.
 constexpr std::array kNames{"mardoc_open_gate_wait", "mardoc_open_gate_tired",
                             "mardoc_open_gate_attack", "mardoc_open_gate_scrollgo",
                             "mardoc_open_gate_damage"};

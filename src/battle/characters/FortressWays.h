@@ -13,7 +13,7 @@ bool isSheltered(const Battle& battle, const Actor& actor);
 // Out of its door, growing.
 Way wayOut(const Battle& battle, Actor& actor);
 Way wayIn(const Battle& battle, const Actor& actor);
-// From there nobody runs for long.
+// A way to or from the fortress is never a long run.
 Way hurried(Way way);
 
 }  // namespace Quest

@@ -12,8 +12,8 @@ class CharacterScElm;
 // Waits for the attackers before this one. Ends also when the target or the party falls.
 class HoldStep : public Step {
 public:
-    // With an overkill the target is expected to fall by the attack that runs. Even who may strike
-    // at once gives it a moment then, and finds another one.
+    // With an overkill the target is expected to fall by the attack that runs. Then even an
+    // attacker whose turn it is waits a moment, and takes another target.
     HoldStep(CharacterScElm& character, const WeakPointer<Actor>& target, bool isOverkill);
 
     void start() override;

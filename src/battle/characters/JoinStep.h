@@ -9,7 +9,7 @@ class CharacterScElm;
 // Strikes along with whoever has completed a cooperation. The hits are his.
 class JoinStep : public Step {
 public:
-    // In a super cooperation each shows what is behind his attacks; else each begins with his slot.
+    // In a super cooperation each has his attack's backdrop; else each begins with his slot.
     JoinStep(CharacterScElm& character, bool isSuper)
         : m_character(character), m_isSuper(isSuper) {}
 

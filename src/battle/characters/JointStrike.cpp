@@ -30,7 +30,7 @@ int JointStrike::jointHit() const {
     return std::max(0, hitCount() - 3);
 }
 
-// A rush that lets the party strike all enemies doesn't reach these.
+// What lets attacks strike several enemies helps only super cooperations.
 void JointStrike::addTargets(Actor& first) {
     if (m_kind == orders::AttackKind::SuperCooperation) {
         AttackStep::addTargets(first);

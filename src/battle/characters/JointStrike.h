@@ -18,7 +18,7 @@ protected:
     void hitTargets(Outcome& outcome) override;
     void commit() override;
     bool isOwnStrike() const override { return !isOfQuest(); }
-    // Its blow would be lost.
+    // Cut short, a cooperation of the quest would lose its blow.
     bool mayBeCutShort() const override { return !isOfQuest(); }
 
 private:

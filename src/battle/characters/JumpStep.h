@@ -16,7 +16,7 @@ public:
     void start() override;
     bool tick() override;
 
-    // So high he is then.
+    // How high he is while nobody reaches him.
     static constexpr float HEIGHT = 500;
 
 private:

@@ -132,7 +132,7 @@ Plan aside(CharacterScElm& character, bool isBack) {
     };
 }
 
-// From where he has jumped.
+// Puts him high up, from where he comes down to his place.
 void comeDown(Actor& actor) {
     actor.transform.currentX = actor.transform.x;
     actor.transform.currentY = JumpStep::HEIGHT;
@@ -233,7 +233,7 @@ private:
             // All who strike together run up at once.
             add<SpecialStep>(character, attack);
         } else {
-            // It lives until the run before it is over.
+            // The run before it holds a plain pointer to it, but ends first.
             auto special = std::make_unique<SpecialStep>(character, attack);
             add<RunStep>(character, Motion::Go,
                          [way = toTarget(character), special = special.get()] {

@@ -100,8 +100,8 @@ void RushStep::strike() {
         rush.isLast ? useSpecial(*run.battle, actor, actor, Special::Rush, outcome)
                     : std::vector<SpecialGain>();
     run.logic->show(outcome);
-    // What it does for the chain counts at once. Each later strike goes by the tap that has called
-    // for it.
+    // What the first strike adds to the chain counts at once. Each later one goes by the tap that
+    // has called for it.
     if (rush.strikes == 1) {
         m_attack.tap.chainValue += shownChain(*run.battle) - chainBefore;
     } else {
@@ -121,7 +121,7 @@ void RushStep::strike() {
         showSpecialMarks(run, actor, gains);
         showChainFactor(run);
     } else if (isLastTap(*run.battle)) {
-        // Nobody's chip is left to go on with.
+        // No chip is left to go on with: a tap anywhere does.
         m_button = run.elements->add<RushTapButton>(
             [this] { return m_character.run().taps->goOnRushing(nullptr); });
     }

@@ -54,7 +54,7 @@ void SpecialStep::start() {
     m_owner = m_attack.member ? m_attack.member : engine::Ref<Actor>(&actor);
     if (m_attack.kind == orders::AttackKind::SuperCooperation) {
         const std::vector<Actor*> fellows = fellowsOf(battle, *m_owner);
-        // Its owner needn't strike with them.
+        // The last partner has completed it by his tap; the owner needn't strike with them.
         tellPartner(m_character.run(), m_attack.partners.back().get(),
                     {m_attack.partners.begin(), m_attack.partners.end()});
         tellPartner(m_character.run(), nullptr, {fellows.begin(), fellows.end()});

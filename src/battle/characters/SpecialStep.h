@@ -20,10 +20,10 @@ class CharacterScElm;
 class SpecialStep : public Step {
 public:
     SpecialStep(CharacterScElm& character, const orders::Attack& attack);
-    // Nobody waits for him any more.
+    // Lets go whoever still waits for him.
     ~SpecialStep() override;
 
-    // Before it, when he runs to his target: a last tap acts from then on.
+    // To be called before the step, as he runs to his target: a last tap acts from then on.
     void setOut();
     void start() override;
     bool tick() override;

@@ -45,7 +45,7 @@ void SwapStep::enter() {
     BattleRun& run = m_character.run();
     const Actor& actor = m_character.actor();
     if (run.battle->field.fortressActor()) {
-        // It hides them both: only his chip and his voice tell of him.
+        // The fortress hides them both: only his chip and his voice tell of him.
         if (StatusChip* const chip = StatusChip::at(run, actor.slotIndex)) {
             chip->exchangeFace();
         }

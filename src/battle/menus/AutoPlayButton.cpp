@@ -33,7 +33,7 @@ engine::Sprite* createMask() {
     return mask;
 }
 
-// He has tried it in vain.
+// Whether a player of low rank has tried the quest in vain.
 bool isHardForPlayer(const QuestData& quest) {
     constexpr int kExperiencedRank = 100;
     return UserDataManager::getInstance().createUserData().getRank() < kExperiencedRank &&

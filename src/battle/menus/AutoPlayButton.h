@@ -20,7 +20,7 @@ private:
 
     engine::Ref<engine::Sprite> m_button;
     engine::Ref<engine::Sprite> m_mask;
-    // That has begun on the button: a swipe from a chip may end there.
+    // The finger that has begun on the button: a swipe from a chip may end there.
     std::optional<int> m_finger;
 };
 

@@ -128,7 +128,7 @@ void BattleMenu::tick() {
     const DirectorState state = m_run.logic->state();
     const bool hasActionBegun =
         m_run.waits->any({Wait::Skill, Wait::Change}) || !m_run.battle->allStopped(Team::Allies);
-    // Or the battle is over for the player.
+    // Some menus make way for an action; all go when the battle is over for the player.
     if ((hasActionBegun && makesWay()) || state == DirectorState::QuestEnd ||
         state == DirectorState::CoopPartnerRetire) {
         finish();

@@ -38,7 +38,7 @@ protected:
     // Nothing happens without a node, as when a popup could not be made.
     void slideIn(engine::Node* node,
                  UIAnimation::kHorizontalLocation from = UIAnimation::kLocationRight);
-    // Behind those that have come in this way before.
+    // Slides a row in, a little after those that have come in this way before.
     void slideInRow(engine::Node* node);
 
     // The first answer counts; what it leads to comes once all has left the screen.

@@ -59,7 +59,7 @@ RZPopupWindow* CaptainChoice::build() {
     popup->addHeight(RZPopupWindow::MARGIN);
     if (isShift(m_choice)) {
         const LeaderShift& shift = m_choice.user->leaderShift;
-        // The text begins with a line of its own.
+        // The text begins with a line break.
         popup->addLabel(
             formatText(SELECT_LEADERSHIFT_POPUP_REMAINDER.get(), shift.useLimit - shift.uses)
                 .substr(1));

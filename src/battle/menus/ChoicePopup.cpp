@@ -168,7 +168,7 @@ void ChoicePopup::tick() {
         finish();
         return;
     }
-    // Whoever still waits to strike goes on only after an interlude.
+    // In an interlude nobody is waited for: whoever still has to strike goes on only after it.
     const bool goOn = m_run.logic->state() == DirectorState::PlayerTurn;
     if ((goOn && !battle.allStopped(Team::Allies)) || m_run.waits->any({Wait::Skill}) ||
         !isNext()) {

@@ -30,7 +30,7 @@ public:
     // For a row of the popup.
     const std::vector<RZMenuItemSprite*>& items() const { return m_items; }
     void toggle(int index);
-    // Picked from the start, unheard; nothing where there is no such one.
+    // Picks one from the start, without a sound; nothing where there is no such one.
     void pick(int index);
     // Holding one explains it instead of picking it.
     void explainBy(const std::function<void(int index)>& explain);
@@ -44,7 +44,7 @@ private:
     void refresh();
 
     std::vector<RZMenuItemSprite*> m_items;
-    // Those that show by themselves how they stand.
+    // Bright pictures, which tell by their light whether they are picked.
     std::vector<engine::Sprite*> m_lights;
     std::vector<int> m_picks;
     int m_most;
@@ -82,7 +82,7 @@ private:
     // Children.
     engine::Node* m_popup = nullptr;
     engine::Node* m_alert = nullptr;
-    // Leaves it as its last button does.
+    // Closes the alert as its last button does.
     std::function<void()> m_leaveAlert;
     bool m_isOpen = false;
     Waits::Hold m_wait;

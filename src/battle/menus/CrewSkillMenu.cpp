@@ -29,7 +29,7 @@ CrewSkills::Form formOf(const CharacterRecord& record) {
     return form;
 }
 
-// Of several in one place: the whole of them, and each.
+// Where several characters share a place: all of them as one, and each by himself.
 struct Unit {
     const CharacterRecord* whole = nullptr;
     std::vector<CrewSkills::Form> forms;

@@ -36,7 +36,7 @@ constexpr engine::Point kTurnsPlace{162, 285};
 // A ranking by what each day brings.
 constexpr int kDaily = 2;
 
-// The first that isn't only counted, or null.
+// The first ranking that has a score to show, or null.
 const FellowRank* shownRanking(const QuestData& quest) {
     const auto found = std::ranges::find_if(
         quest.fellowRanks, [](const FellowRank& ranking) { return ranking.scoreCategory != 0; });
@@ -121,7 +121,7 @@ void PauseMenu::addLines() {
 
 void PauseMenu::addScores(const FellowRank& ranking) {
     workOutScores(*m_run.battle, false);
-    // What the last one counts is known only at the quest's end.
+    // What a composite ranking counts is known only at the quest's end.
     const std::string score = ranking.rankingType == FellowRank::Type::Composite
                                   ? "?????"
                                   : std::to_string(ranking.score);

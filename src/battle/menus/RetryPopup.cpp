@@ -115,7 +115,7 @@ void RetryPopup::yes() {
     SoundManager::playTapSE();
     switch (status()) {
     case Status::Asking:
-        // The last one may have gone for a payment that was interrupted.
+        // The last jewel may have gone for a payment that was interrupted.
         if (!hasJewels() && m_run.battle->quest.continueState.value < 0) {
             show(Status::ShortOfJewels);
             break;
@@ -153,7 +153,7 @@ bool RetryPopup::message(const Message& message) {
     if (message.kind != Message::Kind::BackKey) {
         return false;
     }
-    // Those with a single button take it.
+    // Popups with a single button take the back key as that.
     const bool hasNo = status() != Status::ShortOfJewels && status() != Status::GivingUp;
     hasNo ? no() : yes();
     return true;
@@ -190,7 +190,7 @@ void RetryPopup::pay() {
     m_mayAnswer = false;
     replaceWindow(nullptr, false);
     m_isPaying = true;
-    // He may have left while the player was thinking.
+    // The partner may have left while the player was thinking.
     if (m_run.partner) {
         m_run.partner->lookForPartner();
     }
@@ -216,7 +216,7 @@ void RetryPopup::confirmed(int result, int64_t transactionId) {
             execute();
             return;
         }
-        // After a restart nobody would know of it, and he would pay again.
+        // After a restart nobody would know of the payment, and he would pay again.
         payment = -1;
     }
     show(Status::ConfirmFailed);

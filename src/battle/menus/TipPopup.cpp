@@ -41,7 +41,7 @@ TipPopup::Make pages(const Files& files) {
     };
 }
 
-// One below the other, to be left at any time.
+// Pictures one below the other, in a popup that can be left at any time.
 TipPopup::Make column(const Files& files) {
     return [files](const TapAction& ok) {
         constexpr float kWidth = 260;
@@ -62,7 +62,7 @@ TipPopup::Make column(const Files& files) {
     };
 }
 
-// Nothing without any: what is missing isn't explained.
+// The pages "NAME_help_01.png" and on; nothing without any: what is missing isn't explained.
 template <const char* const& NAME, TipPopup::Make (*SHOW)(const Files&) = pages>
 TipPopup::Make numberedPages() {
     Files files;
@@ -170,7 +170,7 @@ const Explanation kExplanations[]{
      numberedPages<kVersus, column>},
 };
 
-// Other captains' actions want to be explained anew.
+// When more captains' actions have been released, they are explained anew.
 void remindOfLeaderActions(const QuestData& quest) {
     const auto count = static_cast<int>(quest.leaderActionHelps.size());
     if (count != User::getReleasedLeaderActionDescripotionCount()) {
@@ -204,7 +204,7 @@ void TipPopup::close() {
 }
 
 void TipPopup::tick() {
-    // A quest may begin with one.
+    // A quest may begin with a scene of the story, which goes first.
     setVisible(!m_run.waits->any({Wait::Story}));
 }
 

@@ -12,14 +12,14 @@ namespace Quest {
 namespace {
 
 constexpr int kUsualInterval = 1500;
-// Tries in a row, and the pause after them; then the player is asked, too.
+// Tries in a series, the pause after it, and the series after which the player is asked, too.
 constexpr int kTries = 6;
 constexpr int kRetryPause = 10'000;
 constexpr int kSilentSeries = 2;
-// So many turns in a row that aren't whole, and the server has no better one.
+// After so many turns in a row that aren't whole, a battle can't be resumed.
 constexpr int kMostBroken = 4;
 constexpr int kAfterSending = 10;
-// Another screen may have taken the answer away.
+// Another screen may have taken the answer away: after this time it counts as failed.
 constexpr int kLongestAnswer = 180'000;
 
 // Seconds between two questions; the server may change it, also for the next battles.
@@ -126,7 +126,7 @@ void Courier::sendAgain() {
             send();
             return;
         }
-        // The digest of what the partner has played since is for the next question.
+        // If the newest turn is the partner's, its digest must not count as known yet.
         const JsonTree own(m_turn);
         const bool isOwn =
             ServerObject(newest).integer("user_id") == ServerObject(own).integer("user_id");
@@ -161,7 +161,7 @@ void Courier::fetchTurn(bool isResume, std::function<void(Fetched fetched)> done
     m_isBusy = true;
     putOffPoll();
     const bool isKnown = m_digest.empty() || m_confirmed.empty() || m_digest == m_confirmed;
-    // A battle that is resumed can't go on without it.
+    // A battle that is resumed can't go on without the turn.
     const bool asksPlayer = isResume && m_failures >= kSilentSeries;
     m_link->fetchTurn(isResume, isKnown ? m_digest : "", asksPlayer,
                       expect([this, isResume, done = std::move(done)](PartnerLink::End end,
@@ -193,7 +193,7 @@ Courier::Fetched Courier::read(const JsonTree& reply) {
     Fetched fetched{.end = PartnerLink::End::Done, .turn = readTurn(json.member("sync_data_json"))};
     if (!fetched.turn) {
         logMessage(LogLevel::Warning, "Courier", "a partner's turn isn't whole");
-        // The next question asks for all of it.
+        // Without a digest the next question asks for the whole turn.
         m_digest.clear();
         ++m_brokenTurns;
         return {};

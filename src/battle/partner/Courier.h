@@ -22,48 +22,48 @@ public:
 
     // ---- the room ----
     std::vector<RoomPost> takePosts() { return m_link->takePosts(); }
-    // At once; lost while the room isn't open.
+    // Posts the word at once; while the room isn't open it is lost.
     void say(const std::string& text);
-    // In its turn.
+    // Waits its turn: write() posts what waits at the pace that the room allows.
     void sayLater(std::string text);
     void tell(const LogEntry& entry);
     bool hasEntries() const { return !m_entries.empty(); }
-    // What was to be told is out of date.
+    // Forgets all that still waits to be posted: it is out of date.
     void drop();
-    // Once a frame. Whether anything was written.
+    // To be called once a frame. Answers whether anything was written.
     bool write();
 
     // ---- the server ----
     // A request runs, or waits to be sent again.
     bool isBusy() const { return m_isBusy; }
-    // Gone also when the player has given up.
+    // Called with End::Gone also when the player has given up trying.
     using Sent = std::function<void(PartnerLink::End end)>;
     void sendTurn(std::string turn, Sent done);
 
     struct Fetched {
         PartnerLink::End end = PartnerLink::End::Failed;
-        // Nothing when there is none that is newer, or none at all.
+        // Nothing when the server has no newer turn, or none at all.
         std::optional<TurnData> turn;
         bool isFirstOpen = false;
     };
     void fetchTurn(bool isResume, std::function<void(Fetched fetched)> done);
-    // Whether it is time to ask by itself.
+    // Whether it is time to ask the server for news of the partner.
     bool isPollDue() const;
-    // The partner is alive, or has been asked just now.
+    // No need to ask for now: the partner was heard of, or the server was asked just now.
     void putOffPoll(int seconds = 0);
-    // The turn that was fetched last is part of the battle now. Its mark, for the saved battle.
+    // The turn that was fetched last is part of the battle now. Answers its digest, to be saved.
     const std::string& confirm();
     // What was fetched last isn't part of the battle yet.
     bool hasNews() const { return m_digest != m_confirmed; }
     void resumeFrom(const std::string& digest) { m_confirmed = digest; }
 
 private:
-    // An answer counts until the next question; without any it has failed.
+    // The answer counts until the next question is sent; without any it gets End::Failed.
     PartnerLink::Answer expect(PartnerLink::Answer answer);
     void send();
-    // After a failure: the server may have it already, and the partner may have played since.
+    // After a failure: the server may have the turn already, and the partner may have played on.
     void sendAgain();
-    // Each series of tries is silent at first.
+    // The first tries fail silently; after many the player is asked whether to go on.
     bool asksPlayer() const;
     void sent(PartnerLink::End end, const JsonTree& reply);
     Fetched read(const JsonTree& reply);

@@ -17,8 +17,8 @@ namespace {
 
 using E = EffectType;
 
-// What heals and frees a party; the rest is for the enemies, whom both have in common, or for the
-// crew that has seen it.
+// Effects that heal or free a crew. All others are for the enemies, whom both players have in
+// common, or only for the crew of whoever uses the skill.
 constexpr E kGiven[]{
     E::FixedHeal,          E::RandomHeal,    E::HealUpTo,     E::HealShare,   E::DamageCut,
     E::ChangeSlot,         E::KeepSlot,      E::EndBind,      E::CurePoison,  E::EndLeaderSkillBind,
@@ -34,7 +34,7 @@ std::optional<SkillEffect> giftOf(const Battle& battle, const Actor& user,
         gift.args.set("type", std::to_string(gift.type));
     };
     if (type == E::Heal) {
-        // The partner's crew doesn't know who has healed it.
+        // The partner's phone doesn't know the healer's strength: it gets the amount.
         become(E::FixedHeal);
         gift.args.set("value", std::to_string(scaled(recoveryWithoutStates(battle, user),
                                                      effect.args.number("coefficient"))));

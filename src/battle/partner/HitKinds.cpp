@@ -59,7 +59,7 @@ HitKind hitKindOf(const Actor& user, const SkillEffect& effect) {
     if (shown == "states") {
         return kindOfState(state);
     }
-    // "10/12": as allies and as enemies use it; "10/12 target": by whose state it is, too.
+    // "10/12": for allies and for enemies; with " target" the first also if it is for the party.
     constexpr std::string_view kByTarget = " target";
     const bool isForParty = effect.args.integer("target_team") == static_cast<int>(Team::Allies);
     const bool isOnParty =

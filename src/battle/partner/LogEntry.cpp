@@ -48,7 +48,7 @@ void dropStrangePlaces(std::map<int, Value>& values) {
 }
 
 bool makesSense(const LogEntry& entry) {
-    // A packed character is read by whoever needs it.
+    // The text of a ChangeSkill is a packed character; all others are names of files.
     const bool isFile = entry.kind != LogKind::ChangeSkill && !entry.text.empty();
     return isKnown(entry.kind) && isTeam(entry.team) && isTeam(entry.source) &&
            (!isFile || isSafeFileName(entry.text));

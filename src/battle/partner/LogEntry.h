@@ -211,7 +211,7 @@ private:
     }
 };
 
-// As it travels. Only a HitEffect needs the whole form.
+// The entry as the text that is sent. Only a HitEffect needs the whole form.
 std::string packEntry(LogEntry entry);
 // Nothing for what isn't whole or makes no sense: an unknown kind, a file name that leaves its
 // folder. Places are 0 to 5 or -1 then, and lists that belong together are equally long.

@@ -42,7 +42,7 @@ std::vector<int> tiredOnes(const BattleField& field) {
     return tired;
 }
 
-// Changes with any of the territories.
+// All territories as one text, to notice when any of them has changed.
 std::string groundOf(const BattleField& field) {
     std::string ground;
     for (const Territory& territory : field.territories) {
@@ -51,7 +51,7 @@ std::string groundOf(const BattleField& field) {
     return ground;
 }
 
-// First the damage, then all else; each once.
+// Brings the kinds into order: first damage, then all else, and each only once.
 void arrange(std::vector<int>& kinds) {
     const auto rank = [](int kind) {
         const auto hit = static_cast<HitKind>(kind);
@@ -92,7 +92,7 @@ LogEntry changeOf(const Actor& actor, int act = OF_FORTRESS) {
             .isWaveChange = contains(kOthers, static_cast<Kind>(act))};
 }
 
-// Those that ward off blows name whose blows these are. Captains change places with a member.
+// Whether the state's icon belongs to the actor. States against blows name attackers, not bearers.
 bool isSeenOn(const BattleField& field, const AbnormalState& state, const Actor& actor) {
     using K = StateKind;
     constexpr std::array kWards{K::DamageCut, K::Evasion, K::EnemyEvasion, K::EnemyDamageCut,
@@ -110,7 +110,7 @@ int64_t raisedLimit(const Battle& battle) {
     return limit > battle.field.status.state(StateKind::LimitedDamage).value ? limit : 0;
 }
 
-// Nobody stands for the whole party.
+// Null stands for the whole party.
 bool isOfParty(const Actor* actor) {
     return !actor || actor->team == Team::Allies;
 }
@@ -191,7 +191,7 @@ LogRecorder::Binds LogRecorder::bindsOfAllies() const {
 
 void LogRecorder::tick() {
     const Battle& battle = *m_run.battle;
-    // The partner gets them with the whole turn.
+    // New enemies needn't be told: the partner gets them with the whole turn.
     meetNew();
     tellTurns();
     if (!battle.allStopped(Team::Allies) || !battle.allStopped(Team::Enemies) ||
@@ -235,7 +235,7 @@ void LogRecorder::tellBarriers() {
         const Barrier& barrier = enemy.abnormalState.barrier;
         const bool isNew = std::exchange(told.barrier, barrier.count) != barrier.count;
         hasChanged |= isNew;
-        // Whoever is left out counts as bare.
+        // An enemy that is left out counts as one without a barrier.
         if (isNew || (barrier.turns > 0 && enemy.isAlive())) {
             entry.barriers[placeOf(&enemy)] = recordOf(enemy);
         }
@@ -411,7 +411,7 @@ void LogRecorder::tellHarm(const Outcome& outcome) {
         }
         const int place = placeOf(blow->target);
         if (blow->target->team == Team::Allies) {
-            // Of what strikes the whole party nobody is named.
+            // A blow against the whole party names none of its members.
             const int struck = blow->place == NumberPlace::Default ? place : -1;
             send({.kind = LogKind::DamagedWithEffect,
                   .actor = struck,
@@ -494,7 +494,7 @@ void LogRecorder::addResults(LogEntry& entry) {
     };
     const HitKind hurt =
         contains(entry.hitKinds, HitKind::EnemyHurt) ? HitKind::EnemyHurt : HitKind::EnemiesHurt;
-    // Who was felled outright leaves no number.
+    // Enemies who were felled outright show no number.
     const bool fells = contains(entry.hitKinds, HitKind::EnemyFelled);
     eachKnown([&](const Actor& enemy, const Told& told) {
         const Told now = look(enemy);
@@ -551,7 +551,7 @@ void LogRecorder::addStates(LogEntry& entry) {
 }
 
 void LogRecorder::sendAttacks() {
-    // A rush that has left nobody to strike ends early.
+    // A rush ends early when it has left nobody to strike, so it may still wait here.
     for (LogEntry* const attacks : {&m_rush, &m_enemyAttacks}) {
         if (attacks->kind != LogKind::None) {
             send(std::exchange(*attacks, {}));

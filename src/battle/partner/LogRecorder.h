@@ -23,12 +23,12 @@ class LogRecorder : public WeakTarget, public Hears<FinishSkill> {
 public:
     using Send = std::function<void(LogEntry entry)>;
     LogRecorder(BattleRun& run, Send send);
-    // In place of whom it was made for.
+    // Replaces the receiver that was given to the constructor.
     void sendTo(Send send) { m_send = std::move(send); }
 
     // The player's turn begins: the partner sees the battle as it is.
     void begin();
-    // Once a tick while it is his turn.
+    // Once a tick while it is the player's turn.
     void tick();
 
     // Somebody has struck; the strikes of a rush are told together.
@@ -69,28 +69,28 @@ private:
     // Actor& and a Told&.
     template <class Visit>
     void eachKnown(const Visit& visit);
-    // Turns of all that holds for the enemies.
+    // The turns left of each state of the enemies' side.
     std::vector<int> statesOfEnemies() const;
-    // How long each is held, by how it is seen and by place.
+    // For how many turns each ally is bound, by kind of bind and by place.
     using Binds = std::map<HitKind, std::map<int, int>>;
     Binds bindsOfAllies() const;
     void see();
     void meetNew();
-    // What the partner's copy loses; a blow that fells tells all of it.
+    // What the partner's copy of the enemy loses; if it has fallen, at least the number shown.
     int64_t loss(const Actor& enemy, int64_t shown);
 
     void tell(const Order& order);
     void tell(const Cue& cue, const Outcome& outcome);
-    // Enemies who are healed together show it once.
+    // Of enemies who are healed together only the first shows the animation.
     void tell(const Cure& cure, bool isFirst);
-    // Whether he was struck and should have fallen; of the party it is told once.
+    // Whether the blow should have felled him and he stands; of the party it is told only once.
     bool hasEndured(const Actor* struck);
     void tellHarm(const Outcome& outcome);
     void tellTurns();
     void tellBarriers();
-    // As it stands now, with what it has taken since it was told last.
+    // The enemy's barrier as it stands now, with the blows since it was told last.
     BarrierRecord recordOf(const Actor& enemy);
-    // All that is different, as the hits of a skill tell it.
+    // Tells all changes that no entry has told yet, in the form of a skill's hits.
     void tellRest(const Actor& user, bool areHitsSkipped);
     void addResults(LogEntry& entry);
     void addStates(LogEntry& entry);
@@ -107,10 +107,10 @@ private:
     std::string m_ground;
     // The party should have fallen and stands.
     bool m_hasPartyEndured = false;
-    // What a skill has done to the party, by place, and how long it has blown somebody away.
+    // By the ally's place: a skill's damage, and for how many turns it has blown him away.
     std::map<int, int64_t> m_partyHurt;
     std::map<int, int64_t> m_blown;
-    // Enemies, by whether the last blow of the skill had none.
+    // By the enemy's place: whether the last blow of the skill had no attribute.
     std::map<int, bool> m_withoutAttribute;
     // What barriers have taken since they were told last, by the enemies' places.
     std::map<int, std::vector<BarrierBlow>> m_barrierBlows;

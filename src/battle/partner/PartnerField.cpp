@@ -14,7 +14,7 @@
 namespace Quest {
 namespace {
 
-// Whether it came with the wave or was called into it.
+// The enemy's record, whether it came with the wave or was called into it.
 const CharacterRecord* recordOf(const Battle& battle, const Actor& enemy) {
     const Wave* wave = battle.wave();
     const auto& helpers = battle.quest.enemyHelpers.characters;
@@ -46,7 +46,7 @@ Actor* copyOf(Battle& battle, const Actor& enemy) {
     return copy.get();
 }
 
-// All his fellows are in him, where nobody sees them.
+// If only one ally isn't hidden, he is the fortress, and all his fellows are inside.
 void findFortress(BattleField& partner) {
     const auto isInside = [](const Actor& ally) { return ally.transform.scale == 0; };
     const int outside = partner.allies.count(std::not_fn(isInside));
@@ -106,7 +106,7 @@ void copyEnemies(Battle& battle) {
         }
         SavedActor(*enemy).copyTo(*copy);
         copy->parameter.isTiredForced = isTired(battle.field, *enemy);
-        // That it is strong for our party doesn't show in his.
+        // An enemy that is formidable only for our party (1) isn't so for the partner's.
         int& formidable = copy->abnormalState.formidableTurns;
         formidable = formidable == 1 ? 0 : formidable;
     }

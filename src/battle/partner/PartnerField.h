@@ -14,10 +14,10 @@ struct SavedActor;
 // says of it; the enemies are copies of ours, at the same places, that his turn is shown on.
 void addPartnersCrew(Battle& battle);
 void copyEnemies(Battle& battle);
-// One of his crew as he has told of him; names and voices aren't told. Whether they stand in a
-// fortress is seen by who is left outside.
+// Makes an ally of the partner's what was told of him; names and voices come from our own data.
+// Whoever alone is left outside is the fortress.
 void becomeAsTold(BattleField& partner, Actor& ally, const SavedActor& told);
-// His whole crew, by its places, also as it was before.
+// The same for his whole crew, by place; also to bring it back to an earlier state.
 void takeCrew(BattleField& partner, const std::vector<SavedActor>& crew);
 // The side that is on the screen: the partner's while he plays.
 const BattleField& shownField(const BattleRun& run);

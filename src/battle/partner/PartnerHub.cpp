@@ -208,12 +208,12 @@ void PartnerHub::take(Courier::Fetched fetched) {
         return;
     }
     m_courier.sayLater(std::string(kResumed));
-    // Without any the first turn hasn't come to its end.
+    // Without any turn on the server the first one hasn't come to its end.
     m_turn ? m_turns.take(m_turn->userId)
            : m_turns.begin(m_run.battle->quest.multiBattleData.isTurnFirst);
     const bool wasHandedOver = m_run.resumed->turn == static_cast<int>(TurnKeeper::Who::Partner);
     if (wasHandedOver && m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_courier.hasNews()) {
-        // The server has never got it: that is made up for as the battle begins.
+        // The server has never got this player's turn: it is handed over as the battle begins.
         if (const std::optional<TurnData> last = std::exchange(m_turn, std::nullopt)) {
             loadPartnersCrew(*m_run.battle, *last);
             m_turns.read(last->handOver);
@@ -299,7 +299,7 @@ void PartnerHub::apply(const TurnData& turn) {
     Battle& battle = *m_run.battle;
     const bool isTheirs = turn.userId == m_turns.partner();
     m_resume = Resume::None;
-    // Of a wave that both have left, or of somebody else.
+    // The turn is one of an earlier wave, or somebody else's.
     if (turn.progress.wave < battle.progress.wave || (!isTheirs && turn.userId != m_turns.me())) {
         return;
     }
@@ -308,7 +308,7 @@ void PartnerHub::apply(const TurnData& turn) {
         loadPartnersCrew(battle, turn);
     }
     if (turn.hasPartyFallen) {
-        // Also on the way to the next wave, and when the player has left before he saw it.
+        // The battle is lost, also between two waves, or if the player left before he saw it.
         m_turns.take(turn.userId);
         battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
     } else if (turn.progress.wave > battle.progress.wave) {
@@ -347,7 +347,7 @@ void PartnerHub::startClock() {
 }
 
 void PartnerHub::tell(const LogEntry& entry) {
-    // Who has come back must be known in any case.
+    // That somebody blown away has come back must be told in any case.
     const bool isWanted = entry.kind == LogKind::ClearBlown || !isSwitchedOff(entry.kind);
     if (m_turns.isTurnOf(TurnKeeper::Who::Me) && !m_isOver && isWanted) {
         m_courier.tell(entry);

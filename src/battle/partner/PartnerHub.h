@@ -38,11 +38,11 @@ public:
     // How far the partner is; 100 once he plays.
     int partnersProgress() const { return m_partnersProgress; }
     bool hasPartnerBegun() const { return m_hasBegun.mine && m_hasBegun.partners; }
-    // Rises with each sign of life from him.
+    // Rises with each sign of life from the partner.
     int signsOfLife() const { return m_signsOfLife; }
-    // He has come back to an interrupted battle, so often.
+    // How often the partner has come back to an interrupted battle.
     int returns() const { return m_returns; }
-    // He was silent for too long, so often.
+    // How often the partner was silent for too long.
     int alerts() const { return m_alerts; }
     void noteAlert();
     // The stamps that have come, the oldest first.
@@ -56,9 +56,9 @@ public:
     // ---- the director ----
     // A battle that was interrupted goes on where the server has it.
     void begin(bool isResumed);
-    // The server was asked, and it hasn't answered yet.
+    // After a resume: the server was asked for the newest turn and hasn't answered yet.
     bool isAsking() const { return m_resume == Resume::Asking; }
-    // What it has answered isn't taken over yet.
+    // The turn that the server has answered isn't taken over yet.
     bool isLoading() const { return m_resume == Resume::Loading; }
     // The own turn is over, and so is that of the enemies. Nothing happens when there was none.
     void handOver();
@@ -76,7 +76,7 @@ public:
     bool takesGifts() { return std::exchange(m_bringsGifts, false); }
     // The wait for the partner has begun, or his enemies' first turn is over.
     void settle();
-    // The player's turn begins to count.
+    // A turn begins: from now on the time of whoever plays it runs.
     void startClock();
     // Something of what he has to see is still on its way to the partner.
     bool isTelling() const { return m_courier.hasEntries(); }
@@ -86,7 +86,7 @@ public:
     // One of the players has left; nothing comes any more.
     bool isOver() const { return m_isOver; }
     bool hasPartnerLeft() const { return m_hasPartnerLeft; }
-    // Asks the server for that in the own turn, too. Known once nothing is requested any more.
+    // Asks the server whether he has left; hasPartnerLeft() knows once the request is over.
     void lookForPartner();
 
 private:
@@ -128,7 +128,7 @@ private:
     bool m_isSending = false;
     std::optional<TurnData> m_turn;
     bool m_bringsGifts = false;
-    // They wait while a request runs.
+    // Posts of the room that wait while a request runs.
     std::deque<RoomPost> m_posts;
 
     struct {

@@ -18,7 +18,7 @@ LogKind kindOf(SkillKind kind) {
     case SkillKind::LastTap: return LogKind::LastTapSkill;
     case SkillKind::Rush: return LogKind::RushAttackCutIn;
     case SkillKind::CoopAction: return LogKind::CoopAction;
-    // He stands in for the party that should have fallen.
+    // The captain stands in for the party that should have fallen.
     case SkillKind::Captain: return LogKind::GutsResurrection;
     default: return LogKind::None;
     }
@@ -42,7 +42,7 @@ void describeExceed(const Battle& battle, const Actor& user, LogEntry& entry) {
 
 LogKind kindOf(ActKind kind) {
     switch (kind) {
-    // An older partner passes over a talk.
+    // A partner with an older game passes over a talk.
     case ActKind::Talk:
     case ActKind::Speech: return LogKind::EnemySpeech;
     case ActKind::Skill: return LogKind::EnemySkill;

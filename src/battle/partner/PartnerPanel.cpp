@@ -28,7 +28,7 @@ namespace {
 
 using namespace rzlayout::quest_ui;
 
-// Of the whole; what is beyond it lies over the bar.
+// As shares of the greatest health; "extra" is what healing has given beyond it.
 struct Health {
     float share = 0;
     float extra = 0;
@@ -40,7 +40,7 @@ Health healthOf(const TeamStatus& party) {
     return {std::clamp(share, 0.0f, 1.0f), std::clamp(share - 1, 0.0f, 1.0f)};
 }
 
-// Nothing is known of him before his first turn.
+// Nothing is known of the partner before his first turn.
 bool isKnown(const Battle& battle) {
     return battle.partner.status.totalMaxHp > 0;
 }

@@ -28,13 +28,13 @@ private:
     void addHealth();
     void addChips();
 
-    // The player's own, who stay unseen meanwhile, and the partner's.
+    // The player's own elements, unseen meanwhile, and the partner's in their place.
     std::vector<WeakPointer<BaseScreenElement>> m_hidden;
     std::vector<WeakPointer<BaseScreenElement>> m_parts;
     Waits::Hold m_wait;
 };
 
-// Opens it, and shows how much health the partner has.
+// Opens the partner's panel, and shows how much health he has.
 class PartnerButton : public BaseScreenElement {
 public:
     explicit PartnerButton(BattleRun& run);

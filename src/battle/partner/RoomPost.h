@@ -13,7 +13,7 @@ namespace Quest {
 // A message in the room of a battle for two: a word, or up to three entries of the log.
 struct RoomPost {
     struct Entry {
-        // One of them is empty.
+        // An entry's text, in the long or the short form; the other one is empty.
         std::string whole;
         std::string brief;
     };

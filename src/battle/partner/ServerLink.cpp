@@ -101,7 +101,7 @@ void ServerLink::call(const std::string& path, const std::string& body, bool ask
             [&agent, done](const RZHttpResponse& response) {
                 done(agent, End::Done, response.json());
             },
-            // Who was asked and has given up doesn't want to go on.
+            // If the player was asked whether to try again, an error means that he has given up.
             [&agent, done, asksPlayer](const RZHttpError& error) {
                 const bool isGone = error.getStatusCode() == HTTP_STATUS_GONE;
                 done(agent, isGone || asksPlayer ? End::Gone : End::Failed, {});

@@ -104,7 +104,7 @@ void StampChat::tick() {
         showBalloons();
     }
     if (!isVisible()) {
-        // Of all that come meanwhile the first is seen later.
+        // Of all stamps that come while nothing is seen, only the first is shown later.
         for (const PartnerHub::Stamp& stamp : m_run.partner->takeStamps()) {
             m_waiting = m_waiting ? m_waiting : stamp;
         }
@@ -204,7 +204,7 @@ void StampChat::pick(int stamp) {
     SoundManager::playTapSE();
     ChatStamps::ofBattles().noteUse(stamp);
     if (hasBattleEnded() && m_run.battle->field.status.teamHp <= 0) {
-        // Who has lost is among himself.
+        // After a defeat the stamp isn't sent: only the player himself sees it.
         m_balloons.push_back({stamp, true, kTicksOfBalloon});
         showBalloons();
     } else {

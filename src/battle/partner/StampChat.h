@@ -49,7 +49,7 @@ private:
     bool m_showsPartners;
     // This player has struck, and nobody's turn has begun since.
     bool m_isFighting = false;
-    // Ticks until the next one may be sent.
+    // Ticks until the player may send the next stamp.
     int m_blocked = 0;
 };
 

@@ -12,9 +12,9 @@ public:
     // A turn begins; after a resume the time for it is used up already.
     void startOwn(bool isUsedUp);
     void startPartners();
-    // The partner is heard of. While his seconds are counted down for the player, they go on.
+    // A sign of life gives the partner his whole time again, unless the player sees it count down.
     void restartPartners();
-    // Until they have run out, or he has struck.
+    // Whether his seconds are shown: until they have run out, or he has struck.
     bool showsPartners() const { return m_showsPartners; }
     void hidePartners() { m_showsPartners = false; }
     // A movie has stopped the battle meanwhile.
@@ -27,13 +27,13 @@ public:
     // The partner is silent: first the player is told, then he may give up.
     bool isAlertDue() const;
     bool isPartnerLost() const;
-    // Both come once for each turn.
+    // isLate() and isAlertDue() are true only until this is called, once for each turn.
     void noteAlert() { m_isAlerted = true; }
 
 private:
     static int64_t now();
 
-    // 0 while it doesn't run.
+    // When each player's turn began; 0 while his clock doesn't run.
     int64_t m_own = 0;
     int64_t m_partners = 0;
     bool m_isAlerted = false;

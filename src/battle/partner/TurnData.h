@@ -33,7 +33,7 @@ struct TurnData {
 
     int64_t userId = 0;
     bool isBattleOver = false;
-    // The writer has none left: the battle is lost for both.
+    // The writer's party has no health left: the battle is lost for both.
     bool hasPartyFallen = false;
     HandOver handOver;
     Progress progress;
@@ -54,7 +54,7 @@ void loadShared(BattleField& field, const TurnData& turn);
 void loadTurn(BattleRun& run, const TurnData& turn);
 // The partner has beaten the wave's enemies: ours fall, too.
 void fellEnemies(BattleRun& run);
-// His characters, as the panel about him and the replay show them.
+// The partner's characters, as the panel about him and the replay show them.
 void loadPartnersCrew(Battle& battle, const TurnData& turn);
 
 }  // namespace Quest

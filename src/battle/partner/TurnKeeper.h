@@ -38,7 +38,7 @@ public:
     void begin(bool isMineFirst) { m_lastPlayer = isMineFirst ? m_partner : m_me; }
     // Nobody knows until the server has told.
     void forget() { m_lastPlayer = 0; }
-    // His is the newest turn that the server has.
+    // The newest turn that the server has is this player's.
     void take(int64_t player) {
         m_lastPlayer = player;
         m_opener = 0;
@@ -47,7 +47,7 @@ public:
     // The own turn is over, or skipped. False when there is none to hand over.
     bool handOver();
     bool skip();
-    // It was, and isn't written yet.
+    // The own turn was skipped, and that isn't written yet.
     bool skips() const { return m_skips; }
 
     // The own turn, or the wave with it, has ended here.
@@ -71,7 +71,7 @@ public:
     void read(const HandOver& record);
     // The partner has skipped the turn before this one.
     bool hasPartnerSkipped() const { return m_hasPartnerSkipped; }
-    // So has this player his own last one.
+    // This player has skipped his own last turn.
     bool hasSkipped() const {
         return !m_record.skippers.empty() && m_record.skippers.front() == m_me;
     }
@@ -96,7 +96,7 @@ private:
     bool m_hasTurnEnded = false;
     bool m_isBetweenWaves = false;
     bool m_isWavePartners = false;
-    // Whoever enters it hasn't played yet.
+    // The wave has just been entered, and nobody has played in it yet.
     bool m_isWaveNew = false;
 };
 

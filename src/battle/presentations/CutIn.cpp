@@ -64,7 +64,7 @@ public:
 
 }  // namespace
 
-// The colours hold while the banner loads.
+// The unnamed FullColours is in force while the banner is loaded.
 CutIn::CutIn(BattleRun& run, const CutInLook& look)
     : Banner(run, (FullColours(), bannerOf(look))),
       m_goesToEnd(look.skipsToEnd),
@@ -88,7 +88,7 @@ CutIn::CutIn(BattleRun& run, const CutInLook& look)
     if (look.isHidden) {
         player()->setOpacity(0);
         player()->specifyFrame(std::max(0, m_skipFrame));
-        // A skip would bring it back.
+        // A skip would make it visible again.
         keepPlaying();
         return;
     }
@@ -165,7 +165,7 @@ void CutIn::tick() {
         const bool goesOn =
             m_goesToEnd && *m_fadesTo != m_skipFrame && m_parts && !m_parts->isOver();
         if (player()->getCurrentFrame() >= *m_fadesTo && !goesOn) {
-            // It got there by itself.
+            // The animation got there by itself, before it had faded away.
             player()->setOpacity(255);
             setVolume(1);
             playOnFrom(*std::exchange(m_fadesTo, std::nullopt));

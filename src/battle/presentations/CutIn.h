@@ -29,13 +29,13 @@ private:
     void setVolume(float volume);
     void raiseMusic();
 
-    // Where they lead first, and whether others lead from there to the end.
+    // Where two taps lead first, and whether two more lead from there to the end.
     int m_skipFrame = 0;
     // While it fades: the frame that was ahead when the taps came.
     std::optional<int> m_fadesTo;
     bool m_goesToEnd;
     bool m_hidesWhenSkipped;
-    // One that doesn't fade away leaves what sounds already.
+    // Whether a skip ends the sounds that play: not in a cut-in that is left without fading.
     bool m_silencesWhenSkipped;
     int m_ticksLeft;
     bool m_fadesIn;

@@ -16,14 +16,14 @@ struct CutInLayer {
     RZSSTextureChangeData pictures = {};
     // Below 0: behind.
     int depth = 1;
-    // Without a mark it is there from the beginning. It may come a few ticks before.
+    // It comes at this mark or some ticks before it; without one it is there from the beginning.
     std::string from = {};
     int lead = 0;
     std::string until = {};
     int untilLead = 0;
-    // There it goes on to its last frame.
+    // From this mark on it rests at its last frame.
     std::string restsFrom = {};
-    // The mark of its own at which it begins.
+    // The mark in its own animation from which it is played.
     std::string begin = {};
     // It begins at the same frame as the first animation.
     bool isInStep = false;
@@ -47,7 +47,7 @@ struct CutInPath {
 struct CutInPicture {
     std::string file;
     CutInPath path;
-    // Without one it is seen whole. It has its place and size behind it.
+    // Without a mask it is seen whole; behind one it has this place and size.
     std::string mask = {};
     engine::Point place = {};
     float scale = 1;
@@ -62,7 +62,7 @@ struct CutInWords {
     float angle = -6;
     FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_16_B;
     FontCodes::FONT_COLOR color = FontCodes::FONT_COLOR_NORMAL;
-    // With one they fill as many rows as they need, and may have tags.
+    // With a width they fill as many rows as they need, and may have tags.
     float width = 0;
 };
 
@@ -92,9 +92,9 @@ struct CutInLook {
     bool isSkippable = true;
     int tapWindow = 10;
     int fadeTicks = 10;
-    // Not before this frame.
+    // Taps count from this frame on.
     int skipFrom = 0;
-    // To this mark; without one to the moment at which it strikes.
+    // They lead to this mark; without one to the moment at which the cut-in strikes.
     std::string skipTo = {};
     // After that two more lead to the end, and at once if the mark isn't there.
     bool skipsToEnd = false;
@@ -103,7 +103,7 @@ struct CutInLook {
 
     // It is neither seen nor heard, and begins where it strikes.
     bool isHidden = false;
-    // Only that moment is seen.
+    // Only the moment at which it strikes is seen.
     bool isCut = false;
     // Nothing happens for so long.
     int ticksBefore = 0;

@@ -27,7 +27,7 @@ constexpr const char* kBannerPicture = "quest_combination_cutin_dummy_0001.png";
 constexpr const char* kActionPicture = "fight_together_action_cutin_r_01_dummy.png";
 
 struct Timing {
-    // In auto play, for its own animation and for the one that all share.
+    // Ticks after which auto play cuts it short: the character's own animation, and the shared one.
     int mostTicks = 0;
     int mostTicksShared = 0;
     int ticksBefore = 0;
@@ -72,7 +72,7 @@ constexpr std::array kRows{
     Row{CutInKind::CoopAction, "", "", "fight_together_fight_together_action_cutin.ssd",
         kActionPicture},
     Row{CutInKind::ReleasedToy, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
-    // As the partner's crew is seen.
+    // For the partner's captain who keeps his party from falling.
     Row{CutInKind::Cooperation, "", "", "quest_combination_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::StartRush, "", "", "quest_RushAttack_cutin_01_uno.ssd", kBannerPicture},
     Row{CutInKind::Rush, "rush_skill", "rush_skill_bg",

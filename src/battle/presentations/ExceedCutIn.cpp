@@ -51,7 +51,7 @@ struct Form {
 std::vector<Form> formsOf(const Battle& battle, const Actor& actor) {
     std::vector forms{Form{actor.attributeInForce(), typeInForce(battle.fieldOf(actor), actor),
                            subTypeInForce(battle.fieldOf(actor), actor)}};
-    // Who has but another form is still one.
+    // Other forms count only where several characters share a place.
     for (const CharacterRecord& other : battle.deckOf(actor).childCharacters) {
         if (actor.isMultipleCharacter() && other.parentIndex == actor.originalSlotIndex) {
             forms.push_back({static_cast<Attribute>(other.attribute),

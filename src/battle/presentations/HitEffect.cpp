@@ -109,7 +109,7 @@ void HitEffect::tick() {
         player()->setOpacity(static_cast<uint8_t>(255 * left / kTicks));
     }
     if (player() && m_look.isState) {
-        // Whoever has got it may be on his way.
+        // Whoever has got the state may be on his way.
         player()->setPosition(placeOf(m_run, m_look) + m_look.offset);
     }
     Effect::tick();
@@ -177,7 +177,7 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
     std::erase_if(seen,
                   [&](const auto& actor) { return isNewForm && isSheltered(*run.battle, *actor); });
     if (!hit.isState && !seen.empty() && isOneOfAll(run, *seen.front())) {
-        // One for each would lie over the others.
+        // An animation for each would lie over the others.
         add(hit.animation, seen.front(), seen);
         return;
     }
@@ -188,7 +188,7 @@ void showHit(BattleRun& run, Actor& user, const SkillHit& hit, const Report& rep
 
 int showEffect(BattleRun& run, const Came& came, int delay) {
     int ticks = 0;
-    // Others were sent some turns ago.
+    // Heard, too, when the effect was put off some turns ago.
     if (came.isHeard || came.effect.args.has("is_zema_zema")) {
         playBattleSE("se_quest_coop_cutin.ogg");
     }

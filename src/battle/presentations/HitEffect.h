@@ -10,7 +10,7 @@
 
 namespace Quest {
 
-// Kept by all that somebody waits for; he is the only one left when they have done their part.
+// Held by whoever waits, and by all that he waits for: once his is the only one, they are done.
 using Report = std::shared_ptr<const int>;
 
 // The animation of a skill's hit. At its marks those whom it strikes recoil; with the last one, or
@@ -31,7 +31,7 @@ public:
         // It throws them back even if it can't be seen.
         bool isBlow = false;
         engine::Point offset = {};
-        // False: the animation fades away, and nobody waits for it any more.
+        // Deals the next blow at a mark. False: the animation fades, and nobody waits for it now.
         std::function<bool()> strikeBlow = {};
     };
 

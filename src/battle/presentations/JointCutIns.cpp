@@ -37,7 +37,7 @@ CutInLook joined(const Battle& battle, const std::string& name, const std::strin
     return look;
 }
 
-// Takes the place of all pictures, if there is one.
+// Whether the actor has an animation of his own, which then takes the place of all pictures.
 bool hasOwn(CutInLook& look, const Actor& actor, const char* what) {
     const std::string own = "motion_" + actor.skillFileKey() + "_" + what + ".ssd";
     if (!UtilityForFile::isExistFile(own)) {
@@ -196,7 +196,7 @@ CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const 
     Joining shown = members;
     std::ranges::rotate(shown, shown.end() - 1);
     CutInLook look = joined(battle, "SuperCooperation", "SuperCooperation", shown);
-    // The partner's is the one that all share.
+    // The partner's super cooperation is seen in the animation that all share.
     if (!owner.isPartners) {
         hasOwn(look, owner, "sc_skill");
     }

@@ -15,10 +15,10 @@ struct Cooperation;
 // In the order of their taps. Only five find room in the picture; all strike.
 using Joining = std::vector<const Actor*>;
 
-// One that the quest names.
+// For a cooperation that the quest names.
 CutInLook cooperationCutIn(const Battle& battle, const Cooperation& cooperation,
                            const Joining& members);
-// One that a skill has opened; whoever used it is the last one. Each who joins makes it stronger.
+// For one that a skill has opened; its user comes last. Each who joins makes it stronger.
 CutInLook skillCooperationCutIn(const Battle& battle, const AbnormalState& state,
                                 const Joining& members);
 CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const Joining& members);

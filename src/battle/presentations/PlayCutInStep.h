@@ -28,8 +28,8 @@ private:
     std::function<void()> m_then;
 };
 
-// The characters stand still meanwhile. What is answered is gone when it is over, and so many ticks
-// have passed.
+// The characters stand still meanwhile. The answered pointer is empty once all is over and so many
+// ticks have passed.
 WeakPointer<Presentation> playCutIns(BattleRun& run, std::vector<CutInLook> looks,
                                      std::function<void()> then = {}, int ticksAfter = 2);
 WeakPointer<Presentation> playCutIn(BattleRun& run, const Actor& actor, CutInKind kind,

@@ -158,7 +158,7 @@ PlaySkillStep::PlaySkillStep(BattleRun& run, engine::Ref<Actor> user, SkillKind 
 
 void PlaySkillStep::start() {
     Battle& battle = *m_run.battle;
-    // An enemy's last act doesn't bring it back by itself.
+    // An enemy in its last act stays a dying one: to use a skill doesn't bring it back.
     if (m_user->isStanding()) {
         m_user->status.actionState = ActionState::UsesSkill;
     }
@@ -181,7 +181,7 @@ void PlaySkillStep::start() {
             changedByCaptains(battle, *m_striker, std::move(m_skill.effects), &changes);
         m_run.logic->show(changes);
         if (isOfOwnAccord) {
-            // Nobody has asked for a movie.
+            // A skill that nobody has called for shows no movie.
             isUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
         } else {
             spendCharge(*m_user);
@@ -367,7 +367,7 @@ bool PlaySkillStep::strikeAlong(size_t place) {
         showHit(m_run, *m_user, blow, {});
         strikeBlow(blow);
     } else {
-        // Nor is there anybody for the others.
+        // Nor is anybody left for the other blows at single targets.
         while (isDue() && !(*m_hits)[place].isForAll) {
             drop();
         }
@@ -386,7 +386,7 @@ void PlaySkillStep::showNext() {
             return step && step->strikeAlong(step->m_next + 1);
         };
     }
-    // It would cover what is seen of them.
+    // The cut-in would cover the hit.
     if (m_cutIn && m_skill.kind != SkillKind::Exceed && !hit.animation.empty()) {
         m_cutIn->setVisible(false);
     }
@@ -405,7 +405,7 @@ void PlaySkillStep::takeEffect() {
     if (std::exchange(m_hasActed, true)) {
         return;
     }
-    // Its own blows may have felled whom the player had marked.
+    // The skill's own blows may have felled whom the player had marked.
     if (m_striker->team == Team::Allies) {
         keepCursor(*m_run.battle);
         m_striker->target = m_run.battle->taps.targetActor;
@@ -459,14 +459,14 @@ void PlaySkillStep::apply(void (*change)(Battle& battle, Actor& user, Outcome& o
 }
 
 void PlaySkillStep::strikeBlow(const SkillHit& hit) {
-    // Whoever has fallen by the blows before may have been asked for.
+    // The effect's condition may ask for somebody who has fallen by the blows before.
     if (hit.targets.empty() ||
         !effectActs(*m_run.battle, m_skill.conditions, hit.effect, m_striker.get(), foreseen())) {
         return;
     }
     const bool isFirst = m_struck.insert(hit.effect).second;
     SkillEffect blow = m_skill.effects[hit.effect];
-    // What follows is for the marked enemy again.
+    // Afterwards the skill aims at the marked enemy again.
     const WeakPointer<Actor> marked = m_striker->target;
     if (!hit.isForAll) {
         m_striker->target = hit.targets.front().get();

@@ -40,9 +40,9 @@ private:
     void addCutIn(bool isCut, bool isShort = false);
     void addUnseenCutIn();
     void showNext();
-    // A skill without a movie has no points in it. All who ask before it has acted go by this.
+    // What conditions are judged by until the skill has acted. Without a movie it has no points.
     ConditionMoment foreseen() const;
-    // False: he has fallen, and there is nobody else.
+    // False if the target has fallen and there is nobody else.
     bool findTarget(SkillHit& hit);
     // The barrage has begun with the user's own animation: its blows come at the marks of that, and
     // later one by one. False: that was the last one.
@@ -69,7 +69,7 @@ private:
     bool m_wasMovieLeft = false;
     // Until its cut-in.
     int m_ticksBefore = 0;
-    // It is seen so long at least.
+    // The skill is seen for so long at least.
     int m_ticksLeft = 0;
     // A movie came before the cut-in, and with it the sound.
     bool m_isAnnounced = false;
@@ -77,7 +77,7 @@ private:
     HitForm m_form = HitForm::Shared;
     std::optional<std::vector<SkillHit>> m_hits;
     size_t m_next = 0;
-    // It is seen, and lands when that is over.
+    // A hit is seen now, and lands when that is over.
     bool m_isHitting = false;
     // The places of the barrages that have struck.
     std::set<size_t> m_struck;

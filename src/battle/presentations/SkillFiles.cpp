@@ -94,7 +94,7 @@ std::string effectAnimation(const Actor& user, const SkillEffect& effect) {
 
 std::string ownEffectAnimation(const Actor& user, const SkillEffect& effect) {
     const auto type = static_cast<EffectType>(effect.type);
-    // At all of them these look the same whoever strikes.
+    // Against all enemies at once these look the same, whoever uses them.
     const bool isSharedAtAll = type == EffectType::InstantDeathDamage ||
                                type == EffectType::EnemyDamage ||
                                type == EffectType::EnemyHurtsSelf;

@@ -23,7 +23,7 @@ SeenOn seenOn(const SkillEffect& effect) {
                                                                       : info.hit.ofOthers;
 }
 
-// Elsewhere only those are struck whom the effect can touch now.
+// Whether a hit is also seen on those whom the effect can't touch now.
 bool strikesAnybody(SeenOn on, EffectType type) {
     return on == SeenOn::Blow || on == SeenOn::User || type == EffectType::OwnBind;
 }
@@ -70,7 +70,7 @@ private:
     Battle& m_battle;
     Actor& m_user;
     HitForm m_form;
-    // It has acted already, so whom it touches can't be asked any more.
+    // An effect that has acted already: whom it could touch can't be asked any more. Or null.
     const Came* m_came;
     // After a large blow the others wait a little.
     int m_delay;
@@ -89,7 +89,7 @@ bool Hits::isTouched(const SkillEffect& effect, Actor& actor) const {
 }
 
 std::string Hits::animationOf(const SkillEffect& effect, bool isAtOne) const {
-    // The partner sees none of our own blows at one.
+    // In a battle for two a blow at one target is seen as the partner sees it, too.
     const bool isOwn = m_form == HitForm::Own && !(isAtOne && m_battle.isCoop());
     const std::string shared = effectAnimation(m_user, effect);
     const std::string own = isOwn ? ownEffectAnimation(m_user, effect) : shared;
@@ -132,7 +132,7 @@ void Hits::add(size_t place, const SkillEffect& effect) {
         hit.animation = on == SeenOn::None ? "" : effectAnimation(m_user, effect);
         hit.targets = m_came->touched;
     } else if (effect.args.has("select") || effect.args.has("unselect")) {
-        // The player says who it is.
+        // The player chooses whom it is for.
     } else if (on == SeenOn::None) {
         // Only what comes of it is seen.
     } else if (isBarrage(type)) {
@@ -172,7 +172,7 @@ Team Hits::sideOf(SeenOn on, EffectType type) const {
     }
 }
 
-// Shakes a bind off altogether.
+// Whether the actor shakes a bind off altogether.
 bool Hits::resists(Actor& actor, const SkillEffect& effect) const {
     const auto type = static_cast<EffectType>(effect.type);
     const EffectType bind = m_user.team == Team::Allies ? EffectType::OwnBind : EffectType::Bind;
@@ -315,7 +315,7 @@ void Hits::addBarrage(SkillHit hit, const SkillEffect& effect) {
 }
 
 std::vector<SkillHit> Hits::take() {
-    // Several that force the enemies look like one.
+    // Several effects that force the enemies are shown as one.
     for (size_t i = 0; m_shared.size() > 1 && i < m_shared.size(); ++i) {
         m_hits[m_shared[i]].animation = i == 0 ? "lite_force_compulsion" : "";
     }

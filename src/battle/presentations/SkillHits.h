@@ -20,7 +20,7 @@ struct Came;
 struct SkillHit {
     using Actors = std::vector<engine::Ref<Actor>>;
 
-    // Its place in the skill.
+    // The effect's place in the skill.
     size_t effect = 0;
     EffectType type = EffectType::None;
     std::string location;

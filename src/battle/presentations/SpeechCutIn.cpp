@@ -33,7 +33,7 @@ CutInLook lookOf(const Speech& speech) {
 
 }  // namespace
 
-// The colours hold while the animation loads.
+// The unnamed FullColours is in force while the animation is loaded.
 SpeechCutIn::SpeechCutIn(BattleRun& run, const Speech& speech)
     : Effect(run, (FullColours(), fileOf(speech, "new.ssd")),
              UtilityForKorvel::getGameWindowCenter(), ScreenDepth::VictoryLine),

@@ -20,7 +20,7 @@ struct Speech {
     bool isDrawn = false;
 };
 
-// Its picture with a few words.
+// The speaker's picture with a few words.
 class SpeechCutIn : public Effect, public Hears<BannerSkip> {
 public:
     SpeechCutIn(BattleRun& run, const Speech& speech);

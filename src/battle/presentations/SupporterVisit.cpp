@@ -33,7 +33,7 @@ SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void
         return;
     }
     CutInLook look = supporterCutIn(*run.battle, member, *supporter);
-    // Only the figure comes then.
+    // A player who doesn't want to see more gets only the figure.
     look.isHidden = !wantsSupportEffects();
     CutIn* const cutIn = run.elements->add<CutIn>(look);
     m_cutIn = cutIn;

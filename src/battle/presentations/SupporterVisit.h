@@ -34,7 +34,7 @@ private:
 
     WeakPointer<CutIn> m_cutIn;
     WeakPointer<SupporterFigure> m_figure;
-    // His skill isn't shown either, then.
+    // The player has skipped the announcement: the supporter's skill isn't shown either.
     bool m_wasSkipped = false;
     std::function<void()> m_then;
     Waits::Hold m_wait;

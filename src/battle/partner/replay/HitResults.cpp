@@ -93,7 +93,7 @@ void apply(BattleRun& run, Actor& user, const LogEntry& entry, HitKind kind, int
     case HitKind::DamageLimit: countLimitedDamage(partner, value, entry.overLimitDamage); break;
     case HitKind::EnemyCharmed: struck->abnormalState.amoramTurns = turnsFrom(value); break;
     case HitKind::AllyBlown:
-        // More turns than others can have stand for the rest of the battle.
+        // A number of turns that no state reaches stands for the rest of the battle.
         struck->abnormalState.blownTurns =
             static_cast<int>(std::clamp<int64_t>(value, -1, INT32_MAX));
         if (CharacterScElm* const character = run.elements->character(*struck)) {
@@ -119,7 +119,7 @@ void applyStates(BattleField& partner, const LogEntry& entry) {
             continue;
         }
         for (const auto& [place, left] : turns->second) {
-            // That one is strong for his party alone doesn't show here.
+            // That an enemy is formidable only for the partner's party doesn't show here.
             const bool isOwnJudgement = *counter == Counter::Formidable && left == 1;
             if (Actor* const enemy = partner.enemies.at(place); enemy && enemy->isAlive()) {
                 setTurns(*enemy, *counter, isOwnJudgement ? 0 : turnsFrom(left));

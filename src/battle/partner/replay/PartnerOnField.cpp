@@ -76,7 +76,7 @@ void showPartnersSide(BattleRun& run) {
             [&run](Actor& ally) { run.elements->character(ally)->changeLook(); });
     }
     battle.partner.enemies.each([&run](Actor& enemy) {
-        // Nobody would ever let the copy of a falling one lie.
+        // Nobody would end the fall of a copy: an enemy that is falling counts as dead here.
         if (enemy.status.actionState == ActionState::Dying) {
             enemy.status.actionState = ActionState::Dead;
         }

@@ -12,13 +12,13 @@ class BattleRun;
 // In his turn the partner's crew and copies of the enemies stand on the field in place of ours.
 void showPartnersSide(BattleRun& run);
 void showOwnSide(BattleRun& run);
-// Once a tick: those who are off the field stay unseen, whatever they do there.
+// Once a tick: our own side stays unseen, whatever it does meanwhile.
 void hideOthers(const BattleRun& run);
 
 // A copy has been hurt. An ally stands for the partner's party, whose health we don't keep.
 void hurtCopy(Actor& copy, int64_t damage);
 void healCopy(BattleRun& run, Actor& enemy, int64_t amount);
-// As it stands after the blows that it has taken.
+// Sets the barrier to what was told, and shows the blows that it has taken.
 void showBarrier(BattleRun& run, Actor& enemy, const BarrierRecord& record);
 // While the damage of a turn is limited: how much he has done, and the limit where his captains
 // have raised it, else 0.

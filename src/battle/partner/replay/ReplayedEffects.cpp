@@ -111,7 +111,7 @@ void showHealing(BattleRun& run, const LogEntry& entry) {
 }
 
 void weakenBarriers(BattleRun& run, const LogEntry& entry) {
-    // Whoever is left out is bare.
+    // Enemies that the entry leaves out have no barrier.
     run.battle->partner.enemies.each([&](Actor& enemy) {
         const auto told = entry.barriers.find(enemy.originalSlotIndex);
         showBarrier(run, enemy, told == entry.barriers.end() ? BarrierRecord() : told->second);

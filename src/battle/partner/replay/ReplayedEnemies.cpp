@@ -117,7 +117,7 @@ void countDownStates(BattleRun& run, const LogEntry& entry) {
     const TurnMarks ours = battle.marks;
     battle.marks.turnActionTaken = entry.isTurnContinued;
     battle.marks.firstAttackRequested = false;
-    // The rules act on his side as they do on ours. Our captains would answer what ends there.
+    // The rules run on the partner's side in place of ours, without the answers of our captains.
     const ActionMemory memory = battle.memory;
     Evaluators own = std::exchange(battle.evaluators, {});
     std::swap(battle.field, battle.partner);

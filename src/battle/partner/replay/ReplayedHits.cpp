@@ -49,7 +49,7 @@ std::string animationOf(const Actor& user, HitKind kind) {
     }
 }
 
-// That of a damage cut is an empty plate, for a shield that isn't laid over it here.
+// The usual icon of a damage cut comes as an empty plate, made for a shield that isn't shown here.
 SignFile comingSign(const AbnormalState& state, StateKind kind) {
     constexpr std::array kCuts{StateKind::DamageCut, StateKind::EnemyDamageCut,
                                StateKind::CountedDamageCut};
@@ -57,13 +57,13 @@ SignFile comingSign(const AbnormalState& state, StateKind kind) {
                                  : lookOf(state).coming;
 }
 
-// These play where they strike.
+// Animations of these hits play at the character whom they strike.
 bool isAtOne(HitKind kind) {
     return kind == HitKind::AllyHurt || kind == HitKind::EnemyHurt || kind == HitKind::AllyBound ||
            kind == HitKind::AllySkillBound;
 }
 
-// Of what it does when it dies it has done one more.
+// The enemy has used one of the acts that it has for its death.
 void useLastAct(EnemyAI& ai) {
     for (size_t i = ai.behaviorCounts.size(); i < ai.behaviors.size(); ++i) {
         ai.behaviorCounts.push_back(ai.behaviors[i].count);
@@ -127,7 +127,7 @@ void ReplayedHits::showNext() {
             place = {struck->transform.currentX, struck->transform.currentY};
         }
     }
-    // Over the chips, too.
+    // The animation lies over the chips, too.
     m_run.elements->add<Effect>(animation + ".ssd", place, ScreenDepth::CutIn)
         ->onEnd([report = m_report] {});
 }

@@ -73,7 +73,7 @@ Actor* userOf(BattleField& partner, const LogEntry& entry) {
     }
 }
 
-// What no other entry tells of.
+// What the partner's character does after his cut-in and no other entry tells.
 void actAfterCutIn(const BattleRun& run, Actor& user, const LogEntry& entry) {
     if (entry.kind == LogKind::RushAttackCutIn) {
         playBattleSE("se_quest_tap_rush_finish.ogg");
@@ -86,7 +86,7 @@ void actAfterCutIn(const BattleRun& run, Actor& user, const LogEntry& entry) {
     }
 }
 
-// What it means for somebody that his crew has gone into a fortress, or comes out of it.
+// Whether the entry only says that somebody goes into a fortress or comes out of it.
 bool isOfFortress(const LogEntry& entry) {
     return entry.kind == LogKind::ChangeSkill && entry.act == OF_FORTRESS;
 }
@@ -122,7 +122,7 @@ void showCutIn(BattleRun& run, const LogEntry& entry) {
             strengthen(run.battle->partner.status, reach);
             actAfterCutIn(run, *user, entry);
         });
-        // He has it only for the cut-in.
+        // The changed attribute is only for the cut-in.
         user->parameter.changedAttribute = before;
     }
 }
@@ -180,7 +180,7 @@ void showMovieSkill(BattleRun& run, const LogEntry& entry) {
     CutInLook look = cutInOf(run, *user, CutInKind::ActionSkill).look;
     const int ticksBefore = std::exchange(look.ticksBefore, 0);
     if (entry.kind == LogKind::MovieSkillStartWithoutMovie) {
-        // His turn goes on at once.
+        // Without a movie the partner's turn goes on at once.
         playCutIns(run, {look});
         return;
     }

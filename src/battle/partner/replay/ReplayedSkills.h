@@ -14,11 +14,11 @@ void showHits(BattleRun& run, const LogEntry& entry);
 // A skill whose movie the partner taps: its cut-in, the movie, and how well he has done it.
 void showMovieSkill(BattleRun& run, const LogEntry& entry);
 void showMovieResult(BattleRun& run, const LogEntry& entry);
-// What he does in the movie that is on. False if there is none, or it is something else.
+// Hands a tap of the partner's to the movie that runs. False without one, or for other entries.
 bool tellMovie(BattleRun& run, const LogEntry& entry);
 // A character becomes another one, or itself again.
 void changeForm(BattleRun& run, const LogEntry& entry);
-// A member of a party that becomes one figure, or falls apart again.
+// Whether the entry is about a member of a party that becomes one figure or falls apart again.
 bool gathers(const LogEntry& entry);
 
 }  // namespace Quest

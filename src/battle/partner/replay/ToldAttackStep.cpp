@@ -71,7 +71,7 @@ void ToldAttackStep::showTap() const {
                         .hasBrokenBarrier = m_told.breaksForm};
     showJudgement(character().run(), tap);
     playTapSound(tap, false);
-    // Who rushes himself hears it with his cut-in.
+    // In his own rush the player hears this sound with the cut-in.
     if (m_told.timing == Timing::FinishPerfect) {
         playBattleSE("se_quest_lasttap_perfect.ogg");
     }

@@ -23,7 +23,7 @@ public:
     ToldAttackStep(CharacterScElm& character, const ToldStrike& told, bool isLast);
 
 private:
-    // Nobody else is hurt in its place.
+    // The target that was told; nobody takes the blow for it.
     Actor* findTarget() override;
     void begin() override;
     void addTargets(Actor& first) override;
@@ -32,11 +32,11 @@ private:
     void commit() override;
     int finish() override;
 
-    // The one next to the last is judged, as a tap would be.
+    // Shows how well the partner's tap was timed.
     void showTap() const;
 
     ToldStrike m_told;
-    // Of a rush there are several.
+    // The last strike of a rush; another attack has only one.
     bool m_isLast;
 };
 

@@ -52,11 +52,11 @@ public:
     Judgements press(int frame, int finger, const engine::Point& place);
     Judgements release(int frame, int finger, const engine::Point& place);
 
-    // Nothing more comes of it. False if that was so already.
+    // Settles a note, of which nothing more comes. False if it was settled already.
     bool close(size_t note);
 
     int score() const;
-    // What a player might have reached.
+    // Draws a score that a player might have reached.
     int drawScore(BattleRandom& random) const;
 
 private:

@@ -27,7 +27,7 @@ private:
 // Whether a skill has the short cut-in only, without movie or animation of its own: what enemies do
 // every day, what has large pictures, and whose movie was seen today.
 bool isSeenShort(const Battle& battle, const Actor& user);
-// Shows the movie that a few of the others begin with. Null without one.
+// Shows the movie with which a few of the other skills begin. Null without one.
 engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user);
 // The same for a skill whose movie is tapped. Without a player, or if he has left it already, it
 // has ended at once. A partner is told of it.

@@ -14,17 +14,17 @@ namespace Quest {
 // a short fade.
 class SkillMovie : public engine::ColorLayer, public ReturnListener {
 public:
-    // One that can't be played has ended.
+    // A movie that can't be played has ended at once.
     static SkillMovie* create(const std::string& file);
     bool initWithFile(const std::string& file);
     // Whether it lies there, open or in a container of its own.
     static bool isThere(const std::string& file);
 
     bool hasEnded() const { return m_hasEnded; }
-    // To its last picture.
+    // Whether it was seen to its last picture.
     bool hasPlayed() const { return m_hasEnded && m_movie && m_faded == 0; }
     bool isShown() const { return m_movie; }
-    // It begins anew.
+    // When the player comes back to the game, the movie begins anew.
     void playerReturned() override;
 
     void update(float dt) override;
