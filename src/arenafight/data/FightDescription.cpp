@@ -80,7 +80,7 @@ void readPattern(FighterDescription& fighter, yajl_val patterns) {
     }
 }
 
-// Both go by the ability's number.
+// A captain's skills have no numbers of their own, but that of the ability.
 std::shared_ptr<const Skill> readCaptainsSkill(const ServerObject& ability, const char* key) {
     const auto skill = readSkill(ability.member(key));
     if (!skill) {

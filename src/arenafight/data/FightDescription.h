@@ -80,11 +80,11 @@ struct FighterDescription {
 };
 
 struct TeamDescription {
-    // Five at most, by place, and three.
+    // At most five on the field, by place, and three in reserve.
     std::vector<FighterDescription> field;
     std::vector<FighterDescription> reserves;
     std::optional<FighterDescription> captain;
-    // With what he comes from the fights before.
+    // What the captain brings along from the fights before.
     std::optional<FighterLog> captainLog;
 
     std::string nickname;
@@ -101,7 +101,7 @@ struct StageDescription {
     int warningTicks = 0;
     int targetNumber = 0;
     std::vector<Effect> effects;
-    // By column, then row.
+    // Which cells exist: by column, then row.
     std::bitset<COLUMNS * ROWS> cells;
 
     // Only to be seen and heard.

@@ -5,12 +5,12 @@
 // What fighters can do without being asked.
 namespace arenafight {
 
-// Kinds that lower the harm of skills, by what they lower.
+// Kinds of abilities that lower the harm of skills, by what they lower.
 enum class Protection { FromShares = 12, FromFixed = 13, FromPiercing = 16, FromCaptains = 17 };
 
 float protect(const FightState& fight, const Fighter& attacker, const Fighter& target,
               Protection protection, float factor, bool isUnattributed, int& changes);
-// Harm after what lowers and raises it; adds to the changes what it was.
+// What abilities make of a harm; notes in "changes" what lowered or raised it.
 int changedByAbilities(const FightState& fight, const Fighter& attacker, const Fighter& target,
                        int harm, bool isUnattributed, int& changes);
 

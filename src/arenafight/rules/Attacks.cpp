@@ -160,7 +160,7 @@ void endCounter(FightState& fight, Fighter& fighter, const Motion& motion) {
     if (!motion.hasBegun && fighter.isCountered) {
         strikeBack(fight, fighter, fight[motion.target]);
     }
-    // Nobody's own attack has felled him, and nobody stands still for it.
+    // A blow back is no attack: nobody counts as the killer, or stands still for it.
     checkFall(fight, fighter, NOBODY);
 }
 

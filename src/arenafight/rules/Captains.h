@@ -5,7 +5,7 @@
 // The captains of a grand party, who stand nowhere and act only by their skills.
 namespace arenafight {
 
-// The player's wish; the opponent decides by a rule. Draws, also in vain.
+// The player wishes it, for the opponent a rule decides. Draws from the chance, also in vain.
 void reserveCaptainSkill(FightState& fight, Team team);
 // His turn has come.
 void decideCaptain(FightState& fight, Fighter& captain);

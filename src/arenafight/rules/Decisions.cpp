@@ -98,7 +98,7 @@ public:
         }
         const FighterId target = chooseTarget();
         const bool isOver = target != NOBODY ? attackFar(target, factor) : attackNobody();
-        // He stands first, so nobody else would ever get a turn.
+        // As the first in the order he would keep everybody else from his turn for ever.
         if (!isOver && ++m_self.fruitlessTurns >= kMostAttempts) {
             beginAnew(m_self);
         }
@@ -330,7 +330,7 @@ private:
     FightState& m_fight;
     Fighter& m_self;
     bool m_isParalysed;
-    // Told by the next step of a way.
+    // The next step is the first of a long way, and is told so.
     bool m_startsRun = false;
 };
 

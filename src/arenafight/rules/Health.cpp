@@ -56,7 +56,7 @@ void countForCaptains(FightState& fight, const Fighter& target, int healed) {
     }
 }
 
-// The first whole one of a passive skill's.
+// The first shield of a passive skill that isn't used up.
 template <class Effects>
 auto findShield(Effects& effects, const Fighter& fighter) {
     return std::ranges::find_if(effects, [&fighter](const RunningEffect& each) {
@@ -65,7 +65,7 @@ auto findShield(Effects& effects, const Fighter& fighter) {
     });
 }
 
-// One more act, by the first effect that grants it.
+// Whether he may act once more before he falls, by the first effect that grants it.
 bool isHeldBack(FightState& fight, Fighter& fighter) {
     if (!fighter.activeSkill() || fighter.isOut()) {
         return false;

@@ -14,12 +14,12 @@ int pastShields(FightState& fight, Fighter& target, int harm);
 void hurt(FightState& fight, Fighter& target, int amount, FighterId by, FallCheck check);
 // In a fight for survival: the last of the others may be beaten now.
 void noteOverkill(FightState& fight, const Fighter& target);
-// Tells how much it was.
+// Answers how much was healed.
 int heal(FightState& fight, Fighter& target, int amount, FighterId by);
 
 // Whoever has no health left falls, unless something saves him.
 void checkFall(FightState& fight, Fighter& fighter, FighterId by);
-// Of somebody who was held for it.
+// Ends the last act for which somebody was held from falling.
 void endLastAct(FightState& fight, Fighter& fighter);
 // Counts a fall that is under way, whatever caused it.
 void countFall(FightState& fight, Fighter& fighter);

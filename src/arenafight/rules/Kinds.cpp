@@ -120,7 +120,7 @@ constexpr KindRow kRows[] = {
     {K::FixedDividedHarm, always, harmTargets, 0, K::AvoidFixedHarm},
 };
 
-// Each of these does the same with another value.
+// Each of these rows stands for many kinds, which do the same with another value.
 constexpr KindRow kRaise{K::FirstRaise, anybody, raiseTargets, 0, K::AvoidLosses};
 constexpr KindRow kAvoidance{K::FirstAvoidance, anybody, giveAvoidance};
 

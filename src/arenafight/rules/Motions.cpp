@@ -137,7 +137,7 @@ void finish(FightState& fight, Fighter& fighter, const Motion&) {
 struct Row {
     MotionKind kind;
     Action action;
-    // 0 for those that tell themselves, or last until something else comes.
+    // 0 for motions that set their length themselves, or last until something else comes.
     int ticks;
     std::optional<VoiceKind> voice = {};
     void (*begin)(FightState&, Fighter&, Motion&) = nullptr;
@@ -185,7 +185,7 @@ void begin(FightState& fight, Fighter& fighter, Motion& motion) {
     if (row.begin) {
         row.begin(fight, fighter, motion);
     }
-    // Nobody feels what has ended at once.
+    // Nobody cries out for a motion that has cut itself short, as when nobody strikes back.
     if (row.voice && motion.length == row.ticks) {
         fight.tell(
             {.kind = EventKind::Voice, .who = fighter.id, .value = static_cast<int>(*row.voice)});
@@ -230,7 +230,7 @@ void startAnew(FightState& fight, Fighter& fighter, std::vector<Motion> motions)
     for (Motion& motion : motions) {
         motion = numbered(fight, fighter, motion);
     }
-    // What ends may take these away in its turn.
+    // The end of a motion may take these new ones away in its turn.
     for (const Motion& motion : std::exchange(fighter.motions, std::move(motions))) {
         end(fight, fighter, motion);
     }

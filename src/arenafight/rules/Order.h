@@ -12,7 +12,7 @@ void leaveOrder(FightState& fight, FighterId who);
 
 void growTimers(FightState& fight);
 void growTimers(Fighter& fighter);
-// Begins the turn of the largest timer anew.
+// After his turn: the largest timer, which has brought it, starts from 0.
 void beginAnew(Fighter& fighter);
 // Nobody aims at him any more.
 void forgetTarget(FightState& fight, FighterId who);

@@ -60,7 +60,7 @@ bool hasRaiseToCancel(const FightState& fight, const Fighter& fighter, const Eff
     });
 }
 
-// Each ends for all whom it concerns.
+// A raise that is cancelled ends for all whom it concerns.
 void cancelRaises(EffectUse& use) {
     if (!use.run || !use.run->cancels) {
         return;

@@ -72,7 +72,7 @@ void replace(FightState& fight, Fighter& fallen, Fighter& newcomer) {
     joinOrder(fight, newcomer);
 }
 
-// With time left; whose time is over comes back.
+// Whether he is out with time left; once that is over he comes back.
 bool staysOut(const Fighter& fighter) {
     return fighter.action == Action::Out && fighter.has(State::Out);
 }

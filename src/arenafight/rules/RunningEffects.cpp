@@ -16,7 +16,7 @@ namespace {
 
 namespace K = RunningKinds;
 
-// Two that answer to each other would call up ever more.
+// Two effects that answer to each other would make ever more copies.
 constexpr int kMostCopiesPerTick = 10;
 
 bool isArrival(int kind) {
@@ -41,7 +41,7 @@ void tellEnd(FightState& fight, const RunningEffect& running, RaiseEnd why) {
                 .targets = running.targets});
 }
 
-// What hangs on somebody's health or on how many stand can be lost, and come back.
+// An effect that hangs on health or on how many stand can be lost, and come back.
 bool canBeLost(const RunningEffect& running) {
     constexpr int kByHealth = 1;
     constexpr int kByMoreStanding = 5;
@@ -72,7 +72,7 @@ void arm(FightState& fight, RunningEffect& shield) {
 bool judge(FightState& fight, RunningEffect& running, bool holdsNow) {
     const bool counted = running.counts();
     if (holdsNow && !running.holds) {
-        // One that was cancelled comes back.
+        // An effect that was cancelled comes back when its trigger holds anew.
         running.isCancelled = false;
         if (running.kind == K::Shield) {
             arm(fight, running);
@@ -189,7 +189,7 @@ void startEffects(FightState& fight, const Fighter* owner, const std::vector<Eff
         FighterList targets = chooseFrom(fight, user, effect, candidatesFor(fight, user, effect),
                                          {.withReserves = true});
         if (isArrival(effect.kind)) {
-            // The draws count, but it chooses anew once it acts.
+            // The draws of this choice count, but the effect chooses anew once it acts.
             targets = {};
         }
         if (!owner && effect.kind == K::StageAbility) {

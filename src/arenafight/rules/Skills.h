@@ -13,7 +13,7 @@ bool canUseSuperSkill(const FightState& fight, const Fighter& fighter);
 // The skill that he would use now; null if he has none.
 std::shared_ptr<const Skill> skillToUse(const FightState& fight, const Fighter& fighter);
 
-// Opens the run for which a fighter stands.
+// Opens the skill's run, for which the fighter stands still.
 void beginSkill(FightState& fight, Fighter& fighter, Motion& motion);
 void openRun(FightState& fight, Fighter& user, std::shared_ptr<const Skill> skill, SkillKind kind);
 // Chooses the next effect or applies the one that is chosen.

@@ -164,7 +164,7 @@ void countState(EffectUse& use, const StateRow& row, Fighter& target) {
     }
 }
 
-// A taunt stays only on the new ones, also if it fails.
+// A new taunt ends those of everybody else in the team, also if it fails.
 void endOtherTaunts(EffectUse& use) {
     const std::optional<Team> team = use.team();
     if (!team) {
@@ -316,7 +316,7 @@ void giveAvoidance(EffectUse& use) {
 
 void putFirst(EffectUse& use) {
     constexpr double kAhead = 1'000'000;
-    // Each use may double them.
+    // Each use may double the timers, so they need a limit.
     constexpr double kMost = 1e15;
     const FighterId first = nextToAct(use.fight, false);
     if (first == NOBODY) {

@@ -15,7 +15,7 @@ void putFirst(EffectUse& use);
 
 bool canBePoisoned(const Fighter& fighter);
 bool hasStateToShorten(const Fighter& fighter, int kind);
-// One draw if he has a chance to avoid this.
+// Whether he avoids it; draws once if he has a chance to.
 bool avoids(FightState& fight, const Fighter& fighter, int avoidance);
 
 // One tick less for all; the fallen lose theirs at once.

@@ -59,7 +59,7 @@ Number arrears(const Question& asked) {
     return -*lead(asked);
 }
 
-// Of a fighter or, for those without a team, of the one that is named.
+// The team that a trigger is about, seen from the subject's; a stage sees as the player's team.
 std::optional<Team> teamOf(const Question& asked) {
     const Team own = asked.subject.team.value_or(Team::Own);
     const Side side = asked.trigger.side.value_or(Side::Either);
@@ -278,7 +278,7 @@ double progress(double start, double now, double goal, bool falls) {
     return (falls ? goal >= start : goal <= start) ? 1 : (now - start) / (goal - start);
 }
 
-// Without its bounds: a captain's is divided by a factor first.
+// May lie beyond 0 and 1: a captain's is divided by a factor first.
 double readiness(const FightState& fight, const std::optional<Trigger>& condition,
                  const Fighter& fighter, TriggerUse use) {
     const Row* const row = condition ? rowOf(*condition, use) : nullptr;

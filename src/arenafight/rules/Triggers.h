@@ -30,7 +30,7 @@ std::optional<int> eventsOf(const Trigger& trigger, const Fighter* owner);
 // How far the condition of a super or a captain's skill has come, from 0 to 1.
 double superReadiness(const FightState& fight, const Fighter& fighter);
 double captainReadiness(const FightState& fight, Team team);
-// What effects make of the captain's.
+// By how much effects divide a captain's readiness.
 double captainFactor(const FightState& fight, Team team);
 // Once it was late or bad enough for his super skill, that stays so.
 void noteSuperCondition(const FightState& fight, Fighter& fighter);

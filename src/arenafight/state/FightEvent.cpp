@@ -38,7 +38,7 @@ std::string FightEvent::text() const {
     return line;
 }
 
-// Behind the bits each of the three has a byte.
+// Behind the bits, each of the last three changes has a byte for its trait.
 static int shiftOf(HarmChange change) {
     return change == HARM_REDUCED ? 8 : change == HARM_RAISED ? 16 : 24;
 }

@@ -79,7 +79,7 @@ enum HarmChange {
 // For what trait of the other one an ability did that: his attribute, from 1 on, his type, from 11
 // on, or one of these.
 enum MatchedTrait { MATCHED_TYPE = 10, MATCHED_TAG = 20, MATCHED_GROUP = 21 };
-// The first one counts. Only for the last three changes.
+// Notes a change and its trait, of which the first counts. Only for the last three changes.
 void noteChange(int& changes, HarmChange change, int trait);
 int traitOf(int changes, HarmChange change);
 

@@ -31,7 +31,7 @@ struct RunningEffect {
     // Nobody for the stage and for active skills, which outlast their users.
     FighterId owner = NOBODY;
     std::optional<Team> ownerTeam;
-    // The whole team that it was meant for.
+    // Set if the effect was meant for a whole team.
     std::optional<Team> team;
     FighterList targets;
 
@@ -51,7 +51,7 @@ struct RunningEffect {
     bool isPattern = false;
     bool isCopy = false;
     int copies = 0;
-    // Of the events, which may be counted anew.
+    // How many of the events have been answered; they may be counted anew.
     int seen = 0;
 
     bool counts() const { return isOn && holds && !isCancelled; }
@@ -112,7 +112,7 @@ struct FightState {
     // Places change hands, and are never emptied.
     PerTeam<FighterList> field;
     PerTeam<FighterList> reserves;
-    // The newest first.
+    // In the order in which they move: the newest first.
     FighterList actors;
     std::vector<Turn> order;
     int window = 59;
@@ -169,7 +169,7 @@ struct FightState {
         event.tick = ticks;
         events.push_back(event);
     }
-    // Of the fighter, and of his captain where that is so.
+    // Adds to a count of the fighter's, and to his captain's if that is one for captains.
     void count(FighterId who, FighterCount count, int amount = 1);
 
     template <class Work>

@@ -112,16 +112,16 @@ struct Fighter {
     int knockoutOrder = 0;
     size_t behaviour = 0;
     FighterId target = NOBODY;
-    // How often running he was due and could do nothing.
+    // How often in a row it was his turn and he could do nothing.
     int fruitlessTurns = 0;
 
     int gauge = 0;
     float charge = 0;
     float chargeRate = 1;
     int superUses = 1;
-    // Its condition was met once, and need not be any more.
+    // The condition of his super skill was met once, and need not be any more.
     bool wasSuperReady = false;
-    // With how long each has waited, those of the stage last.
+    // His abilities, those of the stage last, and for how long each has waited.
     std::vector<std::shared_ptr<const Skill>> abilities;
     std::vector<int> periods;
 
@@ -132,7 +132,7 @@ struct Fighter {
     bool isOverkilled = false;
     bool isReviving = false;
     FighterId killer = NOBODY;
-    // Who was struck by him strikes back.
+    // The fighter whom he strikes will strike back.
     bool isCountered = false;
     // How he took the effect that is being applied.
     bool hasResisted = false;

@@ -442,7 +442,7 @@ bool StatusChip::message(const Message& message) {
         if (message.kind == Message::Kind::Ended) {
             release(message.position);
         }
-        // The partner's turn needs the tap, too: two of them skip what his characters play.
+        // In the partner's turn two taps skip what plays, so the tap goes on.
         return !isOnlyRead();
     case Message::Kind::Moved:
         if (m_finger == message.finger) {

@@ -59,7 +59,7 @@ HitKind hitKindOf(const Actor& user, const SkillEffect& effect) {
     if (shown == "states") {
         return kindOfState(state);
     }
-    // "10/12": for allies and for enemies; with " target" the first also if it is for the party.
+    // "10/12": by the user's side; with " target" what is for the party is the first, too.
     constexpr std::string_view kByTarget = " target";
     const bool isForParty = effect.args.integer("target_team") == static_cast<int>(Team::Allies);
     const bool isOnParty =

@@ -308,7 +308,7 @@ void PartnerHub::apply(const TurnData& turn) {
         loadPartnersCrew(battle, turn);
     }
     if (turn.hasPartyFallen) {
-        // The battle is lost, also between two waves, or if the player left before he saw it.
+        // The battle is lost, also between two waves or when the player was away.
         m_turns.take(turn.userId);
         battle.field.status.teamHpBefore = std::exchange(battle.field.status.teamHp, 0);
     } else if (turn.progress.wave > battle.progress.wave) {

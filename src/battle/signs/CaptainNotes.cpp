@@ -30,7 +30,7 @@ int countAt(const std::vector<int>& counts, size_t effect) {
     return effect < counts.size() ? counts[effect] : 0;
 }
 
-// How often it has acted, of so many times. Not all of them are counted by turns.
+// How often an effect has acted, with its limits. Not all of them are counted by turns.
 std::string usesOf(const Arguments& arguments, std::optional<int> inTurn, int inBattle) {
     std::string lines;
     bool isUsedUp = false;
@@ -72,7 +72,7 @@ std::string specificCondition(const PassiveSkillState& skill, const Arguments& a
                : lines;
 }
 
-// What is above 1 strengthens by the rest.
+// From 1 on the value is a factor, of which only what exceeds 1 strengthens.
 std::string storedStrength(double stored) {
     const double share = stored >= 1 ? std::round((stored - 1) * 100'000) / 100'000 : stored;
     return formatText(LEADERSKILL_STORE_LAST_TAP_ENHANCE_DESCRIPTION.get(),
@@ -157,7 +157,7 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
     const PassiveSkillState& skill = captain.leaderSkill;
     std::string notes;
     const auto add = [&notes](const std::string& line) { notes += line; };
-    // Several conditions may ask for the same.
+    // Several conditions may lead to the same line, which is told once.
     std::set<std::string> lines;
     const auto addOnce = [&](const std::string& line) {
         if (lines.insert(line).second) {
@@ -167,7 +167,7 @@ std::string captainNotes(const Battle& battle, const Actor& captain) {
     bool tellsOfSkillUse = false;
     for (size_t i = 0; i < skill.effects.size(); ++i) {
         const SkillEffect& effect = skill.effects[i];
-        // All of them count the same uses.
+        // All effects of this type count the same uses, which are told once.
         if (static_cast<C>(effect.type) != C::OnSkillUse || !std::exchange(tellsOfSkillUse, true)) {
             add(noteOn(skill, effect, i));
         }

@@ -90,7 +90,7 @@ void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
     }
 }
 
-// How a value stands to another one.
+// The colour tells whether a value is raised ("above"), lowered or as usual.
 int colourOf(int64_t value, int64_t base, int above) {
     constexpr int kBelow = 9;
     return value > base ? above : value < base ? kBelow : FontCodes::FONT_COLOR_NORMAL;

@@ -19,7 +19,7 @@ public:
     explicit CharmSign(engine::Node& parent);
 
     void update(const Actor& enemy);
-    // The enemy's turns aren't seen.
+    // While it is shown the enemy's turns aren't.
     bool isShown() const { return m_face != Face::None; }
     bool isLocked() const { return m_face == Face::Lock; }
     // What a finger touches.

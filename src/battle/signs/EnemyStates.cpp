@@ -95,19 +95,19 @@ void EnemyStates::tick() {
         end();
         return;
     }
-    // Its last act may save it.
+    // Hidden while the enemy is dying, though a last act may save it.
     setVisible(m_enemy->isStanding());
     BattleField& field = m_run.battle->fieldOf(*m_enemy);
     m_node->setPosition({m_enemy->transform.currentX, m_enemy->transform.currentY});
     const auto* const current = std::ranges::find(kRows, m_state.abnormalState, &Row::state);
     const bool isOver =
         current == kRows.end() || turnsOn(field, *m_enemy, m_state.abnormalState) < 1;
-    // Whoever reads about one wants to see it.
+    // The icon about which the player reads stays.
     const bool isRead = m_help && m_help->isPressed();
     if (const K begun = findNew(); begun != K::None && !isRead) {
         show(begun);
     } else if (isOver || (!isRead && ++m_ticks >= current->ticks)) {
-        // The one behind it, around to itself.
+        // Looks for the next state in force, round to the one that is shown now.
         const size_t first = current == kRows.end() ? 0 : current - kRows.begin() + 1;
         K next = K::None;
         for (size_t i = 0; i < kRows.size() && next == K::None; ++i) {

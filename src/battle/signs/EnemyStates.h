@@ -27,7 +27,7 @@ private:
     StateKind findNew();
 
     engine::Ref<Actor> m_enemy;
-    // Stands for what the enemy keeps himself.
+    // Made up for the icon: most of these states the enemy keeps only as numbers of turns.
     AbnormalState m_state;
     std::unique_ptr<StateIcon> m_icon;
     std::optional<HelpSign> m_help;

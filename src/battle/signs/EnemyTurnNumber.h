@@ -36,7 +36,7 @@ private:
     Pulse m_pulse{20, 11, 0.05f};
     int m_ticksUntilSound = 0;
     int m_added = 0;
-    // The bar changes its colour meanwhile.
+    // To notice a new one: the number hides while the bar changes its colour.
     Attribute m_attribute;
     int m_hiddenTicks = 0;
     CharmSign m_charm;

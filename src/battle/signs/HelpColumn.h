@@ -21,7 +21,7 @@ public:
     explicit HelpColumn(float width);
 
     float width() const { return m_width; }
-    // Centred below what is there; null adds nothing. Its middle, in case something lies over it.
+    // Adds a centred row; null adds nothing. Answers its middle, in case something lies over it.
     engine::Point add(engine::Node* row);
     // A text with tags. One that fits in a line stands in the middle, others if they are told to.
     void addText(const std::string& text, const HelpText& look = {});

@@ -23,7 +23,7 @@ protected:
 
     // Jumps up around the middle.
     void open(engine::Node* window, const engine::Point& middle);
-    // Null moves nothing.
+    // Plays an animation for as long as the window is open. Null is passed over.
     void keepMoving(RZSSPlayer* player);
 
 private:

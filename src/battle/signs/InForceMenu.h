@@ -30,7 +30,7 @@ private:
     // The player has seen what called for his attention.
     void markRead();
     void addTabs();
-    // A page that has just come, or still moves, stays.
+    // Whether a page has just come, or still moves: it stays then.
     bool isBusy() const;
 
     RZPopupWindow* m_popup;

@@ -41,7 +41,7 @@ void addRule(HelpColumn& column) {
     column.addSpace(3);
 }
 
-// Between two lines.
+// A text between two ruled lines.
 engine::Point addHeading(HelpColumn& column, const std::string& text) {
     column.addSpace(kGap);
     addRule(column);

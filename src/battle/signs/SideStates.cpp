@@ -19,7 +19,7 @@ namespace {
 using K = StateKind;
 
 constexpr int kColumns = 5;
-// Others lie above those of the party's third row.
+// Only the party's first two rows can be held: other things lie above the third.
 constexpr int kHeldIcons = 10;
 constexpr int kTicksOfSharer = 90;
 constexpr int kTicksOfEnd = 30;
@@ -86,7 +86,7 @@ void SideStates::removeEnded() {
     std::erase_if(m_shown, [this](const Shown& shown) {
         AbnormalState& state = status().state(shown.icon->kind());
         const bool isCancelled = std::exchange(state.obliterateRequested, false);
-        // What it has put off acts now.
+        // The effect that the state has put off acts now.
         const bool isDue = std::exchange(state.specifiedTurnBuffEnded, false);
         if (isCancelled || isDue) {
             m_ticksOfEnd = kTicksOfEnd;
@@ -170,7 +170,7 @@ void SideStates::tick() {
 
 bool SideStates::message(const Message& message) {
     for (const Shown& shown : m_shown) {
-        // Of those who share a place one is seen. Whoever is read about hears when the finger goes.
+        // An icon that can't be seen hears no finger, but the one that is read about hears it go.
         if (shown.help->isPressed() || (shown.icon->node().isVisible() &&
                                         (m_side == Team::Enemies || shown.number < kHeldIcons))) {
             shown.help->message(message);

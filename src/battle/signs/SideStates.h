@@ -35,7 +35,7 @@ private:
     struct Shown {
         std::unique_ptr<StateIcon> icon;
         std::unique_ptr<HelpSign> help;
-        // In the order of the icons.
+        // The icon's place, counted row by row.
         int number = 0;
     };
     TeamStatus& status() const;

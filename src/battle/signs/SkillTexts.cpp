@@ -170,7 +170,7 @@ std::string textOf(SkillNote note) {
     return {};
 }
 
-// As captains have them act.
+// The skill's effects as captains change them.
 std::vector<SkillEffect> effectsNow(const Battle& battle, const Actor& member, int stage) {
     return changedByCaptains(battle, member, effectsOf(member.skill, stage));
 }
@@ -244,12 +244,12 @@ std::string liveNotes(const Battle& battle, const Actor& member, int stage) {
 
 SkillWarning warningOf(Battle& battle, const Actor& member, int stage) {
     const SkillNote note = warningNote(battle, member, stage);
-    // That nothing of it would act stands alone.
+    // The warning that nothing of the skill would act needs no numbers.
     return {textOf(note), note == SkillNote::NoCondition ? "" : liveNotes(battle, member, stage)};
 }
 
 std::string exceedNotes(const Battle& battle, const Actor& member) {
-    // From the first kind on.
+    // By kind, of which the first has the number 1.
     static const std::array kTexts{
         ExceedTexts{&EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_PASSED,
                     &EXCEED_ATTRIBUTE_SKILL_CONDITION_TURN_WITHIN,

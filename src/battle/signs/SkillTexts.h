@@ -13,7 +13,7 @@ struct Skill;
 // break.
 std::string skillNotes(const Battle& battle, const Actor& member, int stage);
 std::string liveNotes(const Battle& battle, const Actor& member, int stage);
-// Why it would do less than it says, and the numbers that are still of use then.
+// Why the skill would do less than it says, and the numbers that are still of use then.
 struct SkillWarning {
     std::string text;
     std::string numbers;

@@ -112,8 +112,8 @@ std::string levelNotes(const Battle& battle, const Actor& member, int stage) {
     return notes;
 }
 
-// In the form in which he begins he hands his place over as captain, in another one from the place
-// that is meant.
+// Whether he may hand over the captaincy: in his first form as captain, in another one from the
+// place that is meant.
 bool mayShift(const Battle& battle, const Actor& member) {
     const LeaderShift& shift = member.leaderShift;
     if (shift.positions.size() < 2 || shift.uses >= shift.useLimit) {
@@ -197,7 +197,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
         return {{COOP_ACTION_WINDOW_TITLE, "icon_skillwindow_fight_together_action.png",
                  member.coopAction.description}};
     }
-    // Of several characters in one, who can't change, the exceed skill counts.
+    // While several characters in one place can't change, the exceed skill is explained instead.
     const bool isExceeding =
         mayExceed(member) && member.uniqueAbnormalState.changeCharacterTurns > 0;
     if (member.hasChangeAction && !isExceeding) {
@@ -225,7 +225,7 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
             const char* icon;
             const rzresource::StringResource& waits;
         };
-        // From the first kind on.
+        // By kind, of which the first has the number 1.
         static const Kind kKinds[]{
             {EXCEED_ATTRIBUTE_SKILL_WINDOW_TITLE, "icon_skillwindow_cho.png",
              EXCEED_ATTRIBUTE_SKILL_WAIT_ATTENTION},

@@ -33,7 +33,7 @@ private:
     void openSkill(const Actor& member);
     void openOther(const Actor& member, const Other& other);
 
-    // Nothing of what it says about the moment holds for him.
+    // Of the partner's members nothing is told that depends on the moment.
     bool m_isPartners;
     float m_bottom = 0;
     // Two of them take turns at one place.

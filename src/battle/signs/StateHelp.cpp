@@ -106,7 +106,7 @@ void StateHelp::addIcon(HelpColumn& column, const Actor* bearer) {
     base->setScale(m_state.abnormalState == K::ComboBarrier ? 1.4f : 1);
     const engine::Point middle = column.add(base);
     const SignFile icon = iconOf(m_state, bearer, m_step);
-    // One that takes damage says how much more.
+    // A barrier that takes damage says how much more.
     const Barrier* const shield =
         m_state.abnormalState == K::ComboBarrier &&
                 bearer->abnormalState.barrier.kind == Barrier::Kind::Durability

@@ -246,7 +246,7 @@ void StateIcon::update(AbnormalState& state) {
     if (isChanged || (isNextStep && m_kind == StateKind::SlotFactorChange)) {
         const int frame = m_staying ? m_staying->getCurrentFrame() : 0;
         build(state);
-        // It is there already.
+        // The icon is there already: it doesn't come anew.
         removePart(m_coming);
         if (m_staying) {
             m_staying->setVisible(true);

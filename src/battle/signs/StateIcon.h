@@ -89,7 +89,7 @@ private:
     RZSSPlayer* m_staying = nullptr;
     std::vector<Mark> m_marks;
     std::vector<Shot> m_shots;
-    // What it was made for.
+    // The subjectOf() for which the icon was made; with another one it is made anew.
     size_t m_subject = 0;
     size_t m_step = 0;
     int m_stepTicks = 0;

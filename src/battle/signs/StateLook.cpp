@@ -240,7 +240,7 @@ std::string attributePicture(const char* format, int attribute) {
     return formatText(format, wordOfAttribute(attribute));
 }
 
-// That of one attribute or of all, or those of several in turn.
+// The shield of one attribute or of all, or those of several in turn.
 SignFile shieldOf(const AbnormalState& state, const char* one, const char* several) {
     const std::vector<int>& attributes = state.whom.trademarks;
     if (attributes.size() > 1) {

@@ -43,7 +43,7 @@ std::vector<StateMark> marksOf(const AbnormalState& state, size_t step = 0);
 size_t stepsOf(const AbnormalState& state);
 // Another number when the icon has to be made anew.
 size_t subjectOf(const AbnormalState& state);
-// What stands for it in texts; empty for many.
+// The picture that stands for the state in texts; empty for many.
 std::string stillLookOf(const AbnormalState& state);
 // The icon that another state shows for this one.
 std::string smallLookOf(StateKind state);

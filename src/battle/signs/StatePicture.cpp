@@ -55,7 +55,7 @@ void addLoop(engine::Node& icon, const StateMark& mark, size_t number, size_t co
 }  // namespace
 
 engine::Node* createStateNumber(StateKind state, int number) {
-    // What is counted so may be at its end.
+    // At 0 most states show no number; counted skills do.
     if (state == StateKind::StoredLastTap || (number < 1 && state != StateKind::CountedSkills)) {
         return nullptr;
     }

@@ -74,7 +74,7 @@ TerritorySign::TerritorySign(BattleRun& run)
                                                !m_run.battle->marks.firstAttackRequested;
                                     },
                                 .open = [this] { m_run.elements->add<TerritoryMenu>(); },
-                                // It has a button.
+                                // The menu has a button that closes it.
                                 .close = [] {},
                                 .takesSliding = true}) {
     m_touched->setContentSize({kTouched, kTouched});
@@ -152,7 +152,7 @@ void TerritorySign::show() {
         m_targets = addAnimation(*m_node, sign.file, 1, kTargets, 12, sign.changes);
     }
     if (hasGrown) {
-        // Nobody claims what a battle that goes on has found.
+        // In a battle that goes on the ground was claimed before: nobody claims it now.
         claim(m_hasBegun);
     }
 }

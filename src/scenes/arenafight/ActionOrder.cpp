@@ -55,7 +55,7 @@ std::vector<FighterId> ActionOrder::orderNow() const {
     return order;
 }
 
-// Behind what is told meanwhile.
+// Dim while a skill or a newcomer is told over it.
 uint8_t ActionOrder::opacity() const {
     constexpr uint8_t kBehind = 128;
     const bool isBehind = m_view.isSkillShown() ||

@@ -111,7 +111,7 @@ void AttackWordSign::move() {
         end();
         return;
     }
-    // A guard gives way under each blow.
+    // The word "guard" gives way under each blow.
     const std::vector<Motion>& motions = figure->fighter().motions;
     const bool isStruck = !motions.empty() && motions.front().kind == MotionKind::Stagger;
     if (m_word == AttackWord::Guard && isStruck) {

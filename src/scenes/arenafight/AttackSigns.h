@@ -14,7 +14,7 @@ namespace arenafight {
 class AttackLight : public FightElement {
 public:
     AttackLight(FightView& view, FighterId attacker, FighterId target);
-    // Dim behind a captain's skill.
+    // It stays behind a captain's skill, but dim.
     bool goesOnDuringSkills() const override;
 
 private:
@@ -34,7 +34,7 @@ enum class AttackWord { Critical, Miss, Guard };
 // Tells beside a bar how an attack went.
 class AttackWordSign : public FightElement {
 public:
-    // The other one is who attacks, or who is attacked.
+    // Beside the owner's bar, for as long as the attacker strikes; they may be the same.
     AttackWordSign(FightView& view, FighterId owner, FighterId attacker, AttackWord word);
 
 private:
@@ -53,7 +53,7 @@ class ActBalloon : public FightElement {
 public:
     ActBalloon(FightView& view, FighterId id, const std::string& text,
                const std::string& icon = {});
-    // Unseen.
+    // It goes on during skills, but unseen.
     bool goesOnDuringSkills() const override { return true; }
 
 private:

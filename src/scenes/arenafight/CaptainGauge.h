@@ -22,7 +22,7 @@ public:
     Team team() const { return m_team; }
     // Where a swipe begins, a little larger than his picture.
     bool contains(const engine::Point& point) const;
-    // A finger rests there; while a swipe would count, that is said.
+    // Whether a finger rests there: a sign tells then if a swipe would count.
     void setHeld(bool isHeld) { m_isHeld = isHeld; }
     // The player can't call him in this fight.
     void lock() { m_isLocked = true; }

@@ -108,7 +108,7 @@ void CharacterChip::showBlank() {
     addPicture(*m_content, "pbattle_thumbnail_battle_chara.png", {}, 1);
 }
 
-// Somebody else may take the place.
+// Builds the chip anew, for whoever has taken the place.
 void CharacterChip::show(FighterId id) {
     removePart(m_content);
     m_id = id;
@@ -249,7 +249,7 @@ void CharacterChip::addSuperGauge() {
         addAnimation(*m_content, "zurovez_eraro_superskill_gauge_IDLE.ssd", 0, {left, -32}, 4);
 }
 
-// He may have used it up, or his team has.
+// The gauge is pale once he has used up the skill, or his team all of its uses.
 void CharacterChip::followSuperSkill(const Fighter& fighter) {
     constexpr uint8_t kUsedUp = 128;
     const FightState& fight = m_view.fight();

@@ -31,10 +31,10 @@ public:
     bool isOnField() const { return m_isOnField; }
     engine::Node* node() const { return m_node.get(); }
     engine::Point place() const { return m_node->getPosition(); }
-    // On the screen.
+    // Whether a point of the screen lies on it.
     bool contains(const engine::Point& point) const;
     void setPressed(bool isPressed);
-    // Of the others only while the player looks at them.
+    // Shows who has the place now. The enemies' chips are seen only while the player asks for them.
     void follow();
 
     // Plays once over it.
@@ -56,7 +56,7 @@ private:
     void followHealth(const Fighter& fighter);
     void followGauge(const Fighter& fighter);
     void followSuperSkill(const Fighter& fighter);
-    // What is still on its way to him counts later.
+    // His raises, but for those that are still seen on their way to him.
     ChipRaises::Values arrivedRaises(const Fighter& fighter) const;
     void followShield(const Fighter& fighter);
     void followBinds(const Fighter& fighter);
@@ -91,7 +91,7 @@ private:
     std::vector<RZSSPlayer*> m_flashes;
 };
 
-// All of both teams.
+// Adds the chips of both teams.
 void addChips(FightView& view);
 // Null for somebody without one.
 CharacterChip* chipOf(const FightView& view, FighterId id);

@@ -19,7 +19,7 @@ void flashMotion(const FightView& view, const FightEvent& event) {
     case MotionKind::Poison: flash(view, event.who, "continue_damage_loop"); break;
     case MotionKind::Fail: flash(view, event.who, "confusion_skill_waste"); break;
     case MotionKind::Counter:
-        // Of who strikes back.
+        // On the chip of whoever strikes back.
         if (!motions.empty() && motions.front().kind == MotionKind::Counter) {
             flash(view, motions.front().target, "counter_icon_effect");
         }

@@ -19,7 +19,7 @@ public:
 
     // Once in each tick. A change flashes at its value.
     void follow(const Fighter& fighter, const Values& values);
-    // The middle of the chip for what isn't shown there.
+    // Where a value is shown; the chip's middle for those that aren't.
     static engine::Point placeOf(int raise);
     static engine::Point placeOf(State halved);
 

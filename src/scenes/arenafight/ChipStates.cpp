@@ -28,9 +28,9 @@ constexpr State avoidanceOf(int kind) {
 struct StateLook {
     State state;
     const char* icon;
-    // As long as it lasts.
+    // Lies over the whole chip for as long as the state lasts.
     const char* cover = nullptr;
-    // Of who has a place of his own.
+    // Where the seconds of a state stand that has a place of its own.
     const rzlayout::Layout* seconds = nullptr;
 };
 const StateLook kStates[]{

@@ -10,7 +10,7 @@ class FightView;
 
 // Somebody uses a skill: he, what it is called, and what goes on behind its effects.
 void showCutIn(FightView& view, const FightEvent& event);
-// Only some have one for their super skill; without it they are silent. Empty for none.
+// The file of a character's own film for his super skill; empty for those who have none.
 std::string findPortrait(int characterId);
 
 }  // namespace arenafight

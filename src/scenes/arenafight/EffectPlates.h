@@ -54,7 +54,7 @@ private:
 
 // False for whom it doesn't concern, and once the raise is gone again.
 bool isRaisedBy(const FightState& fight, const FightEvent& raise, FighterId id);
-// Those of whole teams have none, and the others' only before the fight.
+// Raises of whole teams have no plate, and those of the other team only before the fight.
 void showPlate(FightView& view, const FightEvent& raise);
 
 }  // namespace arenafight

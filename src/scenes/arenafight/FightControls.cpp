@@ -150,7 +150,7 @@ void FightControls::showSpeed() {
     }
 }
 
-// As long as the finger rests there.
+// The button shows who the enemies are for as long as a finger rests on it.
 void FightControls::addEnemies() {
     constexpr engine::Point kPlace{30, 45};
     m_enemies =

@@ -31,7 +31,7 @@ public:
     void ccTouchEnded(engine::Touch* touch) override;
     void ccTouchCancelled(engine::Touch* touch) override;
 
-    // Who falls under the finger says no more.
+    // Closes the skill of a fighter who falls under the finger.
     void update(float dt) override;
 
 private:

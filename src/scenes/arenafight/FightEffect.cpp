@@ -9,7 +9,7 @@ namespace arenafight {
 FightEffect::FightEffect(FightView& view, FighterId id, EffectLook look)
     : FightElement(view), m_id(id), m_look(std::move(look)) {
     build();
-    // Reserves and captains have none.
+    // Reserves and captains have no figure.
     if (!view.figure(id)) {
         end();
     }
@@ -39,7 +39,7 @@ void FightEffect::moveWithFigure() {
         return;
     }
     m_isPlaced = true;
-    // Nothing flies away with him.
+    // An effect that follows him doesn't fly away with him.
     m_node->setVisible(!m_look.follows || figure->fighter().stands());
     m_node->setPosition(m_look.height == EffectLook::Height::Middle ? figure->middle()
                         : m_look.height == EffectLook::Height::Bar  ? figure->barPlace()

@@ -13,7 +13,7 @@ namespace arenafight {
 struct EffectLook {
     std::string file;
     int depth = 0;
-    // In its place: right before the figure, or behind it.
+    // Takes the place of "depth": 1 lies right before the figure, -1 right behind it.
     int besideFigure = 0;
     bool isMirrored = false;
     // It begins so many ticks later.

@@ -46,7 +46,7 @@ FightFilm::FightFilm(FightView& view, Look look) : FightElement(view), m_look(st
     }
 }
 
-// Those before it are over.
+// Whether the films before it are over.
 bool FightFilm::isItsTurn() const {
     if (!m_look.isHeldFor) {
         return true;

@@ -14,7 +14,7 @@ namespace arenafight {
 // has ended at once.
 class FightFilm : public FightElement {
 public:
-    // With him goes what plays behind him.
+    // The mark at which the striker goes, and with him what plays behind him.
     static constexpr const char* STRIKER_GOES = "cutin_chara_off";
     // Goes with a part of the film, where that has a place. It is seen from a mark on; without one
     // as soon as its part has come, and at once without either.
@@ -54,7 +54,7 @@ public:
         std::function<bool(const FightFilm& film)> isOpeningOver = {};
         engine::Point place{160, 240};
         int delay = 0;
-        // It stands still there for so many ticks.
+        // The film stands still at this mark for so many ticks.
         std::string restMark = {};
         int rest = 0;
         bool isHeldFor = true;
@@ -71,7 +71,7 @@ public:
     bool isHeldFor() const { return m_look.isHeldFor && !m_isReleased && !hasEnded(); }
     bool isOfSkill() const { return m_look.isOfSkill; }
     bool isOwnEntry() const { return m_look.isOwnEntry; }
-    // Two quick ones end a portrait. Answers whether there was one.
+    // Two quick taps end the portrait. Answers whether one is seen.
     bool tap();
     // A skill's effects are over: the film no longer goes round for them.
     void playOut() { m_isPlayingOut = true; }

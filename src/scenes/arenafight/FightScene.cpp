@@ -36,7 +36,7 @@ std::vector<int64_t> charactersOf(const FightDescription& description) {
         }
         if (members.captain) {
             ids.push_back(members.captain->characterId);
-            // His cut-in shows the whole.
+            // A captain of several characters is seen as the whole of them in his cut-in.
             ids.push_back(VersusForms::getWholeId(members.captain->characterId));
         }
     }

@@ -26,7 +26,7 @@ struct FightOrder {
     bool isResumed = false;
     // The player's first one is explained to him. Nothing stops, hurries or skips it.
     bool isLesson = false;
-    // As soon as it is over, before that is seen.
+    // Called as soon as the fight has ended, while its end is still being shown.
     std::function<void(const FightResult& result, bool wasSkipped)> decided;
     std::function<RZSceneBase*()> next;
     // For who retires, and for a description that can't be fought.

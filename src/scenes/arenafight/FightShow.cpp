@@ -324,7 +324,7 @@ void FightShow::showHarm(const FightEvent& event) {
     }
 }
 
-// What heals by itself can't be seen outside.
+// Whoever is out isn't seen to heal over time.
 void FightShow::showHealing(const FightEvent& event) {
     if (event.by == NOBODY) {
         if (m_view.fight()[event.who].isOut()) {
@@ -358,7 +358,7 @@ void FightShow::hearPoison(const FightEvent& event) {
     }
 }
 
-// Whose passive skill has kept somebody from falling; the stage has nobody.
+// Shows whose passive skill has kept somebody from falling; the stage's is seen on himself.
 void FightShow::showSaviour(const FightEvent& event) {
     const FighterId id = event.by == NOBODY ? event.who : event.by;
     showPassiveBalloon(m_view, event.by, "exert");
@@ -412,7 +412,7 @@ void FightShow::showEffect(const FightEvent& event) {
     } else if (event.kind == EventKind::EffectDone && isOfSkill) {
         hold(isHarm(event.detail) ? kHarmTicks : 0);
     } else if (event.kind == EventKind::EffectDone) {
-        // Of an act, all of whose effects come at once.
+        // The effect is one of an act, whose effects all come at once.
         const Behaviour& act =
             fight[event.by].description->behaviours[static_cast<size_t>(event.cause)];
         showHits(m_view, event.by, act.effects[index], event.targets);

@@ -29,7 +29,7 @@ Value bySize(const Fighter& fighter, const std::array<Value, Count>& values) {
     return values[static_cast<size_t>(fighter.description->unitSize) - 1];
 }
 
-// Whoever has lost, but for those whose end a fight for survival doesn't wait for.
+// Whether he is seen to have lost. In a fight for survival the others never are.
 bool hasLost(const FightState& fight, const Fighter& fighter) {
     const bool isSpared = fight.stage().is(FightRule::Survival) && fighter.team == Team::Other;
     return fight.phase >= FightPhase::Finish && fight.winner != fighter.team && !isSpared;

@@ -16,7 +16,7 @@ public:
     HealthBar(FightView& view, FighterId id);
 
     FighterId id() const { return m_id; }
-    // From when a skill has changed his health.
+    // During a skill it is seen only once that has changed his health.
     bool goesOnDuringSkills() const override;
     // The player may want to see gauges, too.
     void followOptions();

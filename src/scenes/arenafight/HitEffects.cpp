@@ -28,7 +28,7 @@ struct Badge {
     int delay = 0;
 };
 
-// It has a half behind the figure.
+// A badge has one half before the figure and one behind it.
 void showBadge(FightView& view, FighterId id, const Badge& badge) {
     const std::string name = badge.isLoss ? "debuff_effect" : "buff_effect";
     const RZSSTextureChangeData changes{{kDummy, badge.picture}};
@@ -146,7 +146,8 @@ void showHealingOverTime(FightView& view, FighterId id, int delay) {
 }
 
 void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets) {
-    // Those of a skill are told one by one as it is; those of an act come all at once.
+    // A skill's effects are told one by one anyway; those of an act come at once, and have to
+    // queue.
     constexpr int kTicks = 41;
     const Fighter& fighter = view.fight()[user];
     const KindLook look = kindLook(view.fight(), fighter, effect);

@@ -38,7 +38,7 @@ KindLook kindLook(const FightState& fight, const Fighter& user, const Effect& ef
 std::string kindLabel(const FightState& fight, const Fighter& user, const Effect& effect,
                       int drawn);
 
-// Those that an effect cancels.
+// The pictures of the raises that an effect cancels.
 std::vector<std::string> cancelledPictures(const Effect& effect);
 
 struct SkillWords {

@@ -29,7 +29,7 @@ void StateMark::move() {
         end();
         return;
     }
-    // Who is out for a while keeps it, and who fails in his confusion shows that instead.
+    // Hidden while he is out for a while, or shows instead how he fails in his confusion.
     const bool isFailing =
         !fighter.motions.empty() && fighter.motions.front().kind == MotionKind::Fail;
     m_node->setVisible(fighter.stands() && (m_state != State::Confused || !isFailing));
@@ -75,7 +75,7 @@ void ShieldBubble::move() {
     }
     m_node->setPosition(figure->place());
     const Fighter& fighter = m_view.fight()[m_id];
-    // Who is out for a while keeps his.
+    // Whoever is out for a while keeps his bubble, unseen.
     m_node->setVisible(fighter.stands());
     const bool isNow = isShielded(m_view.fight(), fighter);
     if (isNow != std::exchange(m_wasShielded, isNow)) {
@@ -115,7 +115,7 @@ void GaugeGlow::start(bool isSuper) {
     }
 }
 
-// That of a super skill goes round by round, until he can't use it.
+// The light of a super skill is played again and again, until he can't use that.
 void GaugeGlow::play(Light& light) {
     if (!light.player) {
         return;

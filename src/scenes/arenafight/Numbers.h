@@ -20,7 +20,7 @@ public:
 
 private:
     void move() override;
-    // Starts what the animation has a place for, once that is there.
+    // Plays a look where the animation has a part for it, as soon as the part is seen.
     void playAt(std::string& part, const ChangeLook& look, int depth);
 
     FighterId m_attacker;

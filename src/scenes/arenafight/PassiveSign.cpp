@@ -70,7 +70,7 @@ void PassiveSign::show() {
     showPlate(m_view, m_event);
 }
 
-// A skill has its own light.
+// A skill dims the others itself.
 void PassiveSign::dimOthers(bool isDimmed) {
     if (!m_view.isSkillShown()) {
         for (Figure* const figure : m_view.all<Figure>()) {

@@ -19,7 +19,7 @@ struct Answers {
     std::function<void()> closed;
 };
 void show(RZNormalScene& screen, const FightDescription& fight, GameMode game, Answers answers);
-// The question alone.
+// Only the question whether to skip the fight, without the menu.
 void askToSkip(RZNormalScene& screen, GameMode game, Answers answers);
 
 }  // namespace PauseMenu

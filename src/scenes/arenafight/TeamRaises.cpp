@@ -23,7 +23,7 @@ float placeIn(const std::vector<int>& levels, size_t index) {
 
 }  // namespace
 
-// That of the others goes with what is told of them.
+// The other team's row is seen only together with its chips.
 TeamRaises::TeamRaises(FightView& view, Team team)
     : FightElement(view), m_team(team), m_icons(engine::Node::create()) {
     constexpr int kDepth = 330;
