@@ -63,7 +63,7 @@ bool ArenaAnnouncements::hasAny() const {
     return std::ranges::any_of(kRows, [this](const Row& row) { return (this->*row.isDue)(); });
 }
 
-// While the season is being explained, the rest waits for the next visit. That needs rivals.
+// While a lesson explains the season, only its start is told, once rivals can be fought.
 void ArenaAnnouncements::next() {
     const bool isExplained =
         ArenaLessons::getInstance().get(ArenaLessons::Course::Arena) == ArenaLessons::Step::Five;
@@ -249,7 +249,7 @@ bool ArenaAnnouncements::isDefenceTooDear() const {
                                       .isTooDear(ArenaKind::Defence);
 }
 
-// The server takes out who is too dear.
+// The server takes out members who are too dear, so the crew is fetched anew first.
 void ArenaAnnouncements::checkDefence() {
     m_isDefenceChecked = true;
     const auto request = [](RZHttpAgent& agent, AsyncCallback done) {

@@ -52,7 +52,7 @@ int fightsLeft(FightType type) {
                                       : 0;
 }
 
-// On a trail nothing adds to it.
+// On a trail nothing adds to a crew's power, so it isn't marked.
 FontCodes::FONT_COLOR powerColor(FightType type) {
     return type == FightType::Trail ? FontCodes::FONT_COLOR_NORMAL : FontCodes::FONT_COLOR_YELLOW;
 }
@@ -310,7 +310,7 @@ size_t ArenaConfirmScene::getPage() const {
 
 void ArenaConfirmScene::addArrows() {
     using rzlayout::Layout;
-    // In the event a finger finds them all along the plate.
+    // In the event the arrows can be touched along the whole height of the plate.
     static constexpr Layout eventLeft =
         Layout::japanese(-3, 93, 26, 133, "common_left_arrow_anim.ssd.png", 0, 2, 2, 1);
     static constexpr Layout eventRight =
@@ -431,7 +431,7 @@ void ArenaConfirmScene::showEdited() {
 void ArenaConfirmScene::fight() {
     const auto& period = MatchKind::of(m_type).period;
     SoundManager::playSE("se_zurovez_eraro_opponent_confirmation_button.ogg");
-    // A match may be finished.
+    // A match that has begun may be finished after its period.
     if (m_visit != Visit::BetweenFights && period && !checkArenaPeriod(*this, *period)) {
         return;
     }
@@ -446,7 +446,7 @@ void ArenaConfirmScene::fight() {
     }
 }
 
-// The server lets those fight that it has.
+// The server lets the crews fight that it knows, so a changed one is saved first.
 void ArenaConfirmScene::fightOnceSaved(size_t page) {
     const ArenaKind kind = MatchKind::of(m_type).crews;
     const bool isParty = m_type == FightType::GrandParty;
@@ -483,7 +483,7 @@ bool ArenaConfirmScene::hasUnsavedCrew(size_t page) const {
 }
 
 bool ArenaConfirmScene::isTooDear(size_t page) const {
-    // The event takes those, too.
+    // The event also takes crews that are too dear.
     return m_type != FightType::Event && getCrew(page).isTooDear(MatchKind::of(m_type).crews);
 }
 

@@ -54,7 +54,7 @@ protected:
     size_t getPage() const;
     // After crews have changed.
     void buildPages();
-    // After the crews are saved, or can't be.
+    // Goes on once the crews are saved, or can't be.
     void leave(std::function<void()> go);
     void fight();
 

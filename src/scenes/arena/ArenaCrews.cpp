@@ -117,7 +117,7 @@ void prepareBox(const CrewVisit& visit, size_t, const CrewDraft&, int, BoxUse& u
     use.context.isOnTrail = visit.isOnTrail;
 }
 
-// The last one who fights stays.
+// The last of those who fight can't be taken out; reserves can.
 bool canBeEmptied(const CrewDraft& draft, int place) {
     const int first = place - place % ArenaDeck::PLACES;
     if (!draft.at(place) || place - first >= ArenaDeck::MAIN_PLACES) {
@@ -157,7 +157,7 @@ engine::Node* createNeedMembers(const std::function<void()>& closed) {
         .create(ScreenPopups::BUTTON_PRIORITY);
 }
 
-// The shown one becomes the active one, and others attack it.
+// The shown crew becomes the active one, which others attack: it may not be too dear.
 std::optional<CrewRefusal> findDearDefence(const CrewVisit&, size_t page, bool) {
     if (!decks().get(ArenaKind::Defence, page).isTooDear(ArenaKind::Defence)) {
         return std::nullopt;

@@ -99,7 +99,7 @@ void showHelp(RZNormalScene& screen) {
     }
 }
 
-// Without a running event that of the first one.
+// The running event, or the first one, to have something to show.
 std::optional<MstAssaultRumbleEventModel> findLook() {
     constexpr int64_t kFirst = 1;
     const auto row = event().getEvent();
@@ -116,7 +116,7 @@ Opponent findBoss() {
 void ArenaEventScene::initAppearance() {
     open(FOOTER_MENU_ARENA);
     const auto fight = ArenaFightRecord::load();
-    // Others stay for their own homes.
+    // Fights of other kinds are left to their own homes.
     fight && fight->getType() == FightType::Event ? whenNoFightWaits(*this, [this] { fetchAll(); })
                                                   : fetchAll();
 }
@@ -132,7 +132,7 @@ void ArenaEventScene::fetchAll() {
           });
 }
 
-// The least ones when the server refuses those.
+// Puts the player's first crews together; the least ones once the server has refused others.
 void ArenaEventScene::makeFirstCrews(bool isLeast) {
     using Wish = AutomaticCrews::Wish;
     ArenaDecks::getInstance().load();
@@ -505,7 +505,7 @@ void ArenaEventScene::buyChallenges() {
     });
 }
 
-// They may be there and paid for, though the answer said nothing of it.
+// New challenges may be there and paid for, though the answer said nothing of them.
 void ArenaEventScene::countChallenges() {
     fetch({&RumbleEvent::fetch}, [this] { isOpen() ? addBattleButton() : giveUp(); });
 }

@@ -59,7 +59,7 @@ bool isBetweenSeasons() {
     return ArenaSeason::getInstance().getState() == ArenaSeason::State::BetweenSeasons;
 }
 
-// Since the player was there.
+// Whether the shop has something new since the player was there.
 bool hasShopChanged() {
     const int64_t last =
         MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::ARENA.types);

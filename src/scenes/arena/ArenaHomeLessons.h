@@ -20,9 +20,9 @@ public:
     ArenaHomeLessons(ArenaHomeScene& screen, const ArenaHomeLayer& layer, Ways ways)
         : m_screen(screen), m_layer(layer), m_ways(std::move(ways)) {}
 
-    // Before the news: rivals can be fought from now on.
+    // Before the news: tells that rivals can be fought from now on.
     void welcome(std::function<void()> then);
-    // After them. False without a lesson.
+    // After the news: begins the lesson that is due. False without one.
     bool teach();
 
 private:

@@ -45,7 +45,7 @@ void ArenaHomeScene::initAppearance() {
     open(FOOTER_MENU_ARENA);
     const auto fight = ArenaFightRecord::load();
     const bool isOurs = fight && FightKind::of(fight->getType()).home == ArenaHome::Arena;
-    // Going on with it costs nothing; the settlement would count it as lost.
+    // To go on with a kept fight costs nothing; the settlement would count it as lost.
     isOurs ? whenNoFightWaits(*this, [this] { fetchAll(); }) : fetchAll();
 }
 
@@ -201,7 +201,7 @@ void ArenaHomeScene::buyBattles() {
     });
 }
 
-// They may be there and paid for, though the answer said nothing of it.
+// New fights may be there and paid for, though the answer said nothing of them.
 void ArenaHomeScene::countBattles() {
     fetch({&ArenaPlayer::fetch}, [this] { m_layer->updateBattlesLeft(); });
 }

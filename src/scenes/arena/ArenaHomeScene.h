@@ -11,7 +11,7 @@
 // The arena's home.
 class ArenaHomeScene : public EventHome {
 public:
-    // Where he is led on to at once.
+    // Where the player is led on to at once.
     enum class Goal { None, Computers, Rivals };
 
     explicit ArenaHomeScene(Goal goal = Goal::None) : m_goal(goal) {}
@@ -50,7 +50,7 @@ private:
     bool m_isEditing = false;
 };
 
-// The other two ways in.
+// The arena's home for a player who is on his way to a fight.
 struct ArenaComputersScene : ArenaHomeScene {
     ArenaComputersScene() : ArenaHomeScene(Goal::Computers) {}
 };

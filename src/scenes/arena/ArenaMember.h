@@ -27,7 +27,7 @@ public:
     bool init(const DeckCharacter& member);
     using Node::init;
 
-    // That of an empty place too.
+    // An empty place has an icon, too.
     RZCharacterIconSprite* getIcon() const { return m_icon; }
     void addLeaderMark();
 

@@ -29,7 +29,7 @@ struct ComputerWin {
 // The island opens with its first facility, which is explained then.
 std::vector<RewardPopupContent> win(const ComputerWin& win,
                                     const std::function<void()>& explainFacility = {});
-// 0 for none. It comes in place of the list of rewards.
+// The facility that the win opens; 0 for none. It is shown in place of the list of rewards.
 int64_t findFacility(const ComputerWin& win);
 
 }  // namespace ArenaRewards

@@ -11,7 +11,7 @@ class RZNormalScene;
 // Asks whether the player wants more fights for a jewel. Who has none may go to the shop, and is
 // asked again when he is back.
 struct ChallengeOffer {
-    // Time goes on while he is asked, or at the shop.
+    // Asked before each step, since time goes on while he is asked, or at the shop.
     std::function<bool()> isNeeded;
     std::vector<std::string> question;
     std::vector<std::string> withoutJewels;

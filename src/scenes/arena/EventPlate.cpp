@@ -29,7 +29,7 @@ RZLabelTTF* addFigures(Node* box, const std::string& words, FontCodes::FONT_COLO
     return label;
 }
 
-// The player's as in lists, the boss whole.
+// The player's leader is seen as in lists, the boss as a whole figure.
 Node* createLeader(const EventPlate::Crew& crew) {
     constexpr const char* kMask = "assault_rumble_opponentconfirm_mask_";
     constexpr float kBoss = 0.6f;

@@ -85,9 +85,9 @@ void FightResultScene::report() {
         });
 }
 
-// What is still kept waits for the next start; maintenance leaves it to the settlement.
+// A report that is still kept waits for the next start; maintenance leaves it to the settlement.
 void FightResultScene::leaveUnreported(const FightOutcome& outcome) {
-    // Or the arena would begin with it for good. Its home then shows what the server has counted.
+    // Kept on, it would open the arena for ever. The home then shows what the server has counted.
     if (outcome.isUnreadable && m_isRepeated) {
         ArenaFightRecord::clear();
         topScene(MatchKind::of(m_fight.getType()).createHome());
@@ -148,7 +148,7 @@ void FightResultScene::show() {
     waitFrames(isEvent ? 48 : 24);
     // Ranks change while a tap leads on already.
     if (isEvent) {
-        // There long before, while the score is still counted.
+        // In the event they change much earlier, while the score is still counted.
         constexpr float kPause = 3 + kSlideFrames / 60.0f;
         after(this, kPause, [this] { m_countsRanks = true; });
     } else {
@@ -228,7 +228,7 @@ float FightResultScene::logoHeight() const {
 }
 
 void FightResultScene::addLogo() {
-    // In the event the score stands there.
+    // In the event the score stands where others have the logo.
     const bool isEvent = isAgainst(FightType::Event);
     addPlayer(getBaseLayer(), isEvent ? "assault_rumble_result_title.ssd" : TITLE.getFilename(),
               TITLE.getPoint().y);
@@ -308,7 +308,7 @@ void FightResultScene::teach() {
     }
 }
 
-// Over its popup, whose button ends the lesson.
+// Explains the new facility over its popup, whose button ends the lesson.
 static void explainFacility(RZNormalScene& screen) {
     using namespace rzresource::zurovez_eraro_tutorial_2;
     std::vector<LessonStep> steps;

@@ -220,7 +220,7 @@ void FightStartScene::show(FightOpening result) {
     }
 }
 
-// After a start of the game nobody has asked for its step yet. The fight goes on without it, too.
+// After a start of the game the lesson's step isn't known yet. The fight goes on without it, too.
 void FightStartScene::learnLesson(const std::function<void()>& then) {
     ArenaLessons& lessons = ArenaLessons::getInstance();
     if (m_underWay.fight.getType() != FightType::Rival || ArenaLessons::areAllDone() ||
@@ -236,7 +236,7 @@ void FightStartScene::learnLesson(const std::function<void()>& then) {
         [then](ASYNC_RESULT) { then(); });
 }
 
-// The first rival's match ends a lesson. Unreported it goes on from the arena's home.
+// The first rival's match ends a lesson. If that can't be told, it goes on from the arena's home.
 void FightStartScene::reportLesson() {
     ArenaLessons& lessons = ArenaLessons::getInstance();
     if (m_underWay.fight.getType() != FightType::Rival ||

@@ -26,7 +26,7 @@ private:
     const bool m_isResumed;
 };
 
-// Where the boot leads whose player goes on with what was kept.
+// Where the start of the game leads a player who goes on with a kept fight.
 struct ResumedFightScene : FightStartScene {
     ResumedFightScene();
 };

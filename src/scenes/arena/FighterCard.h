@@ -20,7 +20,7 @@ public:
     struct Look {
         std::array<const rzlayout::Layout*, 8> places;
         const rzlayout::Layout* figure = nullptr;  // may be missing
-        // Behind its mask, which has the anchor.
+        // Puts the figure behind its mask, whose anchor the next one is.
         std::function<engine::Node*(const std::string& picture)> createFigure = {};
         engine::Point anchor = {};
         engine::Size size;
@@ -45,7 +45,7 @@ public:
         int lines = 2;
         const rzlayout::Layout* linesPlace = nullptr;
         std::function<void(OpponentPlate& plate)> tell = {};
-        // What only this one has, over all else.
+        // Adds what only this card has, over all else.
         std::function<void(FighterCard& card)> finish = {};
         std::function<void()> tap = {};
         std::function<void(const DeckCharacter& member)> hold = {};
@@ -56,9 +56,9 @@ public:
 
     // ---- for "finish" ----
     engine::Node* add(const rzlayout::Layout& picture);
-    // Some have their lower left corner where the others have their middle.
+    // For pictures whose layouts name the lower left corner, not the middle.
     engine::Node* addFromCorner(const rzlayout::Layout& picture);
-    // Found before the rest of the card.
+    // A finger finds this area before the rest of the card.
     void addArea(Area area) { m_areas.insert(m_areas.begin(), std::move(area)); }
     bool isEmpty() const { return m_areas.empty(); }
 

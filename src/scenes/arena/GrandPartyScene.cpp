@@ -78,7 +78,7 @@ RewardContent contentOf(const MstZurovezEraroGpWinBonusModel& bonus) {
             .image = bonus.rewardImageFileName};
 }
 
-// As a whole; 0 without one.
+// The leader, of several characters the whole of them; 0 without one.
 int findLeader() {
     const ArenaDecks& decks = ArenaDecks::getInstance();
     const DeckCharacter& leader = decks.getLeader(decks.getActive(ArenaKind::GrandParty));
@@ -303,7 +303,7 @@ void GrandPartyScene::endEntrance() {
                                : tellAll();
 }
 
-// Between two events as in the first one.
+// Between two events it looks as in the first one.
 void GrandPartyScene::addBackground() {
     constexpr int64_t kFirst = 1;
     auto event = party().getEvent();

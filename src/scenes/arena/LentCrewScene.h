@@ -8,7 +8,7 @@ public:
     explicit LentCrewScene(Opponent opponent);
 
 protected:
-    // The same one in all places.
+    // The same crew on all pages.
     size_t countPages() const override { return 8; }
     const ArenaDeck& getCrew(size_t) const override { return m_crew; }
     int getOwnPower(size_t page) const override;

@@ -16,14 +16,14 @@ class Layout;
 // How the kinds of fights differ on their way from the choice of an opponent to the result.
 struct MatchKind {
     ArenaKind crews = ArenaKind::Attack;
-    // That must not be over before the fight. Nobody asks on a trail.
+    // The period that must not be over before the fight; a trail has none.
     std::optional<ArenaPeriod> period = {};
     arenafight::GameMode mode = arenafight::GameMode::Ordinary;
-    // To where the player came from.
+    // Where the player came from, and goes back to.
     WayOut home = WayOut::Arena;
 
     static const MatchKind& of(FightType type);
-    // The home screen while that one isn't there.
+    // The screen that "home" names, or the game's home where that isn't there.
     RZSceneBase* createHome() const;
     // After a fight; on a trail the crew stands where it was.
     RZSceneBase* createNext() const;

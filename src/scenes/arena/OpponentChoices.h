@@ -24,7 +24,7 @@ struct OpponentChoices {
         std::vector<int64_t> characterIds;
         bool isOfEvent = false;  // in the list's second tab
         std::function<CrewPage*(OpponentsScene& screen)> createCard;
-        // Leads to him and nowhere else.
+        // In a lesson: leads to this opponent, without a way back.
         std::function<void(OpponentsScene& screen)> fightInLesson = {};
     };
     std::vector<Choice> all;

@@ -171,7 +171,7 @@ void OpponentsScene::addLists() {
     engine::Rect frame = kList;
     frame.height -= kind().hasTabs ? kTabHeight : 0;
     if (m_type == FightType::Rival) {
-        // All three have room, so that they stand still.
+        // All three rivals have room, so that the list stands still.
         constexpr float kMissing = 4;
         frame.y -= kMissing;
         frame.height += kMissing;

@@ -267,7 +267,7 @@ CrewPage* PartyCards::createChoice(OpponentsScene& screen, const GrandPartyMatch
 Node* PartyCards::createFooter(const OpponentChoices&) {
     const auto crews =
         describeOwn(ArenaDecks::getInstance().getActive(ArenaKind::GrandParty)).crews;
-    // It is wider than the screen.
+    // The footer is wider than the screen.
     constexpr float kMargin = 15;
     Node* const footer = createPartyFooter({crews.begin(), crews.end()});
     footer->setPosition({-kMargin, 0});

@@ -26,7 +26,7 @@ public:
         std::function<void(PartyCard& card)> finish = {};
         std::function<void()> tap = {};
     };
-    // Described once it comes near.
+    // Tells what stands on the card, once that comes near the screen.
     using Describe = std::function<Content()>;
     static PartyCard* create(Describe describe, bool isInList = false);
     bool init(Describe describe, bool isInList);

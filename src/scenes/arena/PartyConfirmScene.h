@@ -32,7 +32,7 @@ private:
     GrandPartyMatch m_match;
 };
 
-// Where the boot leads whose player goes on with a match.
+// Where the start of the game leads a player who goes on with a kept match.
 class ResumedMatchScene : public RZNormalScene {
 public:
     void initAppearance() override;

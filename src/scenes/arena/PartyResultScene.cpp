@@ -79,7 +79,7 @@ void PartyResultScene::report() {
                     topScene(MatchKind::of(FightType::GrandParty).createHome());
                 });
             } else if (outcome.isUnreadable && m_isRepeated) {
-                // Or the grand party would begin with it for good. Its home settles the match.
+                // Kept on, it would open the grand party for ever. Its home settles the match.
                 GrandPartyMatch::clear();
                 topScene(MatchKind::of(FightType::GrandParty).createHome());
             } else if (!readNewsFirst(*this, result, {this, &PartyResultScene::report})) {

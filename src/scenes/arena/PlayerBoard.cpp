@@ -24,7 +24,7 @@ namespace text = rzresource::zurovez_eraro_top;
 
 namespace {
 
-// Ends at its place.
+// A text that ends at its place.
 Node* createFigure(const std::string& words, const rzlayout::Layout& place) {
     RZLabelTTF* const label = RZLabelTTF::createNormalFont(words, place.getFontPattern());
     label->setAnchorPoint({1, 0});

@@ -20,9 +20,9 @@ public:
     bool init(bool isLocked, Press press);
     using Sprite::init;
 
-    // After it was told.
+    // Shows a new grade, once the player was told of it.
     void updateGrade();
-    // Points and rank, which rankings have anew.
+    // Shows points and rank again: the rankings fetch newer ones.
     void updateFigures();
     // Null while he has no grade yet.
     engine::Node* getGradeButton() const { return m_gradeButton; }

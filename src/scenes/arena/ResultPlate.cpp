@@ -161,7 +161,7 @@ void ResultPlate::addInfo() {
     if (isRivals()) {
         addRank(box);
     }
-    // On a trail nothing adds to it.
+    // On a trail nothing adds to a crew's power, so it isn't marked.
     addLabel(box, integerToZenkakuString(side().power), {box->getContentSize().width - 12, 12},
              {1, 0.5f},
              m_outcome.kind == FightType::Trail ? FontCodes::FONT_COLOR_NORMAL
@@ -191,7 +191,7 @@ void ResultPlate::addArrow(Node* box, const std::string& file) {
 void ResultPlate::setStanding(const std::string& text) {
     constexpr float kAside = 16;
     m_rank->setString(text);
-    // In the event it has a place of its own.
+    // In the event the arrow has a place of its own.
     if (m_arrow && m_outcome.kind != FightType::Event) {
         m_arrow->setPosition(m_rank->getPosition() -
                              engine::Point{m_rank->getContentSize().width + kAside, 0});
@@ -212,7 +212,7 @@ void ResultPlate::buildForEvent() {
     const EventPlate::Places& places = EventPlate::getPlaces(plateSide);
     for (size_t i = 0; i < std::min(members.size(), places.size()); ++i) {
         const engine::Rect icon = places[i]->getRect();
-        // With a boss goes his whole crew.
+        // With a boss falls his whole crew.
         addMember(plate, members[i], icon.center(), icon.width,
                   members[i].hasFallen || (!isOwn && m_outcome.isWon));
     }
@@ -286,7 +286,7 @@ void ResultPlate::addFigures() {
     const engine::Size size = m_frame->getContentSize();
     Sprite* const box =
         addHanging(m_frame, PLATE_USER_INFO_BG, {size.width / 2, size.height - 116});
-    // These are told after it.
+    // Tickets among the rewards are told later, so they don't count here yet.
     const int rewards = ArenaRewards::countTickets(m_outcome.challengeRewardIds) +
                         ArenaRewards::countTickets(m_outcome.gifts);
     const int bonus = m_outcome.winsInARow >= 1 ? m_outcome.bonusForWinsInARow : 0;
@@ -374,7 +374,7 @@ void ResultPlate::countRank(int frame) {
 void ResultPlate::celebrate() {
     constexpr float kDuration = 0.3f;
     constexpr float kHeight = 24;
-    // The plate itself may still be sliding in.
+    // Only the frame jumps: the plate itself may still be sliding in.
     m_frame->runAction(engine::JumpBy::create(kDuration, {}, kHeight, 1));
     const bool hasWon = m_outcome.isWon;
     const rzlayout::Layout& effect =

@@ -21,7 +21,7 @@ public:
     bool countGain(int frame);
     bool countBonus(int frame);
     bool countTotal(int frame);
-    // Also asked after its end, until a tap.
+    // Called also after it has counted to its end, until a tap.
     void countRank(int frame);
     void celebrate();
 

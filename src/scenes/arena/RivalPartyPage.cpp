@@ -23,7 +23,7 @@ namespace text = rzresource::zurovez_eraro_deck_edit;
 
 namespace {
 
-// These digits are question marks.
+// The font has question marks in place of these characters.
 constexpr const char* kHiddenPower = "))))))";
 constexpr const char* kHiddenCost = ")))/)))";
 

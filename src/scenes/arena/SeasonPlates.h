@@ -7,7 +7,7 @@ class Node;
 namespace SeasonPlates {
 
 // The phases of the season, one below the other, with the time that is left of the present one.
-// Without a view of them nothing is marked.
+// Where the arena is locked none is marked as the present one.
 engine::Node* create(bool isLocked);
 
 }  // namespace SeasonPlates

@@ -66,7 +66,7 @@ void HealthBar::followOptions() {
         UserConfigModel::loadSetting("user_config_skill_gauge_bar", "skill_gauge_bar", false);
 }
 
-// The bar ends at the side of the enemies, and shrinks towards the back of its team.
+// Bars shrink towards the back of their team.
 engine::Sprite* HealthBar::addBar(const char* picture, float height, int order) {
     const bool isOwn = m_view.fight()[m_id].team == Team::Own;
     engine::Sprite* const bar =

@@ -146,8 +146,7 @@ void showHealingOverTime(FightView& view, FighterId id, int delay) {
 }
 
 void showHits(FightView& view, FighterId user, const Effect& effect, const FighterList& targets) {
-    // A skill's effects are told one by one anyway; those of an act come at once, and have to
-    // queue.
+    // A skill's effects come one by one; those of an act all at once, so they have to queue.
     constexpr int kTicks = 41;
     const Fighter& fighter = view.fight()[user];
     const KindLook look = kindLook(view.fight(), fighter, effect);
