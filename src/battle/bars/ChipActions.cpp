@@ -20,7 +20,7 @@ constexpr engine::Point kMiddle{77, 34};
 constexpr int kDepth = 45;
 constexpr int kTaps = 6;
 
-// Where one stands for all, nobody joins him.
+// Nobody can join where one figure stands for all: a combined party, or a fortress.
 bool mayStrikeTogether(const BattleField& field) {
     return !field.isCombined() && !field.fortressActor();
 }

@@ -50,7 +50,7 @@ struct BadgeKind {
     bool blinks = false;
     // While two captains change places.
     bool hidesInExchange = false;
-    // With the chip.
+    // Whether it goes dark with the chip.
     bool goesDark = false;
 };
 constexpr BadgeKind kBadges[]{

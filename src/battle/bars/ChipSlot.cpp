@@ -21,7 +21,7 @@ constexpr engine::Point kPlace{124, 37};
 constexpr int kDepth = 20;
 constexpr uint8_t kGrey = 96;
 
-// As the files call them.
+// The slots' names in files.
 constexpr std::array<const char*, SLOT_COUNT> kNames{
     "blank",   "power",         "technic",  "speed",    "mind",  "intelligence",
     "palsy",   "superobstacle", "poison",   "megabomb", "wa",    "sorbel",
@@ -110,7 +110,7 @@ void ChipSlot::update(const BattleField& field, const Actor& actor, bool mayBeTa
     for (RZSSPlayer* player : {m_player, m_aura}) {
         if (player) {
             player->setColor({light, light, light});
-            // The sign of what disables it takes its place.
+            // A disabled slot is hidden: the sign of what disables it takes its place.
             player->setVisible(actor.abnormalState.slotDisabledTurns <= 0);
             player->next();
         }
@@ -140,7 +140,7 @@ void ChipSlot::offer(bool isMovable, bool isMoving) {
 }
 
 void ChipSlot::swell() {
-    // That of a cooperation is drawn larger.
+    // The slot of a cooperation is drawn larger.
     const bool isLarge = m_slot == Slot::Cooperation;
     const float step = isLarge ? 0.1f : 0.2f;
     const float most = isLarge ? 1.6f : 2.2f;
@@ -161,7 +161,7 @@ void ChipSlot::showResult(const Actor& actor) {
     const int result = m_fit.result;
     const std::string name = nameOf(m_slot);
     const bool isBad = isObstacle(m_slot) || isOfStronger(m_slot, actor);
-    // By itself, not by somebody's skill.
+    // Whether the slot is good for him by itself, not by somebody's skill.
     const bool isOwnGood = slotResult(m_slot, actor.attributeInForce()) > 0;
     // These strengthen whatever a state has made of them.
     const bool isStrong = m_slot == Slot::Wa || m_slot == Slot::Giant;

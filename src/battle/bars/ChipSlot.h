@@ -57,7 +57,7 @@ private:
     bool m_isMovable = false;
     float m_scale = 1;
     bool m_hasSwollen = false;
-    // From its place, and the next step.
+    // How far it has rocked from its place, and the next step.
     float m_rock = 0;
     float m_rockStep = 0.5f;
     // Null while there is nothing to show.

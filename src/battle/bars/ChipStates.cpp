@@ -66,7 +66,7 @@ struct Kind {
     bool isOfExceed = false;
     // What has caused it is seen first.
     int delay = 0;
-    // With the chip.
+    // Whether it goes dark with the chip.
     bool goesDark = false;
 };
 const Kind kKinds[]{

@@ -21,7 +21,7 @@ namespace {
 
 constexpr engine::Size kTouched{44, 39};
 
-// Where the bar would begin that others of his size have.
+// How far beside him others of his size have the left end of their bar.
 float besideHim(const Actor& fortress, const ShieldSign::Look& look) {
     const int width = fortress.parameter.staminaGaugeWidth;
     const float toBar = width == 0 ? 7 : width == 2 ? 30 : 14;

@@ -39,7 +39,7 @@ private:
     std::vector<SkillEffect> m_forOthers;
     std::vector<int> m_chosen;
     int m_left = 0;
-    // The player may leave the rest.
+    // The player may stop before he has chosen as many as he could.
     bool m_mayStop = false;
     bool m_endsBinds = false;
     // Since the panel came; once the choice is over, until this element goes.

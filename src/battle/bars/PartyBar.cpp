@@ -104,7 +104,7 @@ void PartyBar::tick() {
     m_extra.tick();
     showExpected(fill);
     showNoHealing(m_run.battle->field.status.isInForce(StateKind::NoHealing));
-    // The chips matter while the player chooses.
+    // Dim while the player chooses among the chips.
     const uint8_t light = m_run.waits->any({Wait::Choice}) ? 128 : 255;
     for (engine::ProgressTimer* const bar : {m_bars.bar.get(), m_extraBars.bar.get()}) {
         bar->setColor({light, light, light});

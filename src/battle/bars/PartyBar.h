@@ -38,7 +38,7 @@ private:
     Gauge m_extra;
     // The party can't be healed.
     bool m_isWithoutHealing = false;
-    // While it moves.
+    // Held while the bar moves.
     Waits::Hold m_wait;
 };
 

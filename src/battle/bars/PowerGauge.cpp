@@ -60,7 +60,7 @@ bool isDisabled(const Actor& actor) {
     return actor.isHeld() || actor.isBlownAway() || actor.abnormalState.leaderSkillBindTurns > 0;
 }
 
-// A gear or a bit of renko that flies to the gauge, once it was seen to be won.
+// One more piece of power, which flies to the gauge once it was seen to be won.
 class Gain : public Flyer {
 public:
     Gain(BattleRun& run, const Actor& actor, const std::string& file, const Way& way, int delay)

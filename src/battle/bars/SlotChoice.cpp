@@ -55,12 +55,12 @@ void SlotChoice::tick() {
     if (m_panel) {
         m_panel->show(m_left);
     }
-    // The menu takes the finger.
+    // A menu that opens takes the finger away, so the slot is let go.
     if (m_run.waits->any({Wait::Menu})) {
         letGo();
     }
     if (m_left <= 0 || !m_run.hasPlayer || field.status.teamHp <= 0 || !canMoveSlots(field)) {
-        // What waits for a slot may have found it.
+        // What depends on slots may be ready now.
         m_run.logic->apply(refreshReadiness);
         end();
     }

@@ -115,7 +115,7 @@ private:
     engine::Ref<engine::Sprite> m_attribute;
     // Under the face while a cooperation leads here.
     engine::Ref<engine::Sprite> m_guided;
-    // Of one who can change into others.
+    // Only for a member who can change into others.
     engine::Ref<engine::Sprite> m_forms;
     std::string m_faceFile;
     std::string m_attributeFile;
@@ -126,7 +126,7 @@ private:
     std::optional<ChipMarks> m_marks;
     std::optional<ChipStates> m_states;
     std::optional<ChipSlot> m_slot;
-    // While the slot is drawn.
+    // Held while the slot is drawn.
     Waits::Hold m_draw;
     std::optional<ChipActions> m_actions;
     std::optional<SpecialGauge> m_special;

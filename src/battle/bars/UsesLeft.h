@@ -33,7 +33,7 @@ private:
     std::array<int, 10> m_starts{};
     std::array<int, 10> m_stops{};
     int m_shown = -1;
-    // A skill is seen before it counts.
+    // Ticks for which the old number has stayed: a skill is seen before it counts.
     int m_heldTicks = 0;
     // While skills and taps are both limited, their signs take turns.
     int m_ticksTogether = 0;

@@ -39,7 +39,7 @@ constexpr int kFinalTapFrame = 10;
 constexpr int kTicksAfterDefeat = 20;
 // Who has beaten the party stands over it for a while.
 constexpr int kTicksAfterVictory = 50;
-// Hits that a tap may spare.
+// So many of the last hits may be left out for the next attacker.
 constexpr int kSparedHits = 3;
 
 // Strong and weak blows sound differently.
@@ -319,7 +319,7 @@ void AttackStep::strike(Target& target, Outcome& outcome) {
         const bool isJoint = m_attack.kind == orders::AttackKind::Cooperation ||
                              m_attack.kind == orders::AttackKind::SkillCooperation;
         countTurnDamage(battle, actor, dealt.damage, isJoint ? 0 : dealt.shown);
-        // The cursor moves on as soon as its enemy falls.
+        // Only a blow to the marked enemy is repeated; the mark moves on as soon as he falls.
         if (isOwnStrike() && target.actor == battle.taps.targetActor.get()) {
             repeatAfterAttacks(battle, actor, target.damage);
         }
@@ -368,7 +368,7 @@ int AttackStep::finish() {
     }
     if (endsAttack() && isOwnStrike() && actor.team == Team::Allies && !actor.isPartners) {
         Outcome outcome;
-        // Of a rush the first tap counts.
+        // For a rush the timing of its first tap counts.
         burnByTap(battle, actor,
                   usesSlot() ? actor.lastStopTiming : battle.evaluators.rushRun.firstTiming,
                   outcome);

@@ -77,7 +77,7 @@ public:
 private:
     static constexpr int NOT_BEGUN = -1;
 
-    // With which a combined party speaks.
+    // The voices of a combined party.
     struct Voices {
         std::vector<std::string> attack;
         std::string knockback;
@@ -101,14 +101,14 @@ private:
     // The tick since which the present step is the one to do.
     int m_stepStart = NOT_BEGUN;
     bool m_hasStepBegun = false;
-    // And that in which it came to rest.
+    // The tick in which it came to rest.
     int m_idleStart = 0;
     bool m_wasPause = false;
     Motion m_idlePose = Motion::None;
     bool m_isGathered = false;
     bool m_standsOut = false;
     std::optional<Voices> m_joint;
-    // Since the party has no health left.
+    // Ticks since the party has no health left.
     int m_ticksDefeated = 0;
     const int m_ticksUntilTired;
     bool m_hasCried = false;

@@ -40,7 +40,7 @@ void LeaveFortressStep::start() {
 
 bool LeaveFortressStep::tick() {
     constexpr int kFadeTicks = 10;
-    // All have begun by then.
+    // By then this step has begun for everybody in the fortress.
     constexpr int kShortest = 2;
     const auto* const fortress = m_character.run().elements->find<FallingFortress>();
     if (++m_ticks <= kShortest || (m_ticksOut == 0 && fortress && !fortress->isOpen())) {

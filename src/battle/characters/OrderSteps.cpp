@@ -207,7 +207,7 @@ struct Steps {
         add<RunStep>(character, move.isBack ? Motion::Go : Motion::Scroll,
                      aside(character, move.isBack));
     }
-    // These two have acted already.
+    // These two orders have acted at once, and need no steps.
     void operator()(const orders::Pull&) const {}
     void operator()(const orders::LetGo&) const {}
     void operator()(const orders::LeaveFortress&) const { add<LeaveFortressStep>(character); }

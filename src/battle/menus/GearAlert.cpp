@@ -48,7 +48,7 @@ void leaveForm(BattleRun& run, Actor& captain) {
     showPayment(run, captain);
 }
 
-// His time for the turn may run out over it.
+// Closes by itself when the player's time for the turn runs out over it.
 class GearWarning : public TipPopup {
 public:
     using TipPopup::TipPopup;

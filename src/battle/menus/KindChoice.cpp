@@ -57,7 +57,7 @@ engine::Node* createHeading(const std::string& caption) {
     return line;
 }
 
-// What he is now.
+// Shows the attribute and the types that he has now.
 engine::Node* createCurrentKind(const Actor& user) {
     using namespace rzresource::quest;
     constexpr float kHeight = 10;

@@ -105,7 +105,7 @@ void PauseMenu::addLines() {
         RZSlideText* const line =
             createSlide(formatText(format.get(), difficulty), MENU_DIFFICULTY);
         if (quest.voyageQuestMissionLevel == 0) {
-            // Nothing stands beside it.
+            // In the middle, since nothing stands beside it.
             const float left =
                 (UtilityForKorvel::getWinSize().width - MENU_DIFFICULTY.getRect().width) / 2;
             line->setPosition({left, line->getPosition().y});

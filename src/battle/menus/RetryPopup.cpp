@@ -167,7 +167,7 @@ void RetryPopup::visit(const ScreenEntry<const FastDelegate0&>& entry, const Fas
 }
 
 void RetryPopup::tick() {
-    // He is back, also when the news couldn't be fetched.
+    // The player is back from the news, also when they couldn't be fetched.
     if (status() == Status::ReadingNews) {
         askAgain();
     }

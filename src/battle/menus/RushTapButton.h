@@ -15,7 +15,7 @@ public:
     bool message(const Message& message) override;
 
 private:
-    // Whether it was accepted.
+    // Takes the tap, and answers whether it was accepted.
     std::function<bool()> m_tap;
 };
 

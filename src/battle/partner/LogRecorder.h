@@ -43,7 +43,7 @@ public:
         bool goesOn = false;
     };
     void tell(const Actor& attacker, const Strike& strike);
-    // What rules have changed.
+    // Tells what the battle's rules have changed.
     void tell(const Outcome& outcome);
     void tell(LogEntry entry);
     // The enemies' turn is over; what it changes as it ends is told afterwards.

@@ -29,9 +29,9 @@ public:
 
     // ---- the screen ----
     void reportLoading(int percent);
-    // The battle can begin here.
+    // Tells the partner that the battle can begin on this phone.
     void reportLoaded();
-    // The player has come back to the game.
+    // Tells the partner that the player has come back to the game.
     void reportReturn();
     // Once a frame.
     void update();
@@ -66,7 +66,7 @@ public:
     void endTurn(bool isWaveWon) { m_turns.endTurn(isWaveWon); }
     void leaveWave() { m_turns.leaveWave(); }
     void enterWave();
-    // The battle is won or lost here.
+    // The battle was won or lost on this phone: hands it over for the last time.
     void sendEnd();
     // Takes the partner's turn over if it is there and all of it was seen.
     void loadTurn();

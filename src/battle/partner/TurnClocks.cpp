@@ -12,7 +12,7 @@ constexpr int kUntilLost = TurnClocks::TURN + 60;
 
 }  // namespace
 
-// Never 0, which stands for a clock that doesn't run.
+// Never 0: that stands for a clock that doesn't run.
 int64_t TurnClocks::now() {
     return Clock::monotonicMilliseconds() / 1000 + 2 * TURN;
 }

@@ -185,7 +185,7 @@ void loadTurn(BattleRun& run, const TurnData& turn) {
             standing.emplace_back(&enemy);
         }
     };
-    // Also those who make room for others now.
+    // Enemies who make room for others now are noted, too.
     field.enemies.each(noteStanding);
     layDownReplaced(battle, turn.characters.enemies);
     states::addEnemies(run, calledEnemies(battle, turn.characters.enemies));

@@ -123,7 +123,7 @@ void CutIn::setUpSounds(const CutInLook& look) {
         onMark(look.lowersMusicUntil, [this] { raiseMusic(); });
     }
     for (int frame = player()->getTotalFrame() - 1; frame >= 0; --frame) {
-        // Those who aren't there would have arrived first.
+        // Counted from the end: if fewer characters arrive, the first places stay empty.
         if (static_cast<int>(m_arrivals.size()) < look.arrivals &&
             std::ranges::any_of(player()->getUserData(frame), [](const std::string& mark) {
                 return mark.starts_with("docking_point");

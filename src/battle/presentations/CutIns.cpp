@@ -237,7 +237,7 @@ CutInChoice cutInOf(const BattleRun& run, const Actor& user, CutInKind kind, boo
     if (choice.isOwn) {
         look.file = own;
         look.background = motionFile(user, row.background);
-        // It strikes when it is over.
+        // An exceed skill's cut-in strikes only when it is over.
         look.skipTo = kind == CutInKind::Exceed ? "end" : "";
         look.skipsToEnd = kind == CutInKind::Exceed;
     } else {

@@ -56,7 +56,7 @@ HitEffect::HitEffect(BattleRun& run, const engine::Ref<Actor>& user, Look look, 
         place(player(), ScreenDepth::CutIn);
     }
     constexpr int kTicksOfFall = 60;
-    // It can be seen once the fortress has fallen.
+    // Nothing can be seen before the fortress has fallen.
     m_look.delay += run.waits->any({Wait::Fortress}) ? kTicksOfFall : 0;
     setVisible(false);
     if (m_look.delay <= 0) {

@@ -60,7 +60,7 @@ RZSSTextureChangeData digitsOf(double factor) {
              shown % 10 == 0 ? "empty_rate.png" : digit(shown)}};
 }
 
-// What the one whom all follow says, beside him.
+// Adds what the one says whom all follow, in a balloon beside him.
 void addSpeech(CutInLook& look, const std::string& text, bool isOnRight) {
     if (text.empty()) {
         return;
@@ -159,7 +159,7 @@ CutInLook skillCooperationCutIn(const Battle& battle, const AbnormalState& state
                                                        : arrival(joined - 1),
                    .beginLead = joined == 0 ? 0 : kBeginLead,
                    .isSkippable = false};
-    // Those who aren't there would have come first.
+    // If fewer members join, the first places of the animation stay empty.
     for (size_t i = joined; i-- > 0;) {
         const size_t before = joined - 1 - i;
         look.masked.push_back(maskedPortrait(portraitOf(battle, *members[i], "r2"), kFrames[i]));

@@ -11,7 +11,7 @@ namespace Quest {
 
 void showKeptStates(BattleRun& run, const Actor& captain) {
     if (const StatusChip* const chip = StatusChip::at(run, captain.slotIndex)) {
-        // Where the chip says that he can.
+        // Where the chip has the sign that the captain can do this.
         constexpr engine::Point kSign{-50, 10};
         run.elements->add<Effect>("quest_effect_stateicon_obliterate_cancel_affect.ssd",
                                   chip->touchPoint() + kSign, ScreenDepth::ChipEffect);

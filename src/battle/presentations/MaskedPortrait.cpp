@@ -5,7 +5,7 @@
 namespace Quest {
 
 CutInPicture maskedPortrait(const std::string& picture, int mask) {
-    // Where faces stand behind them.
+    // Where the face stands behind each of the masks.
     constexpr std::array<engine::Point, 5> kPlaces{
         {{17, 160}, {52, 65}, {28, 65}, {110, 107}, {115, 70}}};
     const std::string number = "0" + std::to_string(mask);

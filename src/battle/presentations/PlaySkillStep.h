@@ -62,7 +62,7 @@ private:
     // Whose skill it counts as; the ship is nobody of the crew.
     engine::Ref<Actor> m_striker;
     PlayedSkill m_skill;
-    // Without what captains make of it.
+    // The skill without what captains make of it.
     PlayedSkill m_ownSkill;
     engine::Ref<SkillMovie> m_movie;
     std::optional<int> m_score;

@@ -16,7 +16,7 @@ public:
     // lines take to read.
     SpeechBalloon(BattleRun& run, const Actor& speaker, const std::string& text,
                   const engine::Point& point = {}, int ticks = 0);
-    // The voice goes with it.
+    // Ends the voice, too.
     ~SpeechBalloon() override;
 
     void speak(const std::string& voice);

@@ -21,7 +21,7 @@ bool wantsSupportEffects();
 // Supporters are announced, and a single one walks in. Then they take effect; the director waits.
 class SupporterVisit : public BaseScreenElement {
 public:
-    // One of a member, or what several have in common.
+    // For the supporter of one member, or for a cut-in that several have in common.
     SupporterVisit(BattleRun& run, Actor& member, std::function<void()> then);
     SupporterVisit(BattleRun& run, const CutInLook& look, std::function<void()> then);
 

@@ -80,7 +80,7 @@ void InForceMenu::addTabs() {
         }
     }
     if (!hasCooperations(*m_run.battle)) {
-        // Nothing to choose from.
+        // With a single page there is nothing to choose from.
         std::ranges::for_each(tabs, [](engine::MenuItem* tab) { tab->setEnabled(false); });
         m_tabs.back()->setOpacity(128);
     }

@@ -28,7 +28,7 @@ using namespace rzresource::quest;
 constexpr float kGap = 6;
 constexpr HelpText kText{FontCodes::FONT_PATTERN_12, true};
 
-// One that is too long slides.
+// A text that is too long slides.
 engine::Node* createLine(const std::string& text, int width = 210) {
     RZSlideText* line = RZSlideText::create(
         text, {.width = width, .height = 15, .pattern = FontCodes::FONT_PATTERN_12});

@@ -177,7 +177,7 @@ std::vector<SkillEffect> effectsNow(const Battle& battle, const Actor& member, i
 
 // What the window warns of.
 SkillNote warningNote(Battle& battle, const Actor& member, int stage) {
-    // These come with others and aren't counted.
+    // These effects come with others and aren't counted.
     constexpr std::array kBeside{E::OwnBind,      E::Transform,       E::OwnLeaderSkillBind,
                                  E::OwnSkillBind, E::ChooseTransform, E::GenericTransform};
     const SkillNote note = noteOn(battle, member);
@@ -191,7 +191,7 @@ SkillNote warningNote(Battle& battle, const Actor& member, int stage) {
     if (effects > 1 || sharesUses) {
         return note == SkillNote::NoCondition ? SkillNote::SomeConditions : note;
     }
-    // A single effect speaks for itself.
+    // A single effect speaks for itself, unless nothing of the skill would act.
     return isAboutAll ? note : SkillNote::None;
 }
 
@@ -215,7 +215,7 @@ std::string skillNotes(const Battle& battle, const Actor& member, int stage) {
         }
     }
     for (const SkillCondition& condition : conditionsOf(member.skill, stage)) {
-        // Both count uses, and one of them is enough.
+        // Both types of conditions count uses, and one of them is enough.
         const auto type = condition.is(SkillConditionType::UsesLeft)
                               ? SkillConditionType::Uses
                               : static_cast<SkillConditionType>(condition.type);

@@ -187,7 +187,7 @@ void StateIcon::showNumber(const AbnormalState& state) {
     if (number != m_shownNumber) {
         m_shownNumber = number;
         m_numberNode->removeAllChildren();
-        // What ends by damage says so.
+        // A state that ends by damage shows that in place of a number.
         engine::Node* shown = state.hpCondition > 0
                                   ? engine::Sprite::create("quest_effect_sub_lifebar.png")
                                   : createStateNumber(m_kind, number);

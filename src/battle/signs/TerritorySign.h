@@ -33,7 +33,7 @@ private:
 
     engine::Ref<engine::Node> m_touched;
     HeldPress m_press;
-    // As they were shown.
+    // The territories as they were shown last.
     std::vector<Territory> m_shown;
     bool m_hasBegun = false;
 

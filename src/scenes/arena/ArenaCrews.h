@@ -21,7 +21,7 @@ CharacterVisit::From placeOf(ArenaKind kind);
 // grand party first shows what he does there.
 void showDetails(CrewEditor& editor, ArenaKind kind, const DeckCharacter& member,
                  bool hasLeader = false, bool opensGp = false);
-// Asks for whom, and fills the shown crew.
+// Asks for which attribute or type, and fills the shown crew.
 void buildOne(CrewEditor& editor, ArenaKind kind);
 // Asks for the leader, and fills his three crews.
 void buildParty(CrewEditor& editor);

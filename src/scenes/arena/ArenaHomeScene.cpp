@@ -113,7 +113,7 @@ void ArenaHomeScene::letGo() {
 }
 
 void ArenaHomeScene::callbackFromPopScene() {
-    // His crews are saved by now.
+    // His crews are saved by now, so nothing is lost if the season has ended.
     if (std::exchange(m_isEditing, false) && !checkArenaPeriod(*this, ArenaPeriod::Season)) {
         return;
     }

@@ -47,7 +47,7 @@ struct OpponentList {
     using Done = std::function<void(RZHttpAgent& agent, ASYNC_RESULT result,
                                     const OpponentChoices& choices)>;
     void (*fetch)(RZHttpAgent& agent, Done done);
-    // For others than these; null where there are no others.
+    // Looks for other opponents than these; null where there are no others.
     void (*search)(int searchesLeft, RZHttpAgent& agent, AsyncCallback done) = nullptr;
     bool hasTabs = false;
     const rzlayout::Layout* caption = nullptr;

@@ -165,7 +165,7 @@ void PartyResultScene::show() {
     begin();
 }
 
-// The match counts once its verdict is there.
+// The wins before this match, which counts only once its verdict is there.
 void PartyResultScene::addWins(Node& box, bool isOwn) {
     constexpr float kHeight = 28;
     RZLabelAtlas* const wins =

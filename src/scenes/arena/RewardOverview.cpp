@@ -37,7 +37,7 @@ void addPicture(Node* parent, const char* file, const engine::Point& place) {
     parent->addChild(picture);
 }
 
-// Somebody of the season looks out of it.
+// A character of the season looks out of the banner.
 void decorateChallenges(Node* banner, const MstZurovezEraroModel& season) {
     constexpr float kCorner = 14;
     constexpr engine::Point kWindow{5, 16};

@@ -84,7 +84,7 @@ bool CaptainGauge::contains(const engine::Point& point) const {
            std::abs(away.y) < size.height * kLarger / 2;
 }
 
-// Cut off at its right.
+// The gauge is cut off at its right.
 void CaptainGauge::fill(float share) {
     m_share = share;
     m_fill->setTextureRect({0, 0, m_size.width * share, m_size.height});

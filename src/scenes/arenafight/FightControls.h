@@ -50,7 +50,7 @@ private:
     bool m_isFast = false;
     bool m_isLesson = false;
     FighterId m_pressed = NOBODY;
-    // Others may rest on the screen as well.
+    // The finger that presses; others may rest on the screen as well.
     int m_finger = 0;
     // Children.
     RZMenuItemSprite* m_fast = nullptr;

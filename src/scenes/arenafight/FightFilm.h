@@ -30,7 +30,7 @@ public:
         // Films lie at 1, what plays behind them at 0.
         int depth = 2;
     };
-    // Goes round between two marks as long as this holds.
+    // The film goes round between two marks for as long as this holds.
     struct Round {
         std::string from;
         std::string to;
@@ -58,11 +58,11 @@ public:
         std::string restMark = {};
         int rest = 0;
         bool isHeldFor = true;
-        // Comes together with the one before it.
+        // Comes together with the film before it.
         bool isBesideLast = false;
-        // Goes with the skill.
+        // Ends with the skill that it belongs to.
         bool isOfSkill = false;
-        // Tells of a reserve of the player's.
+        // Tells that one of the player's reserves enters.
         bool isOwnEntry = false;
     };
     FightFilm(FightView& view, Look look);

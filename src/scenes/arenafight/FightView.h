@@ -50,7 +50,7 @@ public:
     bool isOpening() const { return m_isOpening; }
     // Films are seen to their end, and before the battle also what passive skills do.
     bool holdsFight() const;
-    // It isn't decided yet.
+    // The battle has begun, and isn't decided yet.
     bool isBattleRunning() const { return !m_isOpening && m_fight.phase == FightPhase::Battle; }
 
     void tick();

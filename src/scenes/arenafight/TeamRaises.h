@@ -16,7 +16,7 @@ public:
     bool goesOnDuringSkills() const override { return true; }
 
     static bool areFor(int raise);
-    // One that was cancelled goes with a flash.
+    // A raise that was cancelled goes with a flash.
     void flash(const FightEvent& end);
 
 private:

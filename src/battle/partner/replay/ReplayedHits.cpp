@@ -49,7 +49,7 @@ std::string animationOf(const Actor& user, HitKind kind) {
     }
 }
 
-// The usual icon of a damage cut comes as an empty plate, made for a shield that isn't shown here.
+// A damage cut comes as the shield of all colours here, whatever attributes it is against.
 SignFile comingSign(const AbnormalState& state, StateKind kind) {
     constexpr std::array kCuts{StateKind::DamageCut, StateKind::EnemyDamageCut,
                                StateKind::CountedDamageCut};

@@ -19,7 +19,7 @@ using Kind = MovieNote::Kind;
 
 constexpr float MOST_POINTS = 100;
 
-// From a miss to excellent.
+// The numbers of the timings, from a miss to an excellent one.
 constexpr std::array TOLD{6, 2, 3, 4, 5};
 
 // Numbers that follow a word and one more character.
@@ -36,7 +36,7 @@ std::vector<int> numbersAfter(const RZSSPlayer& marks, std::string_view word) {
     return numbers;
 }
 
-// Both must be told for each point.
+// Points are marked by their x and their y; both must be there for each.
 std::vector<engine::Point> pointsAfter(const RZSSPlayer& marks, const std::string& word) {
     const std::vector<int> x = numbersAfter(marks, word + "_X");
     const std::vector<int> y = numbersAfter(marks, word + "_Y");

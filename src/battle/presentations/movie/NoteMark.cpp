@@ -47,7 +47,7 @@ bool NoteMark::initWithNote(const MovieNote& note, const std::string& skill) {
     m_ring = add(*this, files.ring);
     m_middle = add(*this, files.middle);
     if (m_middle && note.kind == MovieNote::Kind::Flick) {
-        // It points upwards by itself.
+        // The flick's arrow points upwards by itself.
         constexpr float DEGREES = 57.29578f;
         m_middle->setRotation(std::atan2(note.direction.x, note.direction.y) * DEGREES);
     }

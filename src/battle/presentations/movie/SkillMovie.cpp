@@ -10,7 +10,7 @@ namespace Quest {
 
 namespace {
 
-// It comes in parts, with a list of them.
+// The container comes in parts, with a list of them.
 std::string containerOf(const std::string& movie) {
     return movie.substr(0, movie.rfind('.')) + ".DAT";
 }
