@@ -107,7 +107,7 @@ void PublishPasswordScene::ask() {
           .buttons = {{PUBLISH_BUTTON_LABEL, publishNow}}});
 }
 
-// Below the title, whose arrow leads away from it.
+// The popup lies below the title, so that the arrow there still leads away.
 void PublishPasswordScene::open(const Popup& popup) {
     m_popup = popup.create(TouchPriority::LIST);
     getBaseLayer()->addChild(m_popup);

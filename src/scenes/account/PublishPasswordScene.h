@@ -17,14 +17,14 @@ public:
         std::string expiry;  // of the password
 
         std::string getClipboardText() const;
-        // Opens the phone's mail with all of it.
+        // A link that opens the phone's mail with all of this in it.
         std::string getMailLink() const;
     };
     using Published = std::function<void(RZHttpAgent&, ASYNC_RESULT, const Credentials&)>;
-    // The server makes them up; the password before them ends.
+    // The server makes up new credentials; the password given out before stops working.
     static void publish(RZHttpAgent& agent, const Published& done);
 
-    // What makes the menu to which it leads back. From the title there are no header and footer.
+    // "back" makes the menu to which it leads back. From the title there are no header and footer.
     PublishPasswordScene(std::function<RZSceneBase*()> back, bool isFromTitle)
         : m_back(std::move(back)), m_isFromTitle(isFromTitle) {}
 

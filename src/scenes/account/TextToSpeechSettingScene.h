@@ -7,7 +7,7 @@
 // Whether the phone reads chats and stamps aloud.
 class TextToSpeechSettingScene : public RZNormalScene {
 public:
-    // What makes the menu to which it leads back.
+    // "back" makes the menu to which it leads back.
     explicit TextToSpeechSettingScene(std::function<RZSceneBase*()> back)
         : m_back(std::move(back)) {}
 

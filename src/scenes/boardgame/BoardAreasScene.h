@@ -16,8 +16,8 @@ class BoardAreasScene : public RZNormalScene {
 public:
     enum class Entrance {
         Plain,
-        AfterOpening,  // of the event, or of a larger box
-        AfterLesson,   // of the leagues; that of the areas follows
+        AfterOpening,  // of the event, or of room for more characters
+        AfterLesson,   // on the leagues; the one on the areas follows
         AfterClear,
         AfterGivingUp,
     };
@@ -45,8 +45,8 @@ private:
     void chooseArea(size_t index);
     void setSail(const BoardArea& area);
     void leaveHarbour();
-    // Which one stands in front, by what the player has just done; the lap of the played one turns
-    // if it has changed.
+    // Which area stands in front at first, by what the player has just done. Also notes whether an
+    // area opens or a lap has changed, which is shown then.
     size_t findFirst();
     size_t indexOf(int area) const;
 

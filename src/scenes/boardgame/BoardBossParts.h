@@ -15,9 +15,9 @@ namespace BoardBossParts {
 
 // Null for one who is newer than the master data; he has neither name nor picture.
 CharacterDataFactory::Lite findCharacter(const BoardBoss& boss);
-// Of the picture; empty for none.
+// The file of the sign for the boss's attribute; empty for none.
 std::string getAttributeIcon(const BoardBoss& boss, const CharacterDataLite* character);
-// In how many laps he has grown; nothing before the first.
+// Adds the number of laps in which the boss has grown; nothing before the first.
 void addLap(engine::Node* parent, const engine::Point& place, int lapLevel);
 
 }  // namespace BoardBossParts

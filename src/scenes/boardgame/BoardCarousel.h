@@ -26,7 +26,7 @@ public:
     bool init(const std::vector<Entry>& entries, size_t first, const Answers& answers);
     using Layer::init;
 
-    // Until it may be turned again the one in front stands still, too.
+    // While it can't be turned, the entry in front doesn't float either.
     void setTurnable(bool isTurnable);
 
     void reorderdZOrder(LTArchListView* view,

@@ -16,7 +16,7 @@ public:
     bool init(const BoardStep& step, int64_t allyId, int lapLevel, std::function<void()> done);
     using RZTouchStopLayer::init;
 
-    // Somebody explains it once its figures are seen: it waits there until he has done.
+    // Once the figures are seen the film waits for a lesson, until endLesson().
     void beginLesson() { m_isLessonDue = true; }
     void endLesson();
     void setPaused(bool isPaused);

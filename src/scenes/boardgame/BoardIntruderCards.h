@@ -25,7 +25,7 @@ struct Question {
 };
 engine::Node* createQuestion(const BoardBoss& boss, const Question& question);
 
-// By what the crew has grown.
+// Tells that he is beaten, and by what factor that makes the crew stronger.
 engine::Node* createVictory(const BoardBoss& boss, int lapLevel, double factor, const Action& ok);
 
 }  // namespace BoardIntruderCards

@@ -32,7 +32,7 @@ public:
     void setScrollable(bool isScrollable);
 
     void lookAtShip(float seconds = 0);
-    // Where the way over the board is seen to begin.
+    // The corner from which the view glides to the ship at the start of a voyage.
     void lookAtCorner();
     // The spot comes to that place on the screen, else to its middle.
     void lookAt(int64_t spot, float seconds, Done done);
@@ -43,7 +43,7 @@ public:
     void offerWays(const std::vector<int>& routes, std::function<void(int)> choose);
     void closeWays();
     void grow(const BoardStep& step, Done done);
-    // Cards have beaten them.
+    // Removes bosses on the way whom a card has beaten.
     void clearBosses(const std::vector<int64_t>& characterIds);
     void updateSigns();
 
@@ -52,7 +52,7 @@ public:
     void moveIntruder(int64_t to, Done done);
     void turnIntruder(int64_t towards);
     void breakBlock(int64_t block, Done done);
-    // He lets the ship go, or is blown away.
+    // The intruder lets the ship go, or is blown away.
     void removeIntruder(bool isBeaten, Done done);
 
     void update(float dt) override;

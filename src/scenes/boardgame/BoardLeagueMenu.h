@@ -10,7 +10,7 @@ class RZNormalScene;
 // The leagues of the event, of which the player chooses one for all its time.
 class BoardLeagueMenu : public engine::Node {
 public:
-    // "chosen" once the server has agreed. The islands are those of his first area.
+    // "chosen" once the server has agreed. Each league shows the picture of "island".
     static BoardLeagueMenu* create(RZNormalScene& screen, int island, std::function<void()> chosen);
     bool init(RZNormalScene& screen, int island, std::function<void()> chosen);
     using Node::init;

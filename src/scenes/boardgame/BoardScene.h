@@ -32,7 +32,7 @@ private:
     using Next = std::function<void()>;
     using Step = BoardStep;
 
-    // What ends the present step.
+    // A function that ends the present step, for the end of what is shown of it.
     Next ending();
     void answer(BoardAnswer::Kind kind, int index = 0) {
         m_game.answer({.kind = kind, .index = index});
@@ -64,22 +64,22 @@ private:
     void build();
     void begin();
     void refresh();
-    // Without the hand, where a new card comes with the next turn.
+    // All but the hand, in which a new card appears only with the next turn.
     void refreshSigns();
     void openMenu();
     void offerStamina();
     void useCard(int index);
-    // A question under the button for the pause.
+    // Shows a question, under the button for the pause, which can still be tapped.
     void offer(engine::Node* card);
     void closeOffer();
     void warn();
 
     BoardGame m_game;
     int m_shownStep = 0;
-    bool m_isBusy = false;  // with something that no step knows
+    bool m_isBusy = false;  // with a popup or lesson outside of the steps
     bool m_isAtNews = false;
-    bool m_isFresh = false;  // the voyage
-    int m_sea = -1;          // the sound
+    bool m_isFresh = false;  // the voyage begins now
+    int m_sea = -1;          // the sound of the sea
     HeldResources m_resources;
     std::optional<IntruderShow> m_intruder;
     std::optional<CardShow> m_cardShow;

@@ -14,8 +14,8 @@ public:
     using Node::init;
 
     void sail(const engine::Point& to, float seconds, std::function<void()> done);
-    // Shows how many steps are left; "done" at the end of that film. A changed number is there at
-    // once.
+    // Shows how many steps are left; "done" at the end of that film. Its beginning is left out
+    // where showChange() has announced the number.
     void showSteps(int steps, bool isByCard, bool isChanged, std::function<void()> done);
     // The number without a film.
     void keepSteps(int steps, bool isByCard);

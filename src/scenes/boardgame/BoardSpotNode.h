@@ -19,24 +19,24 @@ public:
     using Node::init;
 
     const BoardSpot& spot() const { return m_spot; }
-    // The ship has come.
+    // Rings in the water, as the ship arrives.
     void ripple();
-    // What the spot does, up to where something else is to be shown.
+    // Plays what the spot does, up to where its film waits for something else to be shown.
     void act(std::function<void()> done);
-    // Any points burst from a treasure; a spot that is one has done so.
+    // Points always burst from a treasure. A spot that is a treasure shows one already.
     void openTreasure(std::function<void()> done);
-    // What came of it has been shown: its film plays to the end.
+    // What came of act() has been shown: its film plays to the end.
     void endAct();
     // Nobody stands here any more.
     void clear();
     void breakBlock(std::function<void()> done);
     // What a boss here gives may have changed.
     void updateSign();
-    // To a level with its own look; "done" comes at the end of what that shows. The ship, if it is
-    // here, makes room for it.
+    // The spot grows to the step's level, and changes its look where that level has its own. The
+    // ship, if it is here, is hidden meanwhile.
     void grow(const BoardStep& step, engine::Node* ship, std::function<void()> done);
     void showLevel(int level);
-    // For one that grows: a board with its level, for whoever draws it before the ship.
+    // For a spot that grows: a board with its level, which the caller adds, to draw it in front.
     engine::Node* createLevelBoard();
     engine::Node* getLevelBoard() const;
     // Figures that nobody sees stand still.
@@ -58,7 +58,7 @@ private:
     RZSSPlayer* m_figure = nullptr;
     engine::Node* m_board = nullptr;
     RZLabelAtlas* m_sign = nullptr;
-    // Somebody else's.
+    // A child of whoever called createLevelBoard().
     RZSSPlayer* m_levelBoard = nullptr;
     WeakPointer<RZSSPlayer> m_action;
 };

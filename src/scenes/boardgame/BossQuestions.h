@@ -14,7 +14,7 @@ namespace BossQuestions {
 engine::Node* createForIntruder(RZNormalScene& screen, BoardGame& game, const BoardStep& step);
 engine::Node* createForBoss(RZNormalScene& screen, BoardGame& game, const BoardStep& step);
 
-// Without a boss there is nothing else to do here, and the player is asked until he agrees.
+// Without a boss nothing is left to do here: the player is asked until he agrees to leave.
 void askToLeave(RZNormalScene& screen, BoardGame& game, bool hasBoss);
 
 }  // namespace BossQuestions

@@ -7,7 +7,7 @@
 namespace ArenaBlocks {
 
 void addSkills(DetailBoard& board, const CharacterDataDetail& character);
-// In the grand party: what the captain does, and the burst.
+// The skills for the grand party: what the captain does, and the burst.
 void addGrandPartySkills(DetailBoard& board, const CharacterDataDetail& character);
 
 }  // namespace ArenaBlocks

@@ -19,7 +19,7 @@ private:
     CharacterBoxLayer* m_box = nullptr;  // a child of the base layer
 };
 
-// The same for the co-op event, where some of them lead.
+// The same for the co-op event, in which the player looks for a captain for both players.
 class CoopCaptainsScene : public CharacterBoxScene {
 protected:
     std::string getTitle() const override;

@@ -21,13 +21,13 @@ public:
           m_arenaSkills(visit.opensGp ? ArenaPage::Skills::GrandParty : ArenaPage::Skills::Fights) {
     }
 
-    // What he can do for two players has just opened: his page shows how, then him as he is now.
+    // His co-op abilities were just released: his page shows the lock burst, then what he can do.
     void showRelease(bool isByLevel, const std::function<void()>& then = {});
 
     void callbackFromPopScene() override;
     void callBackForApplicationWillEnterForeground() override;
 
-    // Beside everything a tap leaves, and a finger that rests opens the story.
+    // A tap beside all buttons leaves the screen, and a finger that rests there opens the story.
     bool ccTouchBegan(engine::Touch* touch) override;
     void ccTouchEnded(engine::Touch* touch) override;
     void ccTouchCancelled(engine::Touch* touch) override;
@@ -46,7 +46,7 @@ private:
     void picturesLoaded();
     void begin();
     void addTitle();
-    // The first time for each kind; false when nothing is new.
+    // Explains pairs, two forms and the like, each when first seen; false when nothing is new.
     bool showFirstHelp();
     void firstPageShown(float);
     void speak(float);
@@ -55,7 +55,7 @@ private:
     // A pair fights as one in the arena and in co-op.
     ShownCharacter getShown() const;
     void take(std::shared_ptr<const CharacterDataDetail> character);
-    // Anew, whenever character, form or page are others.
+    // Makes the page anew, whenever character, form or page have changed.
     void buildPage();
     engine::Node* createStatusPage();
     engine::Node* createArenaPage();
@@ -63,7 +63,7 @@ private:
     void takeAsHeld();
     void addTurnButton();
     void slideTurnButtonIn();
-    // Asks first for the form that fights there.
+    // Where only one form fights on that page, asks for it first.
     void turnTo(size_t page);
     void askForForm(size_t page);
     void setForm(int form);
@@ -89,11 +89,11 @@ private:
     std::vector<Page> m_pages;
     size_t m_page = 0;
     int m_form = 0;
-    int m_fightingForm = 0;             // on the other pages, where one of them fights
-    std::optional<int> m_formSeenLast;  // among all his skills
+    int m_fightingForm = 0;             // for the pages of arena and co-op
+    std::optional<int> m_formSeenLast;  // in the view of all his skills
     ArenaPage::Skills m_arenaSkills;
     bool m_wasFetched = false;
-    bool m_wasSeen = false;  // his page of values
+    bool m_wasSeen = false;  // his page of values, which opens with sound
     bool m_isTouched = false;
     bool m_isLeaving = false;
     HeldResources m_pictures;

@@ -15,24 +15,24 @@ class Sprite;
 class CharacterFigure : public engine::Node {
 public:
     static CharacterFigure* create(const CharacterDataDetail& character);
-    // Whose picture that is: books show whom they are for.
+    // Whose picture is shown: books show the character whom they are for.
     static int getPictureId(const CharacterDataDetail& character);
     bool init(const CharacterDataDetail& character);
     using Node::init;
 
-    // Both do nothing without a movie. He speaks at its end.
+    // These two do nothing without a movie. The character speaks at its end.
     void playMotion();
-    // In the illustration that the player has chosen.
+    // The movie of the illustration that the player has chosen.
     void playImmersive();
     bool isPlaying() const { return m_movie != nullptr; }
     // Shows the figure at once.
     void endMovie();
     void playVoice() const;
-    // A movie stops, too.
+    // Pauses his movie as well while he is hidden.
     void setSeen(bool isSeen);
     void pauseMovie(bool isPaused);
 
-    // Of illustrations with others: where it stands among them, and whose they are.
+    // Which of his illustrations with other characters is shown, and how many there are.
     struct Place {
         int index = 0;
         int count = 0;
@@ -53,7 +53,7 @@ private:
     CharacterDataDetail m_character;
     int m_pictureId = 0;
     std::string m_copyrightFile;
-    // Children: one of the first two, and others for a while.
+    // Children: either of the first two; movie and copyright only at times.
     RZSSPlayer* m_painted = nullptr;
     engine::Sprite* m_still = nullptr;
     RZManaSprite* m_movie = nullptr;

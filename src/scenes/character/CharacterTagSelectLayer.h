@@ -38,7 +38,7 @@ private:
     engine::Node* createSearchField();
     void showTags(const std::string& searched);
     void clearSearch();
-    // All that are shown; others stay as they are.
+    // Chooses or drops all words that are shown; others stay as they are.
     void select(bool isSelected);
     void showSelection();
 

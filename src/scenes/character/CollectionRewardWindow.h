@@ -48,6 +48,6 @@ private:
     LTScrollView* m_view = nullptr;  // in the list
     RZMenuItemSprite* m_toCharacters = nullptr;
     RZMenuItemSprite* m_toRewards = nullptr;
-    // Over the screen.
+    // Lies over the screen.
     engine::Node* m_popup = nullptr;
 };

@@ -8,15 +8,15 @@
 
 class RZNormalScene;
 
-// What the player does for a character on his page for two: over the screen that shows it.
+// What the player can do for a character on his co-op page: popups over the screen that shows it.
 class CoopGrowth {
 public:
     CoopGrowth(RZNormalScene& screen, std::function<ShownCharacter()> character,
                std::function<void()> changed)
         : m_screen(screen), m_character(std::move(character)), m_changed(std::move(changed)) {}
 
-    // "released" shows it, once he is. In a lesson it costs nothing and nobody can say no; its own
-    // request takes the place of the usual one.
+    // In a lesson the release costs nothing and can't be declined; the lesson's own request takes
+    // the place of the usual one. "released" shows the result.
     struct Lesson {
         std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
         std::function<void(ASYNC_RESULT result)> failed;
@@ -29,8 +29,8 @@ public:
 
 private:
     RZNormalScene& m_screen;
-    // As he is by now.
+    // The character as he is by now.
     std::function<ShownCharacter()> m_character;
-    // Something was asked for: he may be another, and so may what the player has.
+    // Called after a request: the character and what the player has may have changed.
     std::function<void()> m_changed;
 };

@@ -10,7 +10,7 @@ class RZSSPlayer;
 // The page of a character with what he can do for two players, or with how he learns it.
 class CoopPage : public DetailBoard {
 public:
-    // The middle of the lower edge of the button that releases him.
+    // The middle of the lower edge of the button that releases his abilities.
     static constexpr engine::Point RELEASE_BUTTON{160, 83};
 
     enum class Skill { Captain, Special, Action };
@@ -19,7 +19,7 @@ public:
         std::function<void()> changeForm;
         std::function<void()> showHelp;
         std::function<void()> showItems;
-        // Left out where he is only looked at.
+        // These two are left out where the character is only looked at.
         std::function<void()> release;
         std::function<void()> raise;
     };
@@ -27,7 +27,7 @@ public:
     bool init(const ShownCharacter& character, const Actions& actions);
     using DetailBoard::init;
 
-    // The lock that held bursts.
+    // Shows how the lock that kept his abilities back bursts.
     void burstLock(bool isLevelLock, std::function<void()> then);
 
 private:
@@ -43,6 +43,6 @@ private:
     void addButton(const std::string& picture, const engine::Point& place,
                    const engine::Point& anchor, const std::function<void()>& action);
 
-    // Children, while he isn't released: by level, and by a book.
+    // Children, until his abilities are released: the lock for his level, and the one for a book.
     std::array<engine::Sprite*, 2> m_locks{};
 };

@@ -26,13 +26,13 @@ public:
     bool init(const ShownCharacter& character, int priority, const Actions& actions);
     using Node::init;
 
-    // As he is now: what rose is celebrated.
+    // Shows the character as he is now, and celebrates what has risen since.
     void show(const ShownCharacter& character);
 
     // The player's medals are others by now: the chosen values were paid for, or can't be.
     bool isOutdated() const;
 
-    // The back key waits for the end of that.
+    // The back key does nothing while a rise is celebrated.
     bool isCelebrating() const { return m_isCelebrating; }
 
     void update(float dt) override;

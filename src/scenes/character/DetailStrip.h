@@ -24,7 +24,7 @@ private:
     void addFavorite();
     void showBalloon();
 
-    // Null for whom the player can't mark.
+    // Null for a character whom the player can't mark as a favourite.
     std::unique_ptr<const CharacterDataLite> m_held;
     // Children.
     engine::Sprite* m_favorite = nullptr;

@@ -30,7 +30,7 @@ private:
 
     const ComeBack m_comeBack;
     int m_jewels = 1;
-    // Of the open question.
+    // Parts of the open question.
     RZSliderPopupItem* m_slider = nullptr;
     ValueChangeRow* m_size = nullptr;
 };

@@ -23,12 +23,12 @@ protected:
     void backButtonPressed() override;
 
 private:
-    // Anew for each form.
+    // Builds all of it anew for each form.
     void build();
     float addQuestSkills();
     float addArenaSkills();
     void addTags(float top);
-    // Whom quests ask for: who he is, and his other forms.
+    // For quests: the character's name and icon, and the button for his other forms.
     void addNamePlate(DetailBoard& plate);
     void changeForm();
     void leave();
@@ -38,7 +38,7 @@ private:
     const For m_for;
     const bool m_canChangeForm;
     const std::function<void(int)> m_changed;
-    // Once it has slid in, and until it leaves.
+    // From when the screen has slid in until it leaves.
     bool m_isReady = false;
     DimBackground m_ground{};
     engine::Node* m_content = nullptr;  // a child

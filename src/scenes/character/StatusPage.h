@@ -11,7 +11,7 @@ public:
         std::function<void()> changeForm;
         std::function<void()> showSkills;
         std::function<void()> showCombinations;
-        // For the first time of a visit: with sound.
+        // The first time in a visit the page opens with sound.
         bool isOpening = false;
     };
     static StatusPage* create(const ShownCharacter& character, const CharacterVisit& visit,
@@ -41,7 +41,7 @@ private:
     const CharacterDataDetail& shown() const { return *m_character->record; }
     bool isOthers() const { return m_visit->owner == CharacterVisit::Owner::Others; }
 
-    // While the page is made.
+    // These three are only valid while the page is made.
     const ShownCharacter* m_character = nullptr;
     const CharacterVisit* m_visit = nullptr;
     const Actions* m_actions = nullptr;

@@ -13,8 +13,8 @@ namespace engine {
 class MenuItem;
 }
 
-// The story of a character over his figure, which goes with a tap. After a movie with others it
-// comes at its end.
+// The story of a character over his figure, which goes with a tap. If his illustration has a movie,
+// that plays first.
 class StoryPage : public engine::Layer {
 public:
     struct Actions {

@@ -14,13 +14,13 @@ namespace SchedulePlates {
 constexpr float WIDTH = 310;
 
 engine::Node* createPeriods(const ColosseumTimetable::Event& event);
-// The button for its details lies in a list, whose touches it lets through.
+// The button for the details lies in a list, and lets the list have its touches, too.
 engine::Node* createGroup(const ColosseumTimetable::Group& group,
                           const std::function<void()>& showDetails, int buttonPriority);
 // Below the last group of an event.
 engine::Node* createEnd();
 
-// Everybody in it, one below the other.
+// All champions of the group, one below the other.
 engine::Node* createChampions(const ColosseumTimetable::Group& group);
 
 }  // namespace SchedulePlates

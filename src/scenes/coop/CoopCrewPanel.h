@@ -26,7 +26,7 @@ private:
     engine::Node* m_plate = nullptr;  // a child
 };
 
-// The player's own ones, which he leafs through.
+// One of the player's own crews, through which he leafs.
 class CoopCrewPage : public CrewPage {
 public:
     static CoopCrewPage* create(size_t number);

@@ -13,13 +13,13 @@ class Node;
 namespace CoopEntrance {
 
 using Request = std::function<void(RZHttpAgent&, CoopRequests::Entered)>;
-// Without a room: why. "isSignedIn" is false when the server was never asked.
+// Without a room, "result" says why. "isSignedIn" is false when the server was never asked.
 using Done =
     std::function<void(ASYNC_RESULT result, bool isSignedIn, std::optional<CoopRoom> room)>;
 
-// From the server's answer on it hears of it when this phone is gone.
+// From the answer on, the others in the room are told when this phone loses its connection.
 void enter(engine::Node& asker, const Request& request, const Done& done);
-// Out again, for whoever hasn't got so far as the lobby.
+// Leaves the room again, for a player who hasn't got as far as the lobby.
 void leave(engine::Node& asker, uint64_t roomId, const std::function<void()>& done);
 
 }  // namespace CoopEntrance

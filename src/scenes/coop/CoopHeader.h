@@ -17,11 +17,11 @@ class CoopHeader : public engine::Layer {
 public:
     enum class Back { Return, Dissolve, Leave };
 
-    // With the captain and the time left.
+    // Shows the captain and the time that is left.
     static CoopHeader* createForTop(RZNormalScene& screen);
     static CoopHeader* create(RZNormalScene& screen, const std::string& title,
                               std::function<void()> back);
-    // With what the quest costs.
+    // Shows what the quest costs.
     static CoopHeader* create(RZNormalScene& screen, const QuestInfo& quest,
                               std::function<void()> back);
 
@@ -29,7 +29,7 @@ public:
     using Layer::init;
 
     void setBackButton(Back look, bool isEnabled);
-    // For a quest, or for 0 just so.
+    // "needed" is what a quest costs, or 0 when the player only wants to recover.
     void offerStamina(int needed, std::function<void()> recovered = {});
 
 private:

@@ -8,11 +8,11 @@
 class CoopLobbyView;
 class RZCommunicationLayer;
 
-// A room in which two players get ready for a battle. What happens there CoopLobby decides; this
-// asks, writes and shows for it.
+// A room in which two players get ready for a battle. CoopLobby decides what happens there; the
+// screen asks the server and shows the room for it.
 class CoopLobbyScene : public CoopScene, public LiveRoomListener {
 public:
-    // From the rooms of friends, to which he goes back then.
+    // "isFromFriends" when he came from the rooms of friends, to which he then goes back.
     CoopLobbyScene(CoopRoom room, const QuestInfo& quest, bool isFromFriends);
 
     void initAppearance() override;

@@ -33,12 +33,12 @@ public:
 
     // Draws what has changed.
     void show(const CoopLobby& lobby);
-    // Between two crews, or a finger is on one.
+    // Whether the view is between two crews, or a finger is on one.
     bool isTurning() const;
     size_t getPage() const;
 
 private:
-    // What of the lobby can be seen, besides the partner's crew.
+    // What was shown last of the lobby, besides the partner's crew.
     struct Shown {
         CoopLobby::Phase phase = CoopLobby::Phase::Choosing;
         bool canSubmit = true;

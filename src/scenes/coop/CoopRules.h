@@ -10,10 +10,10 @@ namespace CoopRules {
 
 // All rules and the characters that fight better, in a popup with two pages.
 void show(RZNormalScene& screen);
-// In words, with tags for colours.
+// The rule in words, with tags for colours.
 std::string describe(const MstCoopAdventureModel::Rule& rule);
 
-// The crews for two in their editor, below a line with the rules.
+// How the crews for two are edited: as usual, below a line with the rules.
 const CrewKind& crewKind();
 
 }  // namespace CoopRules

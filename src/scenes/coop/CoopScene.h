@@ -16,16 +16,16 @@ protected:
     // The event has a header of its own.
     void addFrame();
 
-    // Before each step towards a quest. Else the player is told that it is over, and comes to the
-    // top.
+    // Asked before each step towards a quest. If the event is over, the player is told so and comes
+    // to its top.
     bool isEventRunning();
     // After news, or after the event's end, the player goes to the top. False for other reasons,
     // which he was told already.
     bool hasLeftAfter(ASYNC_RESULT result);
 
-    // No crew has a fault. Else he may mend it.
+    // Whether no crew has a fault. Otherwise the player is asked to mend it.
     bool areCrewsReady();
-    // Without a page on the crew in use.
+    // Opens the editor at that page, or without one at the crew in use.
     void editCrews(std::optional<size_t> page = {});
     void openErrands();
 

@@ -10,7 +10,7 @@
 // The crew with which a quest was cleared last, to be taken over.
 class ClearedCrewScene : public RZNormalScene {
 public:
-    // It takes the place of the crew with that number.
+    // Taken over, it takes the place of the player's crew with that number.
     ClearedCrewScene(Quest::QuestChoice choice, size_t number)
         : m_choice(std::move(choice)), m_number(number) {}
 

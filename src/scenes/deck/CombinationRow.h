@@ -9,7 +9,7 @@ class CombinationRow : public engine::Node {
 public:
     static constexpr engine::Size SIZE{297, 186};
 
-    // With a crew, those who stand in it are marked.
+    // With "marksCrew", members who stand in the player's crew are marked.
     static CombinationRow* create(const CooperationPattern& pattern, bool marksCrew);
     bool init(const CooperationPattern& pattern, bool marksCrew);
     using Node::init;

@@ -13,7 +13,7 @@ class RZCommonButton;
 class CombinationScene : public RZNormalScene,
                          public lussetApp::ui::WNVirtualListViewEventListener {
 public:
-    // As a crew they are marked, and so is who else belongs to it.
+    // With the look of a crew, members of a combination who stand in the crew are marked.
     enum class Look { Character, Crew };
     CombinationScene(std::vector<int> characterIds, Look look, HEADER_TYPE header = HEADER_NORMAL);
     CombinationScene(int characterId, HEADER_TYPE header)

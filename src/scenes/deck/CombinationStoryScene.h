@@ -7,7 +7,7 @@
 // Tells once what combinations of characters are, before they are shown.
 class CombinationStoryScene : public RZNormalScene {
 public:
-    // What follows comes at once for who has heard it.
+    // Makes the story, or at once the next screen for a player who has heard it.
     static RZSceneBase* before(std::function<RZSceneBase*()> createNext);
     explicit CombinationStoryScene(std::function<RZSceneBase*()> createNext)
         : m_createNext(std::move(createNext)) {}

@@ -26,9 +26,9 @@ protected:
     void backButtonPressed() override;
     virtual void leave() { popScene(); }
 
-    // Tells why he can't stand there.
+    // Tells why the character can't stand in that place.
     void refuse(const CharacterDataLite& character, PlaceFault fault);
-    // Puts him into the place, for who has several forms once the player has chosen one.
+    // Puts the character into the place. For one with several forms the player chooses first.
     void choose(const CharacterDataLite& character, int place, std::function<void()> done);
 
     const CrewVisit& m_visit;

@@ -16,7 +16,7 @@ class CrewDeparture {
 public:
     struct Outcomes {
         std::function<void()> cancelled;
-        // A story begins, through which the screen may be seen; the battle follows.
+        // Called before a story, through which the screen may be seen; the battle follows it.
         std::function<void()> leaving;
         // Covers the screen before the change.
         std::function<void(std::function<void()> then)> close;
@@ -24,7 +24,7 @@ public:
     CrewDeparture(RZNormalScene& screen, Quest::QuestChoice choice, const QuestTerms& terms,
                   Outcomes outcomes);
 
-    // The quest takes and gives that many times as much.
+    // "rate" is by how much the quest's price and gain are multiplied.
     void begin(size_t crew, int rate);
 
     // Until its first clear it costs nothing, and gives twice as much where that is offered.
@@ -43,7 +43,7 @@ private:
     void playStories(bool hasToldOne = false);
     void openBattle();
 
-    // A question over lines in a box.
+    // Asks a question, below lines in a box.
     void ask(const std::string& title, const std::string& question,
              const std::vector<std::string>& lines, std::function<void()> yes,
              std::function<void()> no);

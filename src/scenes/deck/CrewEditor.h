@@ -23,12 +23,12 @@ public:
 
     // ---- for the buttons of the pages ----
     void pick(int place);
-    // Of a page with several crews only one: from its first place on.
+    // On a page with several crews "first" and "count" are the places of the one to fill.
     void pickAll(int first = 0, int count = 0);
     void reorder();
     // To the neighbour on the right (1) or left (-1).
     void turn(int direction);
-    // A screen that comes back to this one, as that of the ships.
+    // Opens a screen that comes back to this one, such as the list of ships.
     void open(RZSceneBase* screen);
     void leave(std::function<void()> go);
     // After a change that was made elsewhere.

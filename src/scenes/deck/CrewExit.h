@@ -14,7 +14,7 @@ struct CrewExit {
     const CrewVisit& visit;
     CrewSaving& saving;
     size_t page = 0;
-    // Turns to the page that keeps him.
+    // Turns to the page whose crew keeps the player there.
     std::function<void(size_t page)> show = {};
     // On a screen beside the editor: leads back there, once he has read which crew keeps him.
     std::function<void()> backToCrews = {};

@@ -29,14 +29,14 @@ struct CrewRefusal {
 // How the crews of one kind are edited.
 struct CrewKind {
     const rzresource::StringResource& title;
-    // Over the list of characters, where it differs.
+    // The title over the list of characters, where it differs.
     const rzresource::StringResource* boxTitle = nullptr;
     UtilityForScene::TitleLook look = {};
     // The title stands so much higher, in place of the header.
     float titleRaise = 0;
-    // The part of the footer's menus that it belongs to.
+    // Which of the footer's menus the editor belongs to.
     FOOTER_MENU_KEY section = FOOTER_MENU_CHARACTER;
-    // Of the pages, and where they stand.
+    // Where a page stands, and the arrows beside it.
     const rzlayout::Layout& frame;
     std::array<const rzlayout::Layout*, 2> arrows;
     size_t (*count)();
@@ -45,7 +45,7 @@ struct CrewKind {
     // Buttons of the screen itself, beside the title, and what changes there with the page.
     void (*addButtons)(CrewEditor& editor) = nullptr;
     void (*turned)(CrewEditor& editor) = nullptr;
-    // Behind the help button in the title, where there is one.
+    // What the help button in the title opens; null without that button.
     void (*showHelp)(CrewEditor& editor) = nullptr;
 
     std::unique_ptr<CrewDraft> (*open)(const CrewVisit& visit, size_t page);
@@ -66,17 +66,17 @@ struct CrewKind {
         bool isLow = false;
     } strip;
 
-    // In another order: a member by himself, who is dragged by his icon, and what changes with him.
+    // For a new order: a member by himself, who is dragged by his icon, and what changes with it.
     // Both stand in a parent at the screen's origin. A place without a node isn't there.
     struct Member {
         engine::Node* node = nullptr;
         engine::Node* icon = nullptr;
     };
-    const rzlayout::Layout& reorderButton;  // pressed meanwhile
+    const rzlayout::Layout& reorderButton;  // shown as pressed meanwhile
     Member (*createMember)(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place);
     engine::Node* (*createOrderInfo)(const CrewDraft& draft) = nullptr;
 
-    // "isConfirmed" once the player wants to leave all the same.
+    // What keeps the player here. "isConfirmed" once he wants to leave all the same.
     std::optional<CrewRefusal> (*findRefusal)(const CrewVisit& visit, size_t page,
                                               bool isConfirmed) = nullptr;
     // The shown page becomes the active one. Sends nothing when nothing has changed.

@@ -20,7 +20,7 @@ public:
     engine::Rect getArea() const;
     engine::Rect getSupporterArea() const;
     static const rzlayout::Layout& getSupporterPlace(DECK_FORMAT format, int slot);
-    // Those of empty places too; null for the supporter of the captain of both in co-op crews.
+    // Empty places have icons, too. Null for a supporter of the captain who leads both players.
     RZCharacterIconSprite* getIcon() const { return m_icon; }
     RZCharacterIconSprite* getSupporterIcon() const { return m_supporterIcon; }
     bool isEmpty() const { return m_isEmpty; }

@@ -21,7 +21,7 @@ public:
     enum class Skill { Captain, Crew };
     virtual std::vector<engine::Node*> findSkill(Skill skill) const { return {}; }
 
-    // What a finger finds there. Its place is that on the screen.
+    // A part of the page that answers to touches, by its place on the screen.
     struct Area {
         engine::Rect rect;
         std::function<void()> tap = {};
@@ -30,12 +30,12 @@ public:
         // While it is down.
         std::function<void(bool isDown)> press = {};
     };
-    // By the screen; null for none.
+    // The area at that place on the screen; null for none.
     const Area* find(const engine::Point& point) const;
 
 protected:
     virtual void build() = 0;
-    // Where areas count from. Pages of a pager stand still while they are touched.
+    // That place on the screen as the areas count it: the same for a page that stands in a pager.
     virtual engine::Point toOwnPlace(const engine::Point& point) const { return point; }
     // A picture that gives way under the finger, within an area of its own.
     void addPushButton(const rzlayout::Layout& picture, const rzlayout::Layout& place,

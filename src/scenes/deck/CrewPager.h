@@ -19,10 +19,10 @@ public:
         const rzlayout::Layout& frame;
         std::vector<CrewPage*> pages;
         size_t first = 0;
-        // Of a page's width, what a drag has to cover.
+        // The share of a page's width that a drag has to cover to turn it.
         float threshold = 0.3f;
         bool isLoop = true;
-        // The others follow, one every half second.
+        // Whether all pages are built, one every half second; else each once the player comes near.
         bool buildsAll = true;
         std::function<void(size_t page)> turned = {};
     };
@@ -39,7 +39,7 @@ public:
     // To the neighbour on the right (1) or on the left (-1).
     void turn(int direction);
     void show(size_t page) { m_pager->setIndex(static_cast<unsigned>(page), false); }
-    // Between two pages, or a finger is on one.
+    // Whether the view is between two pages, or a finger is on one.
     bool isMoving() const { return m_pager->getListView()->isOperating(); }
     void setTouchable(bool isTouchable);
 

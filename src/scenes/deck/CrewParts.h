@@ -21,13 +21,13 @@ class RZVerticalSlideText;
 struct FriendData;
 struct ShipData;
 
-// What all screens show of a crew. With an origin, in a parent that lies there.
+// What all screens show of a crew. "origin" is where the parent of the new node lies.
 namespace CrewParts {
 
 // A member with all that he can do, as wide as the layout. Null stands for an empty place.
 RZCharacterIconSprite* createIcon(const CharacterDataLite* character, const rzlayout::Layout& place,
                                   const engine::Point& origin);
-// "Lv.12", about its middle.
+// "Lv.12", in a node that is placed by its middle.
 enum class LevelSize { Small, Normal };
 engine::Node* createLevel(const CharacterDataLite& character, LevelSize size = LevelSize::Small);
 // Where costs are limited it takes turns with the cost.
@@ -36,9 +36,9 @@ engine::Node* createLevelWithCost(const CharacterDataLite& character);
 // Whether the list of what its members can do has anybody to tell of.
 bool hasSkillsToList(const Deck& crew, const CharacterDataDetail* helper = nullptr);
 
-// With that of a helper, who may be null.
+// The team skills of all members, and of a helper, who may be null.
 TeamSkills sumTeamSkills(const Deck& crew, const CharacterDataDetail* helper = nullptr);
-// Those in force, five at a time, from the middle of the first one on.
+// Icons of the skills in force, five at a time. The node's origin is the middle of the first one.
 engine::Node* createTeamSkillIcons(const TeamSkills& skills);
 
 // A text that moves where it is too long. All of a page begin and end together: see
@@ -56,8 +56,8 @@ struct ShipSkill {
 };
 ShipSkill createShipSkill(const ShipData& ship, const rzlayout::Layout& textPlace);
 
-// What the player is told of a member: for usual quests of all events, else of the own one only.
-// Null for nothing.
+// By what an event makes a member stronger, as the player is told: for usual quests any event
+// counts, else only the one given. Null for nothing.
 const EventCharacterBoosts::Boost* findToldBoost(EventCharacterBoosts::Event event,
                                                  int characterId);
 // How much more the crew wins in the board game or in a raid. Null where nothing is to be told.

@@ -14,15 +14,15 @@ namespace CrewPopups {
 
 // All team skills; a tap on one explains it.
 void showTeamSkills(RZNormalScene& screen, const TeamSkills& skills);
-// With help, where there is some.
+// With a help button, where the skill has a page of help.
 void showCaptainSkill(RZNormalScene& screen, const CharacterDataDetail& captain);
-// Of all who have one. The helper is null for nobody.
+// The skills of all members who have one. The helper may be null.
 void showMemberSkills(RZNormalScene& screen, const Deck& crew, const CharacterDataDetail* helper);
 
-// What a crew lacks that can't stay so.
+// Tells what a crew lacks that can't be left as it is.
 void showNeeded(RZNormalScene& screen, const std::string& needed);
 
-// What an event does for a character. Friends who help do more.
+// By what an event makes a character stronger. Helpers gain more.
 struct Boost {
     EventCharacterBoosts::Event event;
     const CharacterDataDetail& character;

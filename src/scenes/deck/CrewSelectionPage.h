@@ -22,7 +22,7 @@ public:
         Deck crew;
         // "2/8"; empty for none.
         std::string number;
-        // One of earlier days is only looked at. Who isn't there any more is dark.
+        // A crew from the history is only looked at. Members whom the player has lost are dark.
         bool isHistory = false;
     };
     // What the page asks its screen for.
@@ -37,7 +37,7 @@ public:
     bool init(RZNormalScene& screen, const QuestTerms& terms, Shown shown, const Actions& actions);
     using CrewPage::init;
 
-    // The crew can go.
+    // Whether the crew can go on the quest.
     bool isReady() const { return !m_fault; }
 
 protected:

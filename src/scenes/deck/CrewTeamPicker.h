@@ -6,7 +6,7 @@
 // shown below the list.
 class CrewTeamPicker : public CrewBoxScene {
 public:
-    // Of several crews on the page the one that begins there.
+    // On a page with several crews "first" and "count" are the places of the one to fill.
     CrewTeamPicker(const CrewVisit& visit, size_t page, int first = 0, int count = 0);
 
     void initAppearance() override;
@@ -14,7 +14,7 @@ public:
 private:
     void prepare(BoxUse& use) override;
     void leave() override;
-    // -1 for nowhere. Places that are fixed are looked for by themselves.
+    // -1 for nowhere; id 0 finds an empty place. Fixed places are only found with "isFixed".
     int findPlace(uint64_t userCharacterId, bool isFixed = false) const;
     void mark(RZCharacterIconSprite& icon) const;
     void tap(const Record& character);

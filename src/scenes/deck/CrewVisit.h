@@ -24,7 +24,7 @@ struct CrewBoss {
 // One opening of an editor of crews: what its opener knows.
 struct CrewVisit {
     const CrewKind* kind = nullptr;
-    // Opens on the crew in use without it.
+    // The page to open at; without it that of the crew in use.
     std::optional<size_t> page = {};
     HEADER_TYPE header = HEADER_NORMAL;
     bool hasFooter = true;
@@ -47,7 +47,7 @@ struct CrewVisit {
     // Whoever has fought on the board has to rest, but not for its intruder.
     bool isForIntruder(size_t page) const;
 
-    // The arena's is greyed where it leads nowhere.
+    // Without "leadsAway" the footer takes no touches, and the arena's is greyed as well.
     void showFooter(FooterMenu& footer, bool leadsAway) const;
 
     // ---- how the title looks in the editor and on the screens that belong to it: blue on the

@@ -9,7 +9,7 @@ class Touch;
 // A finger on a page. Pages may be built anew under it.
 class PageTouch {
 public:
-    // Of no page or no touch it finds nothing.
+    // Both may be null; then the touch does nothing.
     void begin(const CrewPage* page, const engine::Touch* touch);
     void letGo();
     void select();

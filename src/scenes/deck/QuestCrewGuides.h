@@ -10,9 +10,9 @@ namespace QuestCrewGuides {
 // What the player sees there for the first time, one after the other.
 void begin(CrewEditor& editor);
 void showHelp(CrewEditor& editor);
-// Also to who has none yet.
+// Explains supporters, also to a player who can't have any yet.
 void showSupporters(CrewEditor& editor);
-// What awaits the crew.
+// Shows what awaits the crew.
 void showBoss(CrewEditor& editor, const CrewBoss& boss);
 
 }  // namespace QuestCrewGuides

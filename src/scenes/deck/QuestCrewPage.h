@@ -16,7 +16,7 @@ class RZCharacterIconSprite;
 class RZSlideText;
 
 // A crew for quests in its editor: members with their supporters, the captain's skill, team skills
-// and the ship. Those of events have the enemy that waits.
+// and the ship. A crew for an event also shows the enemy that waits for it.
 class QuestCrewPage : public CrewPage {
 public:
     static QuestCrewPage* create(CrewEditor& editor, DeckManager& crews, size_t number);
@@ -32,11 +32,11 @@ protected:
 
 private:
     const Deck& getCrew() const { return m_crews->getDeck(m_number); }
-    // An enemy of an event waits for each of them.
+    // Whether the crews are for an event, where an enemy waits for each of them.
     bool isOfEvent() const;
-    // The quest lends it, as it is.
+    // Whether the quest lends the crew, which can't be changed then.
     bool isLent() const { return m_crews->getTrialDeckData() != nullptr; }
-    // Whoever has fought there has to rest, in whichever crew he stands.
+    // On the board, whoever has fought has to rest, in whichever crew he stands.
     bool isOnBoard() const;
     bool isForTwo() const { return m_crews->getType() == DECK_TYPE_MULTI_QUEST_EVENT; }
     const CrewBoss* getBoss() const;

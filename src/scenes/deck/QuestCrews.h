@@ -17,7 +17,7 @@ CrewVisit visitOfBoard();
 // before.
 CrewVisit visitToMend(DECK_TYPE type, size_t page);
 
-// The ones that he last chose there for the board.
+// The kind of crews that the player has last chosen for the board.
 DECK_TYPE typeForBoard();
 // On the board the player goes from the usual crews to its own ones, and back.
 void showOtherKind(CrewEditor& editor);

@@ -20,7 +20,7 @@ public:
     const std::optional<FriendData> helper;
     // The event that makes characters stronger there.
     const EventCharacterBoosts::Event boosts;
-    // Not where the quest itself has nothing to do with it.
+    // Whether these characters are marked: not for usual quests, nor for a raid's ordinary ones.
     const bool boostedGlow;
     // A raid's usual boss, also that of a call for help: only he leaves more to stronger crews.
     const bool isAgainstBoss;
@@ -38,7 +38,7 @@ public:
 
     DeckManager& getCrews() const { return m_crews; }
     bool isLent() const { return m_crews.getTrialDeckData() != nullptr; }
-    // Null for nobody.
+    // The helper's captain; null without a helper.
     const CharacterDataDetail* getLeader() const { return helper ? helper->leader.get() : nullptr; }
 
     // Whoever has fought on the board can't do so again, but against the intruder.

@@ -26,7 +26,7 @@ public:
     bool init(const StoredCrew& crew, size_t number);
     using Node::init;
 
-    // What is there; a place on the screen.
+    // What lies at that place on the screen.
     std::optional<Touched> find(const engine::Point& place) const;
 
 private:

@@ -5,7 +5,7 @@
 class CrewEditor;
 class DeckManager;
 
-// The crews that the player has stored: he puts the shown one to them, or goes to their list.
+// The menu of stored crews: the player adds the shown crew to them, or goes to their list.
 namespace StoredCrewsMenu {
 
 void show(CrewEditor& editor, DeckManager& crews, size_t number);

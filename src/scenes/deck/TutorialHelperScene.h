@@ -11,7 +11,7 @@
 // crew as it stands.
 class TutorialHelperScene : public RZNormalScene {
 public:
-    // What makes the screen after the crew's.
+    // "next" makes the screen after the choice of the crew.
     TutorialHelperScene(Quest::QuestChoice choice, std::function<RZSceneBase*()> next)
         : m_choice(std::move(choice)), m_next(std::move(next)) {}
 

@@ -4,7 +4,7 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
-// All errands of the player, by their kinds. It is pushed, and goes back to where he came from.
+// All errands of the player, by their kinds. Lies over the screen that opened it.
 class ErrandScene : public RZNormalScene {
 public:
     // "isForced" tells him why it opened by itself.
@@ -18,7 +18,7 @@ private:
 
     void addTabs();
     void openFirst();
-    // On the first visit.
+    // Explains the errands on the first visit.
     void explain();
     void showBanner(int64_t groupId);
     void show(ErrandLists::Tab tab);

@@ -34,7 +34,7 @@ private:
     void updateFigures();
     bool canSubmit() const;
     size_t countChosen() const;
-    // By whether they are chosen. The last one goes first.
+    // The draws that are chosen, or the others. They are sent from the last one on.
     std::vector<uint64_t> getIds(bool areChosen) const;
 
     void submit();
@@ -50,7 +50,7 @@ private:
     const StockUse m_use;
     bool m_isSubmitting = false;
     engine::Node* m_content = nullptr;
-    // In it.
+    // Parts of the content.
     std::vector<StockRow*> m_rows;
     RZLabelAtlas* m_count = nullptr;
     RZLabelAtlas* m_points = nullptr;

@@ -18,11 +18,11 @@ public:
     using Node::init;
 
     const FestivalStocks::Stock& getStock() const { return m_stock; }
-    // Received ones can't be chosen.
+    // Never true for a draw whose characters the player has received.
     bool isChosen() const { return m_isChosen; }
-    // False when the place isn't the box.
+    // Ticks the box, or clears it; false when it isn't at that place.
     bool toggleAt(const engine::Point& onScreen);
-    // 0 when nobody is there.
+    // The id of the character at that place; 0 for nobody.
     int findCharacter(const engine::Point& onScreen) const;
 
 private:

@@ -9,7 +9,7 @@ class RZNormalScene;
 
 // What differs from bar to bar.
 struct BarLook {
-    // Asked before the bar opens.
+    // The request that is sent before the bar opens.
     void (*sync)(RZHttpAgent& agent, AsyncCallback done);
     std::vector<OfferedGasha> (*getGashas)(int64_t now);
     HEADER_TYPE header = HEADER_GASHA_MEDAL;
@@ -24,9 +24,9 @@ struct BarLook {
     static const BarLook& gachas();
     static const BarLook& beginners();
     static const BarLook& festival();
-    // Says that it is over, and leads to where its stones came from.
+    // Says that the festival is over, and leads to the co-op quests, where its stones came from.
     static void tellFestivalEnd(RZNormalScene& screen);
-    // Where a gacha stands.
+    // The bar in which that gacha stands.
     static const BarLook& of(const OfferedGasha& gasha);
 
     // The bar; whoever comes back there needs no opening.

@@ -12,7 +12,7 @@ class RZSSPlayer;
 // to learn more.
 class GashaPage : public engine::Node {
 public:
-    // Those without an action are left out.
+    // Buttons without an action are left out.
     struct Actions {
         std::function<void(const OfferedGasha& gasha)> draw;
         std::function<void(const OfferedGasha& gasha)> showRecommended;

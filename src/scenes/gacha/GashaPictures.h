@@ -10,29 +10,29 @@ class GashaPictures : public engine::Node {
 public:
     void turnTo(engine::Node* next);
     bool isEmpty() const { return !m_shown; }
-    // Around the name, once the opening has come so far.
+    // Lights the sparks around the gacha's name, once the opening has come so far.
     void lightSparks();
     // While the list of steps is shown, only its button stays, which closes it.
     void showSteps(bool areShown);
 
-    // Its stars and its name. The bar's opening plays them from their first frame.
+    // The gacha's stars and its name. The bar's opening plays them from their first frame.
     static engine::Node* createTop(const OfferedGasha& gasha, bool isOpening);
 
-    // The same come in over the whole bar first, and fade away.
+    // In the bar's opening stars and name first come in over the whole bar, and fade away.
     struct Entrance {
         std::function<void()> sparks;   // the name lights up
-        std::function<void()> appears;  // it has its place
-        std::function<void()> named;    // it has gone
+        std::function<void()> appears;  // the name has come to its place
+        std::function<void()> named;    // the name has gone
     };
     static engine::Node* createEntrance(const OfferedGasha& gasha, const Entrance& entrance);
 
     struct Actions {
         std::function<void()> showSteps;
-        // Of the festival.
+        // For the festival.
         std::function<void()> showStocks;
         std::function<void()> showRanking;
     };
-    // What it promises: a secret, the coming step, coins.
+    // What the gacha promises: a secret, the coming step, coins.
     static engine::Node* createPromises(const OfferedGasha& gasha, const Actions& actions,
                                         bool isOpening);
 

@@ -8,21 +8,21 @@ class RZSSPlayer;
 // All of these are null where an animation is missing, and play at once.
 namespace GashaPosters {
 
-// Of somebody who gets a poster and a cut-in of his own.
+// The animation of a character who gets a poster and a cut-in of his own.
 constexpr const char* SPECIAL_APPEARANCE = "common_pickup_character_get_sp.ssd";
 
 // Near posters are large; the last one may be special.
 enum class Fall { Near, Far, Middle, Last };
 RZSSPlayer* create(const Drawn::One& one, Fall fall);
-// Of ten, each of which breaks through a wall of its own; null for what is no character.
+// A poster of a draw of ten, where each breaks through its own wall; null for a thing.
 RZSSPlayer* createOfTen(const Drawn::One& one);
 
 RZSSPlayer* createWall(const Drawn::One& one, size_t index, bool isLast);
 RZSSPlayer* createCrash(bool isRare);
-// What is left of it at the end.
+// What is left of the wall at the end.
 RZSSPlayer* createBrokenWall();
 
-// Opens what has come, in a row of small ones.
+// A small box or poster that opens, for draws that are shown in a row.
 RZSSPlayer* createDrop(const CharacterDataLite& character);
 
 }  // namespace GashaPosters

@@ -38,7 +38,7 @@ private:
     GashaSplendour m_splendour = GashaSplendour::Plain;
     Drawn::Omens m_omens;
     std::function<void()> m_ended;
-    // How far he has pulled. The animation follows it, if there is one.
+    // How far the player has pulled. The cannon's animation follows it.
     float m_pull = 0;
     int m_framesSinceStart = 0;
     int m_omenFrames = 0;

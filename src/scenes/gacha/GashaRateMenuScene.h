@@ -6,7 +6,7 @@
 // Which draws have which chances: a button for each.
 class GashaRateMenuScene : public MiscMenuBaseScene {
 public:
-    // Of one gacha; 0 for all.
+    // For one gacha; 0 for all.
     explicit GashaRateMenuScene(int64_t gashaId) : m_gashaId(gashaId) {}
 
     void initAppearance() override;

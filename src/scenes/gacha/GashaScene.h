@@ -12,7 +12,7 @@ class RZPopupWindow;
 // where the player can draw again. Each draw leads to a new one of these.
 class GashaScene : public RZNormalScene {
 public:
-    // With what the last draw has brought, if that is shown.
+    // "drawn" is what the last draw has brought, where that is still to be shown.
     explicit GashaScene(const OfferedGasha& gasha, std::shared_ptr<const Drawn> drawn = nullptr)
         : m_gasha(gasha), m_drawn(std::move(drawn)) {}
     // For a player who knows that his box is full.

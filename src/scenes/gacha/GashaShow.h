@@ -12,8 +12,8 @@ class NewCharacterLayer;
 class ResourceUpdateLayer;
 
 // Shows what a draw has brought: the pull, the shot, what falls from the sky, and then each
-// character. It goes by those that came; what can't be played has ended. It works with any Drawn,
-// and goes by itself.
+// character. A film that can't be played counts as ended. The show works with any Drawn, and
+// removes itself at its end.
 class GashaShow : public RZTouchStopLayer {
 public:
     struct Options {
@@ -21,7 +21,7 @@ public:
         GashaType type = GashaType::Rare;
         int64_t pointPrice = 0;  // of one draw for friend points
         HeldResources& resources;
-        // Of a new character; it calls back when the player has seen enough.
+        // Opens the details of a new character; calls "then" when the player has seen enough.
         std::function<void(const CharacterDataDetail& character, std::function<void()> then)>
             showDetail;
         std::function<void()> finished;
@@ -35,7 +35,7 @@ public:
 private:
     const Drawn::One& at(size_t index) const { return m_drawn->characters[index]; }
     bool isOfTen() const { return m_splendour == GashaSplendour::TenRare; }
-    // Those that are asked for; the rest comes besides.
+    // How many were asked for; what follows them in the list came as a gift.
     size_t countAsked() const;
 
     void load();

@@ -24,12 +24,12 @@ public:
     bool init(const Options& options);
     using Layer::init;
 
-    // Null when there is none.
+    // The gacha in view; null when there is none.
     const OfferedGasha* getShown() const;
     void showBands();
-    // What is new in the exchange has been seen.
+    // Removes the sign for news in the exchange, once they have been seen.
     void hideNews();
-    // The way to the chances goes while something else lies there.
+    // Hides the button for the chances while something else lies in its place.
     void setRatesHidden(bool areHidden);
 
     void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,

@@ -22,7 +22,7 @@ private:
     void open();
     void playMusic();
     void addButtons();
-    // The film, if it is there, takes the picture's place.
+    // "film", if its file exists, takes the place of the layout's picture.
     void addButton(const rzlayout::Layout& layout, std::function<void()> action, float shift = 0,
                    const char* film = nullptr);
     void playOpening();
@@ -34,7 +34,7 @@ private:
     void openGasha(const OfferedGasha& gasha);
     void showRecommended(const OfferedGasha& gasha);
     void showInformation(const OfferedGasha& gasha);
-    // Once the pictures of those who are seen there have come.
+    // Calls "open" once the pictures of these characters have come.
     void openWith(const std::vector<int64_t>& characterIds, std::function<void()> open);
     void charactersLoaded();
     void toggleSteps();

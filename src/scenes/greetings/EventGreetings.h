@@ -2,7 +2,7 @@
 
 class Greetings;
 
-// Events that have opened, each told once a day until the player turns it off.
+// Tells of events that have opened, each once a day until the player turns it off.
 bool isComebackGachaNew();
 void tellOfComebackGacha(Greetings& queue);
 bool isBoardGameNew();

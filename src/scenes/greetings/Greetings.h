@@ -21,7 +21,7 @@ enum GreetingPlace : unsigned {
 // away ends it; the rest is due at the next arrival.
 class Greetings : public RZTouchStopLayer {
 public:
-    // Once a visit, when the screen has faded in. "done" follows after the last greeting.
+    // Called once a visit, when the screen has faded in. "done" follows after the last greeting.
     static void start(RZNormalScene& screen, GreetingPlace place, std::function<void()> done);
 
     bool init(RZNormalScene& screen, GreetingPlace place, std::function<void()> done);
@@ -30,16 +30,16 @@ public:
     // ---- for the greetings ----
     RZNormalScene& getScreen() const { return *m_screen; }
     GreetingPlace getPlace() const { return m_place; }
-    // Without it a greeting has ended when its function returns, else with the call.
+    // Keeps a greeting going after its function has returned, until the result is called.
     std::function<void()> hold();
     // For the buttons that close a greeting's popup: with the sound of a tap, and what they do
     // besides.
     std::function<void()> closing(std::function<void()> then = {});
     void show(const Popup& popup);
 
-    // Leaves the screen for good; goes on when there is no way there.
+    // Leaves the screen for good; the queue goes on when there is no way there.
     bool leave(WayOut way);
-    // Goes on when the player comes back from there.
+    // Opens a screen over this one; the queue goes on when the player comes back from it.
     void sendTo(RZSceneBase* next);
 
     void update(float dt) override;
@@ -53,5 +53,5 @@ private:
     size_t m_next = 0;
     int m_holds = 0;
     std::function<void()> m_answer;  // ends the hold of the popup that is open
-    std::function<void()> m_return;  // of a screen that lies over this one
+    std::function<void()> m_return;  // ends the hold for a screen that lies over this one
 };

@@ -12,7 +12,7 @@ class Sprite;
 namespace NewsPictures {
 
 engine::Sprite* create(const std::string& file);
-// The main one of a notice about an event, by where the notice leads.
+// The main picture of a notice about an event, which is found by where the notice leads.
 engine::Sprite* ofEvent(const std::vector<int>& destinations);
 // The banner of a notice about a gacha.
 engine::Sprite* ofGacha(int64_t gachaId);

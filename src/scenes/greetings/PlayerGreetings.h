@@ -6,7 +6,7 @@ class Greetings;
 bool hasLoginStamps();
 void showLoginStamps(Greetings& queue);
 
-// What the player has too much of, or got beside the game.
+// Too many characters, and jewels for a download.
 void leadToFullBox(Greetings& queue);
 bool hasDownloadJewels();
 void showDownloadJewels(Greetings& queue);
@@ -18,7 +18,7 @@ void tellOfFestivalStocks(Greetings& queue);
 bool hasCaughtCreature();
 void offerCreaturesGift(Greetings& queue);
 
-// Who lives on the screen: the bird with the news, and the figure that leads to the errands.
+// Figures that stay on the screen: the bird with the news, and the one that leads to the errands.
 bool hasCrewStrip();
 void showNewsBird(Greetings& queue);
 bool areErrandsOn();
@@ -30,12 +30,12 @@ void tellOfCompletedErrands(Greetings& queue);
 // The errands open by themselves when there is something new in them.
 bool mayOpenErrands();
 void openErrands(Greetings& queue);
-// There they explain themselves.
+// Whether the player has yet to see the errands, whose screen then explains them.
 bool areErrandsUnknown();
 
-// Once, before the lesson of the trail.
+// Whether the player still has to be led to the trail, for its lesson.
 bool isTrailUnknown();
 void leadToTrail(Greetings& queue);
 
-// After the tutorial.
+// The help that follows the tutorial.
 void showFirstHelp(Greetings& queue);

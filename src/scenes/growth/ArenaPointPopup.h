@@ -17,8 +17,8 @@ class RZLabelTTF;
 class RZMenuItemSprite;
 class RZNormalScene;
 
-// Has the player divide the points that a power-up has brought for the arena. It can't be left
-// without; then it goes by itself.
+// Has the player divide the points that a power-up has brought for the arena. It can't be closed
+// before he has decided, and then removes itself.
 class ArenaPointPopup : public RZTouchStopLayer {
 public:
     using Record = std::shared_ptr<const CharacterDataDetail>;
@@ -69,7 +69,7 @@ private:
     RZCommonButton* m_decide = nullptr;
     RZCommonButton* m_reset = nullptr;
     RZLabelTTF* m_left = nullptr;
-    // Minus and plus of each skill; null without it.
+    // The minus and plus buttons of each skill; null where the character lacks it.
     std::array<std::pair<RZMenuItemSprite*, RZMenuItemSprite*>, ArenaPointDivision::SKILLS>
         m_changes{};
 };

@@ -12,7 +12,7 @@ public:
     AutoReinforceResultScene() = default;
 
 protected:
-    // After an interruption nothing of it runs.
+    // After an interruption the rest of the plan isn't run: only what was done is shown.
     explicit AutoReinforceResultScene(bool isInterrupted) : m_isInterrupted(isInterrupted) {}
 
     void initAppearance() override;

@@ -9,7 +9,7 @@ class EvolutionPage : public DetailBoard {
 public:
     using Record = std::shared_ptr<const CharacterDataDetail>;
     struct Events {
-        std::function<void(const CharacterDataLite& character)> lookAt;  // of the player's own
+        std::function<void(const CharacterDataLite& character)> lookAt;  // one of the player's
         std::function<void(const Record& result)> lookAtResult;
         std::function<void(int characterId)> guide;  // to where a material is to be had
     };

@@ -31,7 +31,7 @@ private:
     void guideToLevels();
     void leave();
     void leaveFor(RZSceneBase* next);
-    // The same for the new form; null when he is gone.
+    // The context for a growth of the new form; null when the player has lost him.
     Context createContext() const;
 
     const Context m_context;

@@ -13,7 +13,7 @@ protected:
     void backButtonPressed() override;
 
 private:
-    // True when one has to be put together anew.
+    // Whether there is a crew that has to be put together anew.
     bool showFaultyCrew();
 
     CharacterBoxLayer* m_box = nullptr;  // a child

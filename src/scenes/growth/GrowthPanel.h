@@ -21,7 +21,7 @@ public:
     enum class Figures { Values, Plus, InTurn, PlusFirst };
     // Numbers that have risen since the last state jump up.
     void show(Character state, Figures figures = Figures::Values);
-    // Until the next state only the latter are there.
+    // Shows only what materials have added, until the next state.
     void turnToPlus(const std::function<void()>& then);
     // The gauge of experience; above 100 it begins anew. What he had before has a colour of its own
     // until then, or until the films are skipped.
@@ -35,7 +35,7 @@ private:
     void addFigures(Figures figures, const Character& last);
     void addNumber(engine::Node* number, const rzlayout::Layout& place, bool jumps,
                    engine::Node* parent = nullptr);
-    // The middle of a few is where others have their corner.
+    // For the few layouts that name the number's middle, where the others name its corner.
     void addNumberInMiddle(engine::Node* number, const rzlayout::Layout& place, bool jumps);
     void placeNumber(engine::Node* number, const engine::Point& place, bool jumps,
                      engine::Node* parent);

@@ -16,7 +16,7 @@ protected:
         const rzresource::StringResource& information;
         bool (*isOpen)(const CharacterDataLite& character);
         RZSceneBase* (*createNext)(const CharacterListing::Record& character);
-        // Only these are listed.
+        // Filters the list, where it doesn't show everybody.
         std::function<void(SortFilterCondition& condition)> adjust = {};
     };
     explicit GrowthPickScene(Use use) : m_use(std::move(use)) {}

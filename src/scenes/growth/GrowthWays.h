@@ -24,7 +24,7 @@ RZSceneBase* createOrigin(const Context& context);
 constexpr int LESSON_SHELL = 82;    // for an evolution
 constexpr int LESSON_TURTLE = 118;  // for experience
 
-// The player's characters. In the lessons those are missing who have a part of their own there.
+// The player's characters. In lessons without those of these kinds, who have a part of their own.
 LiteCharacterList listCharacters(std::initializer_list<int> kindsWithPart);
 
 // Asks the server for one of the player's characters, unless that was done since the login. Without

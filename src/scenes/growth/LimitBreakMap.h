@@ -53,6 +53,6 @@ private:
     std::vector<engine::Node*> m_cells;
 };
 
-// An orb for each of that many items, one after the other, at that place.
+// An orb for each item that is spent, one after the other, at that place.
 void playLimitBreakOrbs(engine::Node& parent, const engine::Point& place, int count,
                         std::function<void()> done);

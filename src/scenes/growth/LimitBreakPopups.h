@@ -33,7 +33,7 @@ using Drinks = std::map<int64_t, int>;
 void askForProficiency(RZNormalScene& screen, const Character& character,
                        std::function<void(const Drinks& drinks)> yes, std::function<void()> guide);
 
-// What is done already is only shown.
+// An arena limit break that is done already is only shown.
 void askForArena(RZNormalScene& screen, const Character& character, std::function<void()> yes);
 
 }  // namespace LimitBreakPopups

@@ -52,7 +52,7 @@ private:
     void askForArena();
     void openArena();
     void lightArenaButton(const std::function<void()>& done);
-    // Whether it went well. Else all is shown as it is stored, since it may have happened.
+    // Whether a request went well. Else all is read and shown anew, since it may have been done.
     bool accept(ASYNC_RESULT result);
     void guideTo(int64_t item);
 
@@ -67,5 +67,5 @@ private:
     LimitBreakMap* m_map = nullptr;
     engine::Node* m_open = nullptr;  // the button, while a cell is chosen
     engine::Node* m_arena = nullptr;
-    DetailBoard* m_figures = nullptr;  // of his proficiency
+    DetailBoard* m_figures = nullptr;  // shows his proficiency
 };

@@ -15,7 +15,7 @@ using ContentType = MstMaterialGuideMaterialModel::CONTENT_TYPE;
 enum Category : int { COINS = 5, PROFICIENCY = 8, CONTENT = 99 };
 struct Topic {
     int category = 0;
-    // For a certain material.
+    // The material, for the category CONTENT.
     ContentType contentType = MstMaterialGuideMaterialModel::CONTENT_TYPE_NONE;
     int64_t contentId = 0;
 };

@@ -12,7 +12,7 @@ class RZNormalScene;
 // The questions before a power-up that only need a "yes".
 namespace PowerUpQuestions {
 
-// Whether "yes" goes on, or just ends the matter.
+// Whether the check asks for a "yes"; else it only tells why nothing comes of it.
 bool isQuestion(PowerUpCheck check);
 
 void ask(RZNormalScene& screen, PowerUpCheck check, const ReinforceSelectedCharacterData& selection,

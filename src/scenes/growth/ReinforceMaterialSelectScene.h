@@ -15,7 +15,7 @@ class ReinforceMaterialSelectScene : public RZNormalScene {
 public:
     using Context = ReinforceManager::Context;
 
-    // Back leads to the confirmation where that was there already.
+    // With "isFromConfirmation" the back button leads there.
     explicit ReinforceMaterialSelectScene(Context context, bool isFromConfirmation = false)
         : m_context(std::move(context)), m_isFromConfirmation(isFromConfirmation) {}
 
@@ -30,7 +30,7 @@ private:
     using Entry = ReinforceSelectedCharacterData::Entry;
 
     LiteCharacterList createList() const;
-    // 0 for who isn't chosen.
+    // The number on a chosen character's icon; 0 for others.
     size_t getNumber(const CharacterDataLite& character) const;
     bool canChoose(const CharacterDataLite& character) const;
     void look(RZCharacterIconSprite& icon);

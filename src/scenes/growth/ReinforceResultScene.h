@@ -38,14 +38,14 @@ private:
 
     // ---- one step after the other ----
     void next();
-    // Goes on once, and not after the step was skipped.
+    // A function that goes on to the next step: only once, and not after this one was skipped.
     Ended ending();
     void skip();
     void offerSkip();
     void play(const ResultStep& step);
 
-    // At the middle of the screen; null without it. They go with their step, unless they have a
-    // parent of their own.
+    // Plays a film at the middle of the screen; null without its file. Films are removed with their
+    // step, unless they have a parent of their own.
     RZSSPlayer* addFilm(const std::string& file, const RZSSTextureChangeData& changes = {},
                         engine::Node* parent = nullptr);
     void playFilm(const std::string& file, const RZSSTextureChangeData& changes = {});
@@ -55,11 +55,11 @@ private:
     void playSuccess();
     void playLevels(const ResultStep& step);
     void fillGauge(const ResultStep& step);
-    // What a figure has gained; null for nothing.
+    // A film of what a figure has gained; null for nothing.
     RZSSPlayer* addNumber(RisingFigure figure, int change, engine::Node* parent = nullptr);
     void playSkillLevel(const ResultStep& step);
     void playPlus(const ResultStep& step);
-    // A text, and its numbers from its mark on.
+    // Plays a text, and from its mark on the numbers over it.
     void playRise(const ResultStep& step);
     void playNumber(const RiseFilms& rise, size_t index, const Ended& ended);
     void showLimitBreakDetails(const ResultStep& step);
@@ -101,7 +101,7 @@ private:
     engine::Node* m_skip = nullptr;
 };
 
-// One that was broken off when the game ended last time.
+// The result of a power-up that was broken off when the game ended last time.
 class ResumedReinforceScene : public ReinforceResultScene {
 public:
     ResumedReinforceScene() : ReinforceResultScene(ReinforceManager::getRestored()) {}

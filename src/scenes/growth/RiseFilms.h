@@ -7,10 +7,10 @@
 // the figures of each.
 struct RiseFilms {
     const char* text;
-    // Where the text shows the figures.
+    // The text's mark from which the figures are shown.
     const char* mark;
     const char* number;
-    // From there on, in the last of them, the text goes on. Without it the text doesn't wait.
+    // At this mark of the last film the text goes on. Without it the text doesn't wait.
     const char* lastMark = nullptr;
     // One entry for each film.
     std::vector<RZSSTextureChangeData> numbers = {};

@@ -14,5 +14,5 @@ enum class RisingFigure {
     TotalPlus,
 };
 
-// By how much a growth has changed a figure, as a film with these digits. Null without the film.
+// A film that shows by how much a growth has changed a figure. Null without its file.
 RZSSPlayer* createRisingNumber(RisingFigure figure, int change);

@@ -11,7 +11,7 @@
 class RZNormalScene;
 
 // Shows the team skills that a power-up has brought, and has the player choose which of all his a
-// character keeps. It can't be left without; then it goes by itself.
+// character keeps. It can't be closed before he has chosen, and then removes itself.
 class TeamSkillLayer : public RZTouchStopLayer {
 public:
     using Chosen = std::function<void(const std::vector<TeamSkill>& skills)>;

@@ -30,7 +30,7 @@ public:
     void open();
 
     void updateUserData(const UserDataObject& user);
-    // A bonus may begin or end while the game runs.
+    // Adds or removes the bonus, which may begin or end while the game runs.
     void refreshBonus();
 
 private:

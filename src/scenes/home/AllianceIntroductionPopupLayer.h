@@ -12,7 +12,7 @@ class Layout;
 }
 class RZMenuItemSprite;
 
-// Explains alliances to a player without one, who can form or look for one there.
+// Explains alliances to a player without one, who can form or look for one from here.
 class AllianceIntroductionPopupLayer : public RZTouchStopLayer {
 public:
     struct Callbacks {

@@ -15,11 +15,11 @@ struct ArenaTimes {
     static ArenaTimes ofAssaultRumble();
 
     std::string text() const;
-    // Kept up to date; about its middle.
+    // A label that is kept up to date, with its origin in the middle.
     engine::Node* createLabel(int width) const;
 
     std::optional<int64_t> endAt;
     std::optional<int64_t> nextStartAt;
-    // When neither is known.
+    // The text when neither is known.
     std::string rest;
 };

@@ -26,7 +26,7 @@ protected:
 
     // Begins to come; calls opened() when it stands.
     virtual void open() = 0;
-    // Without a time it says itself when it goes away.
+    // The balloon goes after that time; without one it has to call goAway() itself.
     void opened(float seconds = 0);
     void goAway();
     // Begins to go; calls closed() at the end.

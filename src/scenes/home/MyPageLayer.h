@@ -45,7 +45,7 @@ public:
     // Once the characters' pictures can be read.
     void showDeck();
     MyPageDeckLayer* getDeck() const { return m_deck; }
-    // Until then the buttons do nothing.
+    // Before they are enabled the buttons do nothing.
     void setMenuEnabled(bool isEnabled) { m_isMenuEnabled = isEnabled; }
 
     void updateFriendAttention(int requests);
@@ -59,7 +59,7 @@ public:
     // Null once the alliance is open.
     engine::Node* getAllianceLock() const;
     void openAlliance();
-    // Something was collected there.
+    // Called when something was collected on the mining island.
     void updateIsland();
 
     bool ccTouchBegan(engine::Touch* touch) override;
@@ -86,7 +86,7 @@ private:
     void addBalloons();
     void showBalloon(MyPageBalloonLayer* first, MyPageBalloonLayer* second);
     void press(HomeButton button);
-    // Takes the place of the one before; null only removes that.
+    // Puts a mark in the place of the one before; null only removes that.
     void setMark(Mark mark, engine::Node* node, const engine::Point& position = {});
 
     Pressed m_pressed;

@@ -16,7 +16,7 @@ public:
     void initAppearance() override;
     void keyBackClickedForScene() override;
     bool beforeRecoveryCallback() override;
-    // Also until the characters are there.
+    // The screen is also busy until the characters are there.
     bool isBusy() const override { return !m_isBackKeyEnabled || RZNormalScene::isBusy(); }
 
     MyPageLayer* getHome() const { return m_home; }

@@ -4,8 +4,8 @@
 
 #include "ui/frame/FooterPanel.h"
 
-// Offers to go on with the voyage of the board game that is under way. Who doesn't want to keeps
-// it.
+// Offers to go on with the voyage of the board game that is under way. A player who declines can
+// still do so later.
 class VoyageReturnLayer : public FooterPanel {
 public:
     static FooterOverlay* create(FooterMenu& footer);

@@ -32,11 +32,11 @@ private:
         bool hasRivals = false;
         bool hasSingles = false;
 
-        // In the open arena, for all we know.
+        // Whether he is known to lack that in the arena, which is open to him.
         bool lacks(bool hasIt) const { return isKnown && isOpen && !hasIt; }
     };
 
-    // Before the server has answered nothing but the entries is known.
+    // "isKnown" once the server has told how the player stands.
     void drawEntries(bool isKnown);
     void drawArena(bool isKnown);
     void addRivals(const Standing& player);

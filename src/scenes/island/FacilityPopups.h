@@ -8,8 +8,8 @@
 class RZPopupWindow;
 struct FacilityData;
 
-// What the player is told of the facilities on his island. Their buttons do no more than they are
-// told to, so that closes the popup, too.
+// What the player is told of the facilities on his island. The popups' buttons only call the
+// functions given here, which have to close the popup, too.
 namespace FacilityPopups {
 
 using Action = std::function<void()>;
@@ -27,7 +27,7 @@ struct Facility {
     engine::Node* raise = nullptr;
     engine::Node* take = nullptr;
 };
-// A lesson's says no more of its stock than that there is something.
+// In a lesson the popup says of the stock only that there is something.
 Facility createFacility(const FacilityData& facility, const Buttons& buttons,
                         bool isLesson = false);
 
@@ -36,7 +36,7 @@ constexpr int RAISE_YES = 1;  // the tag of its button
 RZPopupWindow* createRaiseQuestion(const FacilityData& facility, bool isPossible, const Action& yes,
                                    const Action& no, const Action& levels);
 RZPopupWindow* createRisen(const FacilityData& facility, const Action& close);
-// Of all that are built.
+// The list of all facilities that are built.
 RZPopupWindow* createList(const Choice& levels, const Choice& raise, const Action& close);
 
 }  // namespace FacilityPopups

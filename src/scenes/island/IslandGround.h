@@ -19,7 +19,7 @@ public:
     bool init(Tapped tapped);
     using Node::init;
 
-    // All facilities and their marks anew.
+    // Makes all facilities and their marks anew.
     void refresh();
     engine::Node* findFacility(int64_t facilityId) const;
     // A facility that he has looked at is no longer new.
@@ -28,7 +28,7 @@ public:
     void update(float dt) override;
 
 private:
-    // What else of it can be tapped is added.
+    // Adds to "taps" what can be tapped beside the facility itself, such as its bubble.
     engine::Node* createFacility(const FacilityData& facility, const std::function<void()>& tap,
                                  std::vector<ScrolledTaps::Area>& taps) const;
 

@@ -17,7 +17,7 @@ class MiningIslandScene : public RZNormalScene {
 public:
     void initAppearance() override;
     void update(float dt) override;
-    // After the important news, which may have come in the middle of a lesson.
+    // The player comes back from important news, which may have interrupted a lesson.
     void callbackFromPopScene() override;
 
 protected:
@@ -47,7 +47,7 @@ private:
     void showHelp(std::function<void()> closed = {});
 
     // ---- raising ----
-    // "back" opens what the question stands for again; nothing for a lesson.
+    // "back" opens the popup from which the player came; empty in a lesson.
     void askToRaise(int64_t facilityId, const std::function<void()>& back);
     void collectAndRaise(int64_t facilityId, const std::function<void()>& back);
     void raise(int64_t facilityId);
@@ -59,7 +59,7 @@ private:
     RZMenuItemSprite* m_takeAll = nullptr;
     RZMenuItemSprite* m_toArena = nullptr;
     RZLabelTTF* m_tickets = nullptr;
-    // Of the popup that is open.
+    // Buttons of the popup that is open.
     engine::Ref<engine::Node> m_raiseButton;
     engine::Ref<engine::Node> m_takeButton;
     std::function<void()> m_afterRise;  // of a lesson

@@ -9,8 +9,8 @@ public:
     // How large a hall is seen once a champion has come forward.
     static constexpr float NEAR = 1.25f;
 
-    // In the middle of the screen. Some quests have a picture of their own. An empty one where the
-    // picture is missing.
+    // Stands in the middle of the screen, and is empty where the picture is missing. "subBgId" is
+    // for quests that have a picture of their own.
     static AreaMapBgSprite* create(int areaId, int subBgId = 0);
     static AreaMapBgSprite* createThumbnail(int areaId);
 

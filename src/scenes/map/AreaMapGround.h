@@ -22,14 +22,14 @@ public:
     // When the player arrives on the special island.
     void zoomIn();
     void zoomOut();
-    // The entry in the menu's frame.
+    // Shows where the entry in the menu's frame is.
     void show(const MapEntry& entry);
 
     // ---- the colosseum ----
-    // The champion whose fights are looked at.
+    // Has the champion come forward whose fights are looked at.
     void callForward(const MapEntry& champion);
     void letBack();
-    // He goes to fight, and the hall grows darker; all come back when he doesn't.
+    // That champion leaves for the fight, and the hall grows darker; openLight() takes that back.
     void closeLight(std::function<void()> then);
     void openLight();
 

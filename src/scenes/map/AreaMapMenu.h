@@ -15,12 +15,12 @@ struct MapGoal;
 class AreaMapMenu {
 public:
     struct Listener {
-        // Into the frame.
+        // That entry has come into the frame.
         std::function<void(const MapEntry&)> moved;
         std::function<void(const MapEntry&)> chosen;
         // All that lay in the menu is over.
         std::function<void()> emptied;
-        // What was opened has a button for that.
+        // The back button, which menus have that were opened from another.
         std::function<void()> back;
         PlateTaps plates;
     };
@@ -35,7 +35,7 @@ public:
     void open(const MapEntry& entry);
     void close();
     static void forgetOpened();
-    // The first of its kind comes into the frame, if there is one.
+    // Brings the first entry of that kind into the frame, if there is one.
     void goTo(MapEntry::Kind kind);
     // The same for a quest, also in what the player had open.
     void goTo(int questId);

@@ -11,7 +11,7 @@ class AreaMapObjects : public engine::Node {
 public:
     static AreaMapObjects* create(std::vector<AreaMapObjectInfo> objects);
 
-    // Also what is there only while an event runs.
+    // Shows or hides things that are there only while an event runs.
     void update(float dt) override;
 
 private:

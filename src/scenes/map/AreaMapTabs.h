@@ -26,7 +26,7 @@ public:
     using Node::init;
 
     void setCurrent(MapTab tab);
-    // For the layer that opens them.
+    // What ContentOpeningLayer needs to open the locked tabs.
     std::vector<ContentOpening> getOpenings();
 
 private:

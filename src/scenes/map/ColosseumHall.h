@@ -19,7 +19,7 @@ public:
     void callForward(int64_t championId);
     // All go back to their places; false when they are there.
     bool letBack();
-    // The one on whom it falls goes with it, until it is opened again.
+    // The champion on whom the light falls vanishes with it, until openLight().
     void closeLight(std::function<void()> then);
     void openLight();
 

@@ -21,7 +21,7 @@ class EventLibraryList : public engine::Layer,
 public:
     using Tapped = std::function<void(const EventOpenInfo&)>;
 
-    // Who is held shows his details.
+    // "held" is called when a finger rests on a face.
     static EventLibraryList* create(std::vector<EventOpenInfo> events, Tapped tapped, Tapped held);
     bool init(std::vector<EventOpenInfo> events, Tapped tapped, Tapped held);
     using Layer::init;
@@ -45,7 +45,7 @@ private:
     void addSearch();
     void searchFor(const std::string& name);
     void filter();
-    // From the top, when other events pass.
+    // Filters anew. The list begins at its top when another number of events passes.
     void showOthers();
     void showEvents();
     engine::Node* createCaption(EVENT_OPEN_TYPE type) const;
@@ -61,5 +61,5 @@ private:
     RZPopupEditBox* m_search = nullptr;
     RZMenuItemSprite* m_clear = nullptr;
     FilterFlag* m_filterFlag = nullptr;
-    engine::Node* m_list = nullptr;  // what the condition shows
+    engine::Node* m_list = nullptr;  // the events that pass the condition
 };

@@ -18,7 +18,7 @@ public:
     struct Actions {
         std::function<void()> open;  // nothing for an event that is open already
         std::function<void()> close;
-        // As strong as he gets.
+        // Shows the character as strong as he can get.
         std::function<void(const CharacterDataDetail&)> showCharacter;
         std::function<void(const QuestInfo&)> showQuest;
     };

@@ -9,7 +9,7 @@ struct MapEntry;
 // rests on it.
 namespace FightReward {
 
-// About its middle; null when there is nothing to win.
+// The badge, with its origin in the middle; null when there is nothing to win.
 engine::Node* create(const MapEntry& fight, int buttonPriority);
 
 }  // namespace FightReward

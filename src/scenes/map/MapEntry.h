@@ -18,9 +18,9 @@ struct MapEntry {
     std::string text;
     int iconColorId = 1;
     double sortKey = 0;
-    // All that lie in it; none are read for a colosseum.
+    // All quests in the entry; none are read for a colosseum.
     std::vector<QuestInfo> quests;
-    // Of a group.
+    // The events of a group.
     std::vector<MapEntry> events;
     bool isNew = false;
     bool isClear = false;
@@ -32,7 +32,7 @@ struct MapEntry {
     // ---- of the colosseum ----
     bool isOpenedByPlayer = false;
     int characterId = 0;
-    // Of a colosseum.
+    // The champions of a colosseum.
     std::vector<int> championIds;
     std::string bonusIcon;
     int64_t bonusEnd = 0;  // 0 for never
@@ -80,6 +80,6 @@ constexpr MapTab kMapTabs[] = {MapTab::Attention, MapTab::Material, MapTab::Even
 
 // By the category of the quest's event.
 MapTab mapTabOf(const QuestInfo& quest);
-// Without what the player hasn't come far enough for. The colosseums are among the challenges.
+// What lies in a tab, as far as the player has come. The colosseums are among the challenges.
 std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
                               const std::vector<MapEntry>& colosseums, MapTab tab);

@@ -11,9 +11,9 @@ class Sprite;
 
 // What stands for an entry in the strip.
 engine::Node* createMapIcon(const MapEntry& entry);
-// A mark that comes and goes by itself.
+// Shows the mark whenever "isSeen" says so.
 void showWhile(engine::Node* mark, std::function<bool()> isSeen);
-// The same until then; below 1 it stays. Null for no mark.
+// Shows the mark until that time; below 1 it stays. Nothing happens without a mark.
 void showUntil(int64_t end, engine::Node* mark);
 
 // The head of a character's figure; empty without the picture.

@@ -18,7 +18,7 @@ struct PlateTaps {
 // The title of an entry, over the strip, with what the player wants to know before he chooses it.
 engine::Node* createMapPlate(const MapEntry& entry, const PlateTaps& taps);
 
-// How long it is until then; empty for no end.
+// The text for the time left until "end"; empty for no end.
 std::string leftTimeText(int64_t end);
 // What the next play costs, or that the first win is free.
 std::string nextStaminaText(const QuestInfo& quest);

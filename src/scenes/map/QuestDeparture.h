@@ -27,9 +27,9 @@ public:
     // Who belongs to the crew that a quest lends; nobody for two players, nor without such a crew.
     static std::optional<FriendData> getLentHelper();
 
-    // The screen is told once.
+    // Calls one of the outcomes once.
     void check(const QuestInfo& quest, Outcomes outcomes);
-    // On to the next screen.
+    // Goes on to the next screen: the choice of a helper, or that of the crew if it is lent.
     bool leave(Quest::QuestChoice choice);
 
 private:

@@ -9,9 +9,9 @@ class Sprite;
 namespace QuestIcon {
 
 engine::Sprite* createEventQuestIcon(const QuestInfo& quest);
-// On a map, where stories show their number.
+// The sign on a map, where stories show their number.
 engine::Sprite* createMapQuestIcon(const QuestInfo& quest);
-// One fight of many; the last one is larger.
+// The sign for one fight of many; the last one is larger.
 engine::Sprite* createColosseumQuestIcon(const QuestInfo& quest, int number, bool isLast);
 
 }  // namespace QuestIcon

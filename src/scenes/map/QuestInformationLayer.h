@@ -15,11 +15,11 @@ class RZSceneBase;
 // another character opens his details.
 class QuestInformationLayer : public RZTouchStopLayer, public LTScrollEventListener {
 public:
-    // On a trail with the level that the player has chosen.
+    // "trailLevel" is the level that the player has chosen on a trail.
     static QuestInformationLayer* create(RZSceneBase& screen, const QuestInfo& quest,
                                          std::function<void()> closed, int priority,
                                          int trailLevel = 0);
-    // Of a quest for two. In their room nobody leaves for a character's details.
+    // For quests for two. Without "hasDetails", as in a room, nobody leaves for a character's page.
     static QuestInformationLayer* createForTwo(RZSceneBase& screen, const QuestInfo& quest,
                                                bool hasDetails);
     bool init(RZSceneBase& screen, const QuestInfo& quest, std::function<void()> closed,
@@ -38,7 +38,7 @@ private:
 
     void show(Page page);
     bool hasBosses() const;
-    // Of those for which a crew is put together on purpose.
+    // Whether the guide is the first page, as for quests that need a crew of their own.
     bool beginsWithGuide() const;
     void showAgain(Page page);
     InformationPage createGuide() const;

@@ -29,7 +29,7 @@ public:
 
 protected:
     void backButtonPressed() override;
-    // Of a helper: to take him, to look at him, to go back.
+    // A helper's menu was opened; its buttons take him, show him, and go back.
     virtual void menuOpened(const std::vector<engine::MenuItem*>& buttons) {}
 
 private:
@@ -46,7 +46,7 @@ private:
     void chooseMember(const FriendData& helper);
     void showMenu(const FriendData& helper);
     void showDetails(const FriendData& helper);
-    // Over the list; the back key closes it.
+    // Opens something over the list; the back key closes it.
     void open(engine::Node* content, int priority);
     void close();
     void start(const FriendData* helper);

@@ -39,8 +39,8 @@ public:
 
     struct Base {
         const rzlayout::Layout& picture;
-        // So much below its usual place; titles and ground stay in theirs, unless it is moved
-        // whole.
+        // By how much the strip lies below its usual place. Titles and ground stay in theirs,
+        // unless "isWhole" moves them, too.
         float lower = 0;
         bool isWhole = false;
         // Behind the icons, and before all else; where the layouts have them. Null for nothing.
@@ -65,10 +65,10 @@ public:
     // Its icons still slide in.
     bool isArriving() const { return m_icons->getRunningActionCount() > 0; }
 
-    // Out of the screen, and back.
+    // Slides out of the screen, and back.
     void leave();
     void comeBack();
-    // The same when another one takes its place.
+    // Slides out and removes itself, as another strip takes its place.
     void leaveForGood();
 
     void update(float dt) override;

@@ -9,7 +9,7 @@ class RZPopupEditBox;
 class ChangeUserNameScene : public MenuPageScene, private engine::EditBoxDelegate {
 protected:
     void initAppearance() override;
-    // The name is the player's, and he has seen what it has brought.
+    // Called when the name has changed and the player has seen the gifts.
     virtual void nameChanged();
 
     void showNamePopup();

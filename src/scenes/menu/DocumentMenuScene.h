@@ -2,7 +2,7 @@
 
 #include "scenes/menu/MiscMenuBaseScene.h"
 
-// The list of those texts. It is pushed.
+// The list of texts that the law or the operators ask for. Lies over the screen that opened it.
 class DocumentMenuScene : public MiscMenuBaseScene {
 public:
     void itemTouchSelected(lussetApp::ui::WNListView* list,

@@ -7,7 +7,7 @@
 
 class RZTextArea;
 
-// One of the texts that the law or the operators ask for. It is pushed.
+// One of the texts that the law or the operators ask for. Lies over the screen that opened it.
 class DocumentScene : public RZNormalScene, public LTScrollEventListener {
 public:
     explicit DocumentScene(Document document) : m_document(document) {}

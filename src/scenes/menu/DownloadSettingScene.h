@@ -27,7 +27,7 @@ private:
     void beginRemoval();
     void removed(ResourceRemoval::ClearResourcesCallbackMessage* message);
 
-    bool m_keepsAll = true;  // as it holds
+    bool m_keepsAll = true;  // the setting in force
     bool m_isAllChosen = true;
     std::optional<KeepAwake> m_keepAwake;  // while files are removed
     // Children.

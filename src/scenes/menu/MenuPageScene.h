@@ -2,7 +2,7 @@
 
 #include "ui/scene/RZNormalScene.h"
 
-// Who plays comes from the other menu. Who can't, or doesn't yet, comes from the title's.
+// Where the player came from: the menu of the running game, or that of the title screen.
 enum class MenuRoad { InGame, Title };
 
 // A screen behind one of the two menus, to which it leads back.
@@ -14,7 +14,7 @@ protected:
     void backButtonPressed() override;
 
     MenuRoad road() const { return m_road; }
-    // Background, header and footer, as that road has them.
+    // Adds background, header and footer, as they are in the game or on the way from the title.
     void addFrame();
     void openMenu();
 

@@ -21,6 +21,6 @@ public:
 protected:
     using MenuPageScene::MenuPageScene;
 
-    // Below the title, so high.
+    // Adds the list of buttons below the title, with that height.
     lussetApp::ui::WNListView* addScrollView(const std::vector<MiscButton>& buttons, float height);
 };

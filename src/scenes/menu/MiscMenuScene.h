@@ -19,7 +19,7 @@ private:
     struct Entry;
     static const Entry kEntries[];
 
-    // Shown until an entry's tap has been seen.
+    // True while a tapped entry is still shown as pressed.
     bool m_isLeaving = false;
     lussetApp::ui::WNListView* m_list = nullptr;  // a child
 };

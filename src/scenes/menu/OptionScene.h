@@ -7,8 +7,8 @@
 class RZPopupWindow;
 class TwoButtonRow;
 
-// Sounds, movies and notifications. All holds at once; the server, which keeps the notifications,
-// hears of it when the player leaves.
+// Sounds, movies and notifications. Changes hold at once; the server, which keeps the choice of
+// notifications, is told when the player leaves.
 class OptionScene : public MenuPageScene {
 protected:
     void initAppearance() override;

@@ -18,7 +18,7 @@ public:
                     const char* account) override;
 
     static std::string serviceName(int service);
-    // Social networks have one name together.
+    // The service's name; all social networks have one name together.
     static std::string serviceGroup(int service);
 
 protected:
