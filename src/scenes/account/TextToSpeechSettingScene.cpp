@@ -23,7 +23,7 @@ void TextToSpeechSettingScene::initAppearance() {
         [](bool isOn) { UserTextToSpeechSettingModel::writeSetting(isOn); },
         {.width = kRow.width, .priority = TouchPriority::LIST});
     panel->addItem(row);
-    // It leaves room for a caption.
+    // The row leaves room for a caption.
     row->setPositionX(row->getPositionX() - kRow.width / 6);
     panel->addHeight(2 * RZPopupWindow::MARGIN);
     panel->addTextAreaWithInnerWidthMargin(EXPLANATION, RZPopupWindow::MARGIN,

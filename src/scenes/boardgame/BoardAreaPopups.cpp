@@ -33,7 +33,7 @@ namespace {
 // From here on leaving costs a lap.
 constexpr int kLapToLose = 2;
 
-// On the plate.
+// The layout's middle, from the plate's corner.
 Point pointOf(const Layout& layout) {
     return layout.getCenterPoint(place::SELECTINFO_LAYER_BASE.getRect().size());
 }
@@ -49,7 +49,7 @@ void addWord(Node* plate, const Layout& layout) {
     add(plate, layout, 3)->setAnchorPoint({0, 0.5f});
 }
 
-// After its word.
+// Adds a number after its word; the layout's middle is where it ends.
 Node* addNumber(Node* plate, const Layout& layout, int number) {
     RZLabelAtlas* const label =
         RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
@@ -110,7 +110,7 @@ void turn(Node* plate, Node* before, Node* now, const std::string& film, const P
 
 void addName(Node* plate, const std::string& name, const Layout& layout) {
     RZSlideText* const line = RZSlideText::create(name, layout);
-    // Clear of the boss's face.
+    // The name ends at the right edge, clear of the boss's face.
     line->setAnchorPoint({1, 0.5f});
     line->setPosition(pointOf(layout) + Point{layout.getRect().width / 2, 0});
     line->startInnerScheduler();
@@ -206,7 +206,7 @@ void addLastBoss(InfoColumn& column, const BoardArea& area,
     column.addNode(plate);
 }
 
-// Those on the way, or the intruder.
+// The bosses on the way, or the intruder.
 void addBosses(InfoColumn& column, const std::vector<BoardBoss>& bosses) {
     std::vector<Node*> icons;
     for (const BoardBoss& boss : bosses) {

@@ -105,7 +105,7 @@ void BoardAreasScene::arrive(ASYNC_RESULT result) {
     }
 }
 
-// The characters that the screen shows.
+// Loads the pictures of the characters that the screen shows.
 void BoardAreasScene::hold() {
     m_areas = BoardAreas::ofLeague(event().getMapGameEventUserLeagueId());
     std::vector<int64_t> characters;
@@ -126,7 +126,7 @@ void BoardAreasScene::begin() {
     if (m_entrance == Entrance::Plain) {
         BoardVisits::prepareLessons();
     }
-    // Without a league no event is remembered, and the opening would come again behind itself.
+    // Before the player has a league no event is remembered: the opening would follow itself.
     if (m_entrance != Entrance::AfterOpening && BoardVisits::isOpeningDue()) {
         MapGameSettings::setBoostListUpdateFlag(true);
         replaceScene(new BoardOpeningScene);
@@ -194,7 +194,7 @@ void BoardAreasScene::build() {
     scheduleUpdate();
 }
 
-// The event ends, or the ships come home, while he looks.
+// The event may end, or the ships come home, while the player looks at this.
 void BoardAreasScene::update(float) {
     const bool areShipsBack = m_areShipsAway && !BoardExpedition::getInstance().isUnderWay();
     if (m_isActive && !isBusy() && (!event().isEventActive() || areShipsBack)) {
@@ -312,7 +312,7 @@ void BoardAreasScene::showArea(size_t index) {
     }
     const BoardArea& area = m_areas.at(index);
     BoardAreaPopups::PlateChanges changes{.isUnlocking = area.id() == m_unlocking};
-    // What has changed by the last voyage does so before his eyes, once.
+    // What the last voyage has changed is shown as it was, and then changes before his eyes, once.
     if (area.id() == m_playedArea && m_entrance >= Entrance::AfterClear) {
         BoardPlay& last = BoardRecord::getInstance().play();
         changes.oldLap = std::exchange(m_hasLapChanged, false) ? last.lapLevel : 0;

@@ -11,7 +11,7 @@ namespace {
 
 constexpr int kMarks = 4;
 
-// The picture of what is fired goes by the number in the name of the card's text.
+// The number in the file name of the card's text also names the picture of what is fired.
 int numberOf(const std::string& picture) {
     constexpr size_t kNumberAndType = 9;
     return picture.size() < kNumberAndType

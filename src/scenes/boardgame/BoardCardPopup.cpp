@@ -33,7 +33,7 @@ void markAsNew(engine::Node* card) {
 
 }  // namespace
 
-// One that isn't known yet is empty.
+// The picture of a card with its text; empty for a card that isn't known yet.
 engine::Node* BoardCardPopup::createCard(const CardNumbers& card) {
     engine::Sprite* const picture =
         UtilityForLayout::safeCreateForCCSprite(card.descriptionPicture);
@@ -54,7 +54,7 @@ void BoardCardPopup::show(RZNormalScene& screen, Use use, size_t first,
                           std::function<void(int index)> chosen) {
     BoardCardPopup* const popup =
         engine::make<BoardCardPopup>(screen, use, first, std::move(chosen));
-    // Too many cards can't be kept.
+    // With too many cards there is no way back: one has to go.
     const auto back =
         use == Use::Discard ? std::function<void()>([] {}) : screen.popups().closing();
     screen.popups().show(popup, back);

@@ -39,7 +39,7 @@ bool BoardCarousel::init(const std::vector<Entry>& entries, size_t first, const 
     addChild(m_list);
     m_list->setDefaultIndex(first);
     m_list->registerEventHandler(this);
-    // Once more, to be told what lies behind.
+    // Set once more: only now the list tells this which entries lie behind.
     m_list->setDefaultIndex(first);
     setInFront(first, true);
     for (const auto& sign : {CURSOR, ARROW_L, ARROW_R}) {
@@ -100,7 +100,7 @@ void BoardCarousel::setInFront(size_t index, bool isInFront) {
     }
 }
 
-// Of many only those in front are seen.
+// Of many entries only those in front are seen.
 void BoardCarousel::reorderdZOrder(LTArchListView*, const std::vector<Node*>& fromBackToFront) {
     constexpr size_t kSeen = 5;
     constexpr size_t kClear = 3;

@@ -76,7 +76,7 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
                                    [this](Node*) { change(m_enemy, m_enemyDamage); });
         m_film->setCallbackWithTag("enemy_hide", [this](Node*) { remove(m_enemyDamage); });
         const auto close = [this](Node*) {
-            // Without its file it ends at once.
+            // Without the text's file finish() is called at once, and removes this.
             const engine::Ref<BoardCutScene> kept(this);
             m_closingText = BoardFilms::play(this, "mapgame_encounter_txt.ssd",
                                              kMiddle + Point{0, 75}, [this] { finish(); });

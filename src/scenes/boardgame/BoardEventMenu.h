@@ -37,7 +37,7 @@ private:
     void addBoosts();
     void addExchange();
     void addExpedition();
-    // Null without its picture.
+    // Null when the button's picture is missing.
     Node* addButton(const rzlayout::Layout& layout, Side side, const std::function<void()>& action,
                     bool isGrey = false);
     void openRanking();

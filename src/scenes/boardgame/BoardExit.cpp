@@ -10,7 +10,7 @@
 
 namespace {
 
-// The crew comes first, then who comes along.
+// The player first chooses the crew, then who comes along.
 RZSceneBase* createCrews(const BoardBoss& boss) {
     constexpr int kAnyQuest = 8004;
     const Quest::QuestChoice choice{

@@ -64,7 +64,7 @@ private:
     void start() const;
     void offerRecovery() const;
     void recover() const;
-    // Whatever has happened there, the screen learns it.
+    // Makes the screen anew after a request, also when its reply was lost.
     void end(ASYNC_RESULT result) const;
 
     RZNormalScene* m_screen;
@@ -89,7 +89,7 @@ void Expedition::prepare() const {
         m_screen->popups().showNotice(MAP_STAMINA_ZERO);
         return;
     }
-    // What he sends out grows while he thinks about it.
+    // The stamina that he sends out, and with it the time, grows while he thinks about it.
     const auto ask = [stamina = UserDataManager::getInstance().createUserData().getMapStamina(),
                       secondsPerPoint = BoardExpedition::getSeconds(1)] {
         return timeText(stamina.current() * secondsPerPoint);
@@ -99,7 +99,7 @@ void Expedition::prepare() const {
                              .buttons = {Popup::yes(with(&Expedition::warn)), Popup::no()}});
 }
 
-// What isn't finished with the event is lost.
+// Warns him when the event ends before the ships are back: their points are lost then.
 void Expedition::warn() const {
     const auto event = MapGameEventDataManager::getInstance().displayableEvents.current();
     const int64_t end = Login::getServerTime() + BoardExpedition::getSeconds(currentStamina());

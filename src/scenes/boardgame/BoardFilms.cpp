@@ -11,7 +11,7 @@ std::string zeros(size_t count) {
     return std::string(count, '0');
 }
 
-// Of a decimal number; a float's 1.3 is a little less than that.
+// The digits of a decimal number. A float's 1.3 is a little less than that, so something is added.
 struct Digits {
     explicit Digits(double value) {
         const auto hundredths = static_cast<int64_t>(std::abs(value) * 100 + 0.001);
@@ -85,7 +85,7 @@ std::string addSmallNumber(RZSSTextureChangeData& changes, const Digits& digits,
 }
 
 constexpr engine::Point kPointPlace{0, 40};
-// There a number waits for its factor.
+// The mark at which the film of a number waits for its factor.
 constexpr const char* kStandsStill = "tresure_bonus_disp";
 
 // Shows the factor over a number that stands still, or after it, and puts the sum in its place.
@@ -152,7 +152,7 @@ void showEffect(engine::Node* ship, const BoardSpot& spot, int status, BoardFilm
                      changes);
 }
 
-// By how much bosses give more now.
+// By what factor bosses give more points now.
 void showTrigger(engine::Node* ship, double factor, BoardFilms::Done done) {
     const Digits digits(std::min(factor, 9.9));
     const size_t decimals = digits.rest != 0 ? 2 : digits.tenths != 0 ? 1 : 0;
@@ -206,7 +206,7 @@ void BoardFilms::countPoints(engine::Node* ship, int64_t first, double factor, i
     if (number) {
         number->setCallbackWithTag(kStandsStill, [=](engine::Node*) {
             number->pause();
-            // A late frame may reach the end, too.
+            // A late frame may reach both the mark and the end; the factor must come only once.
             number->setCallbackForEndOfAnimation({});
             multiply(ship, number, factor, sum, done);
         });

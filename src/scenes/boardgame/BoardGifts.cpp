@@ -24,13 +24,13 @@ bool isCharacter(QuestResult::REWARD_KIND kind) {
            kind == REWARD_CHARACTERS_SET;
 }
 
-// As a reply would have it.
+// The gift as a reply of the server would tell of it.
 QuestResult::Bonus bonusOf(const BoardReward& gift) {
     using namespace QuestResult;
     const char* const id = isCharacter(gift.kind)     ? "character_id"
                            : gift.kind == REWARD_SHIP ? "ship_id"
                                                       : "content_id";
-    // Nobody's page opens in the middle of a voyage.
+    // In the middle of a voyage the popup leads to no character's page.
     const uint64_t page = BoardRecord::getInstance().isOnBoard() ? 0 : gift.userCharacterId;
     const std::string one = rizud::alt_json::jsonObject({{"quantity", gift.quantity},
                                                          {id, gift.contentId},

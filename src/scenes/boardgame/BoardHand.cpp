@@ -21,7 +21,7 @@ engine::Point placeOf(size_t index) {
 
 engine::Sprite* createGround(const std::string& file) {
     engine::Sprite* const ground = UtilityForLayout::safeCreateForCCSprite(file);
-    // Wider than the screen.
+    // The picture is wider than the screen.
     ground->setAnchorPoint({0, 0});
     ground->setPosition({-20, 0});
     return ground;
@@ -50,14 +50,14 @@ void BoardHand::refresh() {
         build();
         return;
     }
-    // Those behind the gap move up.
+    // The cards behind the gap move up.
     const auto fadeRest = [this, gap](const auto& fade) {
         for (size_t i = *gap; i < m_cards.size(); ++i) {
             fade(m_cards[i], nullptr, kFade);
         }
     };
     fadeRest(UIAnimation::fadeOutAll);
-    // They don't stand yet where they count.
+    // Until they are built anew the cards don't stand in the places by which taps choose them.
     for (RZMenu* const card : m_cards) {
         card->setEnabled(false);
     }
@@ -73,7 +73,7 @@ void BoardHand::build() {
     m_shown.clear();
     const BoardPlay& play = BoardRecord::getInstance().play();
     const auto hand = BoardCards::ofHand(play);
-    // One too many isn't shown before the player has thrown one away.
+    // A card too many isn't shown before the player has thrown one away.
     for (size_t i = 0; i < hand.size() && std::cmp_less(i, play.handLimit); ++i) {
         m_shown.push_back(hand[i].picture);
         RZMenuItemSprite* const item =

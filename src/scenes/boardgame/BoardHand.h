@@ -16,7 +16,7 @@ public:
     bool init(std::function<void(int index)> tapped);
     using Node::init;
 
-    // As the play has it now.
+    // Shows the hand as the play has it now.
     void refresh();
     // Burns the card at that place, which the play has lost already. The others stay where they are
     // until the hand is shown anew.

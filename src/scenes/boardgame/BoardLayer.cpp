@@ -150,7 +150,7 @@ void BoardLayer::addSpots() {
     }
 }
 
-// The ship hides all others.
+// The ship hides the boards of all spots but its own.
 void BoardLayer::raiseLevelBoard(int64_t shipSpot) {
     for (const auto& [id, node] : m_spots) {
         if (engine::Node* const board = node->getLevelBoard()) {
@@ -315,7 +315,7 @@ void BoardLayer::updateSigns() {
 
 // ---- the intruder ----
 
-// One figure for each side, or the same turned round.
+// Some intruders have a figure for each side; the others are turned round.
 void BoardLayer::showIntruder(const char* file, const Point& from, const Point& to) {
     const auto& area = m_game->area();
     if (!area || !area->intruder) {

@@ -132,7 +132,7 @@ void BoardLeagueMenu::choose(int league) {
     m_screen->popups().show(popup);
 }
 
-// What he may not expect is told before it can't be changed any more.
+// The choice is final, so the player is first told what he may not expect.
 void BoardLeagueMenu::askAgain(int league) {
     const std::string warnings = warningsFor(league);
     if (warnings.empty()) {

@@ -75,7 +75,7 @@ void BoardLessons::teachBoard(RZNormalScene& screen, BoardLayer& board, const Bo
     }
     const Talk talk;
     const auto gauge = std::make_shared<engine::Node*>(nullptr);
-    // The explanations leave room there.
+    // Places on the screen that the explanations leave free.
     constexpr engine::Point kBoss{225, 295};
     constexpr engine::Point kStart{80, 70};
     const auto lookAt = [talk, &board](int64_t spot, const engine::Point& place) {

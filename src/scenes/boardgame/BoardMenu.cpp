@@ -50,7 +50,7 @@ void addName(Node* parent, const std::string& text, float y) {
 }  // namespace
 
 void BoardMenu::open(RZNormalScene& screen, const BoardGame& game, const Ways& ways) {
-    // What it asks lies above it.
+    // Among the popups, so that its own questions lie above it.
     screen.popups().add(engine::make<BoardMenu>(screen, game, ways));
 }
 

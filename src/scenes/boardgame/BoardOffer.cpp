@@ -68,7 +68,7 @@ void BoardOffer::addBoss(const Content& content) {
     m_window->addChild(glow, 6);
     UIAnimation::flashForever(glow, 64);
     add(m_window, place::CONTINUOUS_BATTLE_POPUP_LAST_BOSS_FRAME_BG.getFilename(), kPicture, 1);
-    // One who is newer than the master data has neither name nor picture.
+    // A boss who is newer than the master data has neither name nor picture.
     if (character) {
         constexpr Point kInMask{145, 52};
         if (CCMask* const masked = CCMask::createFromCorner(

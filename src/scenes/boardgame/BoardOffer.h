@@ -17,8 +17,8 @@ public:
     };
     struct Content {
         BoardBoss boss;
-        int64_t points = 0;  // none
-        int lapLevel = 0;    // none
+        int64_t points = 0;  // 0 for none
+        int lapLevel = 0;    // 0 for none
         std::string message;
         std::vector<Button> buttons;
         std::function<void()> showHelp = {};

@@ -155,7 +155,7 @@ void BoardOpeningScene::addSkipButton() {
         SoundManager::playTapSE();
         showLeagues();
     });
-    // Above him who talks.
+    // Above the figure who talks.
     m_part->addChild(UtilityForLayout::packageCommonButton(skip, TouchPriority::POPUP - 2), 3);
 }
 
@@ -170,7 +170,7 @@ void BoardOpeningScene::showLeagues() {
     }
     beginPart();
     SoundManager::stopBGM();
-    // It stays with its last picture.
+    // The film stays with its last picture.
     if (RZSSPlayer* const film =
             RZSSPlayer::create(now == before  ? "league_ranking_hold_anim.ssd"
                                : now > before ? "league_ranking_upgrade_anim.ssd"

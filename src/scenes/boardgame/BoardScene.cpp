@@ -142,7 +142,7 @@ void BoardScene::update(float) {
     if (m_shownStep == m_game.step().id) {
         return;
     }
-    // It may be over before the call returns.
+    // A copy: the step may be over before the call returns.
     const Step step = m_game.step();
     m_shownStep = step.id;
     if (m_wheel) {
@@ -345,7 +345,7 @@ void BoardScene::offerStamina() {
                 } else if (result == ASYNC_RESULT_IMPORTANT_NEWS) {
                     goHomeAfter(*this, result);
                 } else {
-                    // The server says where the play stands.
+                    // It may have been done: the new screen asks the server where the play stands.
                     BoardRecord::getInstance().saveUnsure();
                     replaceScene(new BoardScene);
                 }
@@ -369,7 +369,7 @@ void BoardScene::count(const Step& step) {
     BoardShip& ship = m_board->ship();
     const Next done = [this, then = ending()] {
         then();
-        // Only now an effect is gone that is over.
+        // An effect that is over stays in sight until the steps have been counted.
         m_effects->refresh();
     };
     const auto show = [this, &ship, step, done] {
@@ -430,7 +430,7 @@ void BoardScene::fightOnTheWay(const Step& step) {
         m_cutScene = nullptr;
         then();
     };
-    // He stands in the cut-scene now.
+    // The boss stands in the cut-scene now, no longer on the board.
     if (BoardSpotNode* const node = m_board->spot(step.to)) {
         node->clear();
     }
@@ -478,7 +478,7 @@ void BoardScene::countPoints(const Step& step) {
 // ---- cards ----
 
 void BoardScene::discard(const Step&) {
-    // Not at the card just won, which a quick tap would cost.
+    // Doesn't open at the card just won, which a quick tap would throw away.
     BoardCardPopup::show(*this, BoardCardPopup::Use::Discard, 0,
                          [this](int chosen) { answer(BoardAnswer::Kind::Discard, chosen); });
 }
@@ -492,7 +492,7 @@ void BoardScene::showCard(const Step& step) {
 void BoardScene::moveIntruder(const Step& step) {
     constexpr float kWay = 0.5f;
     if (step.intrusion == BoardStep::Intrusion::Fled) {
-        // What he has lost by that.
+        // Shows what the player has lost by fleeing.
         refreshSigns();
     }
     m_intruder->play(step, [this, then = ending()] {
@@ -513,7 +513,7 @@ void BoardScene::askAboutBoss(const Step& step) {
         BossQuestions::askToLeave(*this, m_game, false);
         return;
     }
-    // He stands in the offer now.
+    // The boss stands in the offer now, no longer on the board.
     if (BoardSpotNode* const here = m_board->spot(m_game.play().spot)) {
         here->clear();
     }

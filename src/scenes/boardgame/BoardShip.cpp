@@ -9,7 +9,7 @@ namespace {
 
 constexpr const char* kSteps = "map_solwyn_number_1_anime_1.ssd";
 
-// Right and down, left and down, right and up, left and up.
+// From 1 to 4: right and down, left and down, right and up, left and up.
 int directionOf(const engine::Point& way) {
     const bool isLeft = way.x < 0;
     return way.y < 0 ? (isLeft ? 2 : 1) : (isLeft ? 4 : 3);

@@ -17,7 +17,7 @@ public:
     // Shows how many steps are left; "done" at the end of that film. Its beginning is left out
     // where showChange() has announced the number.
     void showSteps(int steps, bool isByCard, bool isChanged, std::function<void()> done);
-    // The number without a film.
+    // Shows the number at once, without the film.
     void keepSteps(int steps, bool isByCard);
     void hideSteps();
     // A buff or debuff has changed the number.

@@ -65,7 +65,7 @@ void BoardSpotNode::showWaiting() {
         }
         break;
     case SpotKind::LastBoss:
-        // With the ship there he has another place, or has fallen.
+        // With the ship on his spot the last boss stands in the offer, or has fallen.
         if (const BoardBoss* const boss = m_game->area() ? m_game->area()->lastBoss() : nullptr;
             boss && m_game->play().spot != m_spot.id) {
             addFigure(formatText("motion_%04lld_wait.ssd", boss->characterId));
@@ -247,7 +247,7 @@ void BoardSpotNode::grow(const BoardStep& step, engine::Node* ship, std::functio
     };
     if (ship) {
         changeBoard("spot_effect_change_19_billboard_lvup.ssd", to);
-        // Not under a ship that only passes.
+        // Higher for a ship that only passes, which would hide the film.
         BoardFilms::play(this, "spot_effect_action_19_lvup.ssd", {0, step.isPassing ? 50.f : 0.f},
                          settle);
     } else {

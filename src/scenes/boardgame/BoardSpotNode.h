@@ -27,10 +27,10 @@ public:
     void openTreasure(std::function<void()> done);
     // What came of act() has been shown: its film plays to the end.
     void endAct();
-    // Nobody stands here any more.
+    // Removes the figure that stands here, and its sign.
     void clear();
     void breakBlock(std::function<void()> done);
-    // What a boss here gives may have changed.
+    // Shows anew what a boss here gives, which may have changed.
     void updateSign();
     // The spot grows to the step's level, and changes its look where that level has its own. The
     // ship, if it is here, is hidden meanwhile.

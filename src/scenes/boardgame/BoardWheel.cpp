@@ -69,7 +69,7 @@ void BoardWheel::roll(int number, std::function<void()> done) {
     m_wheel->play();
 }
 
-// It rests with the number in sight, and starts from there.
+// The wheel rests with the number in sight, and starts from there the next time.
 void BoardWheel::stopAt(int number, const std::function<void()>& done) {
     const std::function<void()> next = done;
     m_wheel->pause();

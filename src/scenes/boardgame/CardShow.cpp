@@ -41,7 +41,7 @@ void CardShow::fire(const BoardStep& step, const Done& done) {
                                       BoardFilms::DEPTH);
 }
 
-// Those whom the card has beaten, and among them others, as many as it aims at.
+// The bosses whom the card has beaten, and others that it missed: as many as it aims at.
 std::vector<BoardArtillery::Target> CardShow::targetsOf(const BoardStep& step) const {
     std::vector<BoardArtillery::Target> missed;
     if (const auto& area = m_game.area()) {
@@ -76,7 +76,7 @@ void CardShow::openChart(bool hasWorked, const Done& done) {
     if (!chart || !hasWorked) {
         return;
     }
-    // It rolls up once it has been looked at.
+    // The chart rolls up once it has been looked at.
     constexpr float kSeconds = 2;
     after(chart, kSeconds, [chart] {
         if (const int end = chart->getFrameNoOfTag("loopout"); end > chart->getCurrentFrame()) {

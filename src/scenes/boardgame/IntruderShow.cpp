@@ -49,7 +49,7 @@ void IntruderShow::move(const BoardStep& step, const Done& done) {
             move();
             return;
         }
-        // He comes at it from behind, against the ways.
+        // The intruder comes at the rock from the spot behind it, against the way of the ship.
         const BoardSpot* const block = m_game.map().find(to);
         const auto attack = [this, to, move] {
             m_board.turnIntruder(to);

@@ -142,7 +142,7 @@ void ArenaPage::addValues(const CharacterDataDetail& character, const CharacterV
     add(std::to_string(character.maxLevel), PIRATES_STATUS_LEVEL_LIMIT, {0.5f, 0.5f});
 
     const ArenaFigures figures = getArenaFigures(character);
-    // Its enemies have more than anybody should know.
+    // The enemies of the arena's event have more health than the player should know.
     constexpr int kHidden = 100'000;
     const bool isHidden =
         visit.from == CharacterVisit::From::ArenaEvent && figures.health >= kHidden;
@@ -154,7 +154,7 @@ void ArenaPage::addValues(const CharacterDataDetail& character, const CharacterV
     addPower(character, figures, visit);
 }
 
-// Its colour tells what the arena's rules make of it.
+// The colour of the power tells whether the arena's rules raise or lower it.
 void ArenaPage::addPower(const CharacterDataDetail& character, const ArenaFigures& figures,
                          const CharacterVisit& visit) {
     const int plain = getCombatPower(character, figures);

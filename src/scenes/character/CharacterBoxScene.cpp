@@ -18,7 +18,7 @@ void CharacterBoxScene::initAppearance() {
     use.tap = [this, visit](const CharacterListing::Record& character) {
         visit.of(*character).open(*this);
     };
-    // For two players both forms count as one.
+    // In co-op both forms count as one, so that a long touch opens the same page as a tap.
     if (visit.from == CharacterVisit::From::Coop) {
         use.hold = use.tap;
     }

@@ -53,7 +53,7 @@ namespace {
 
 enum Depth { DEPTH_FIGURE, DEPTH_STRIP, DEPTH_PAGE, DEPTH_TURN, DEPTH_MASK, DEPTH_STORY };
 
-// Whose arrival is shown at length takes longer to be seen.
+// Characters whose arrival is shown at length, so that the screen waits longer.
 bool isGrand(const CharacterDataLite& character) {
     return character.isRarityPlus && !character.isSkillBook();
 }
@@ -184,7 +184,7 @@ void CharacterDetailScene::begin() {
                          ? std::max(m_form, 1)
                          : m_form;
     addTitle();
-    // It waits while another page is shown.
+    // The movie waits while another page than the first one is shown.
     m_figure->playMotion();
     buildPage();
     slideTurnButtonIn();
@@ -196,7 +196,7 @@ void CharacterDetailScene::begin() {
         }
     }
     m_isBackKeyEnabled = true;
-    // Whoever tapped too often elsewhere shall see him.
+    // A tap leaves, so those left over from the screen before don't count yet.
     m_opening = RZTouchStopLayer::createTouchStopLayer(TouchPriority::ABOVE_ALL);
     addLayerAboveAllFront(m_opening);
     scheduleOnce(&CharacterDetailScene::firstPageShown, isGrand(*m_character) ? 1.6f : 0.6f);
@@ -378,7 +378,7 @@ engine::Node* CharacterDetailScene::createCoopPage() {
 
 void CharacterDetailScene::showRelease(bool isByLevel, const std::function<void()>& then) {
     takeAsHeld();
-    // The release can be tapped until the page is another.
+    // The button for the release is still there until the page is made anew: no taps meanwhile.
     static_cast<CoopPage*>(m_board)->burstLock(isByLevel, shieldUntil(*this, [this, then] {
                                                    buildPage();
                                                    if (then) {
@@ -471,7 +471,7 @@ void CharacterDetailScene::explain(const Explanation& explanation) {
 
 void CharacterDetailScene::showSkills(bool isArena) {
     m_figure->pauseMovie(true);
-    // What is looked at there is shown here afterwards.
+    // The form that is looked at there is also shown here afterwards.
     pushSceneFromRight(new SkillViewScene(
         getShown(), isArena ? SkillViewScene::For::Arena : SkillViewScene::For::Quests,
         !isArena && m_visit.owner != CharacterVisit::Owner::Others,
@@ -570,7 +570,7 @@ void CharacterDetailScene::leave() {
 }
 
 void CharacterDetailScene::saveCrew(std::function<void()> then, std::function<void()> refused) {
-    // Whatever comes of it, the next time he leaves without.
+    // Whatever comes of the save, the next time the player leaves without one.
     const CharacterVisit::Crew crew = *std::exchange(m_visit.crew, std::nullopt);
     if (engine::Node* refusal = crew.refuse(popups().closing(refused))) {
         popups().show(refusal, popups().closing(refused));

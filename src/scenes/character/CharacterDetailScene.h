@@ -84,7 +84,7 @@ private:
     CharacterVisit m_visit;
     std::shared_ptr<const CharacterDataDetail> m_character;
     std::shared_ptr<const CharacterDataDetail> m_finalForm;  // null for whom the player hasn't got
-    // While his highest limit break is shown.
+    // What he was before the switch, while his highest limit break is shown.
     std::shared_ptr<const CharacterDataDetail> m_beforeSwitch;
     std::vector<Page> m_pages;
     size_t m_page = 0;

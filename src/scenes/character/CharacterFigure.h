@@ -25,7 +25,7 @@ public:
     // The movie of the illustration that the player has chosen.
     void playImmersive();
     bool isPlaying() const { return m_movie != nullptr; }
-    // Shows the figure at once.
+    // Ends the movie and shows the figure at once.
     void endMovie();
     void playVoice() const;
     // Pauses his movie as well while he is hidden.

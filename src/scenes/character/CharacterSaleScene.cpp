@@ -216,7 +216,7 @@ void CharacterSaleScene::sold(ASYNC_RESULT result) {
     if (result == ASYNC_RESULT_SUCCESS) {
         m_selection.clear();
     } else {
-        // They may have been sold all the same.
+        // After a lost reply the characters may have been sold all the same.
         m_selection.dropUnavailable();
     }
     m_box->refresh();

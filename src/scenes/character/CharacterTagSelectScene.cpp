@@ -12,7 +12,7 @@ void CharacterTagSelectScene::initAppearance() {
     const RZLanguage::LANGUAGE_TYPE language = RZLanguage::getCurrentLanguage();
     const bool isLong =
         language == RZLanguage::LANGUAGE_ENGLISH || language == RZLanguage::LANGUAGE_FRENCH;
-    // The popup takes the usual place.
+    // The title stands higher than usual: the popup takes its place.
     constexpr float kTitleRise = 42;
     RZMenu* title = UtilityForScene::createTitleAndBackButtonMenu(
         CHARACTER_TAG_SELECT_SCENE_TITLE, [this] { backButtonCallback(); },

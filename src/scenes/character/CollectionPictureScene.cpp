@@ -29,7 +29,7 @@ void CollectionPictureScene::initAppearance() {
                   {this, &CollectionPictureScene::showPicture});
 }
 
-// Whatever is missing is left out.
+// Pictures whose files are missing are left out.
 void CollectionPictureScene::showPicture() {
     const auto name = [this](const char* format) { return formatText(format, m_collection.id); };
     const bool moves = m_collection.isComplete() && m_collection.hasEffect;

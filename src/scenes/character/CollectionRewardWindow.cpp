@@ -86,7 +86,7 @@ int jewelsOfPlayer() {
     return UserDataManager::getInstance().createUserData().getMagicStone();
 }
 
-// Ends before the button.
+// Adds words that end before the row's button.
 void addWords(Node* row, const std::string& words, const Layout& place,
               FontCodes::FONT_PATTERN pattern) {
     constexpr float kRoom = 186;
@@ -248,7 +248,7 @@ void CollectionRewardWindow::take(const CollectionReward& reward) {
     const auto request = [type = reward.type](RZHttpAgent& agent, auto done) {
         CollectionRewards::take(type, agent, done);
     };
-    // The counts tell what came, also when the answer was lost.
+    // The player's jewels are counted, which tell what came also when the answer was lost.
     askServer(this, request, [this, before](ASYNC_RESULT) {
         m_unseen.hold({.jewels = jewelsOfPlayer() - before});
         askServer(this, CollectionRewards::fetch,

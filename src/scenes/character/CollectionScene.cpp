@@ -100,7 +100,7 @@ void CollectionScene::showList() {
     UtilityForList::addVerticalScrollBar(area, m_list);
 }
 
-// Pulled beyond its end the list grows.
+// When the list is pulled beyond its end, more is fetched.
 void CollectionScene::update(float) {
     m_rewardSign->setVisible(CollectionRewards::isAnyOpen);
     constexpr float kPulled = -10;

@@ -52,7 +52,7 @@ void leadBack(CharacterDetailScene& screen, const rzresource::StringResource& te
         [&screen] { screen.topScene(WaysOut::entry(WayOut::CoopQuests).create()); });
 }
 
-// The ability opens with the report.
+// The server releases the abilities when the lesson's step is reported.
 void release(CharacterDetailScene& screen, const Captain& character) {
     const auto current = [character] { return ShownCharacter(character, 0); };
     const auto request = [id = character->userCharacterId](RZHttpAgent& agent, AsyncCallback done) {
@@ -108,7 +108,7 @@ void teachRelease(CharacterDetailScene& screen, const Captain& character) {
 
 // ---- the list -----------------------------------------------------------------------------------
 
-// With everybody in it, and him first.
+// The list of captains with everybody in it, and the lesson's character first.
 struct CaptainsOfLesson : CoopCaptainsScene {
     BoxUse getUse() const override {
         BoxUse use = CoopCaptainsScene::getUse();

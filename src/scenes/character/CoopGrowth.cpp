@@ -39,7 +39,7 @@ namespace {
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr float kWidth = 250;
 
-// What he leads with: attribute, types and style.
+// The attribute, types and style that the character has as a captain.
 Node* createSigns(const CharacterDataDetail& character) {
     const std::string attribute = getAttributeSignFilename(character.getCoopAttribute());
     const auto type = [](int id) {
@@ -143,7 +143,7 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released,
     const ShownCharacter character = m_character();
     const bool isByLevel = CoopAbilities::isReleasedByLevel(*character.whole);
     const int64_t bookId = CoopAbilities::getBookId(character);
-    // The lesson lends one.
+    // The lesson lends a book.
     const int books = UserDataManager::getInstance().getUserItemQuantity(bookId) + (lesson ? 1 : 0);
     // The popup is gone with the tap: nothing can be spent twice.
     const auto release = [growth = *this, character, isByLevel, released, lesson] {
@@ -191,7 +191,7 @@ void CoopGrowth::release(std::function<void(bool isByLevel)> released,
                  8},
         .buttons = {Popup::yes(release)}};
     if (lesson) {
-        // Only its button leads on.
+        // In a lesson only "yes" leads on: this unseen button keeps the back key from working.
         popup.buttons.push_back({.label = "", .when = [] { return false; }, .isBack = true});
     } else {
         popup.buttons[0].when = [isPossible = isByLevel || books > 0] { return isPossible; };

@@ -166,7 +166,7 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     Sprite* ground = safeCreateForCCSprite("reinforce_confirm_base_gauge_bg_pirates.png");
     addChildAt(this, ground, {kLeft, y}, kMiddleLeft);
     const engine::Size size = ground->getContentSize();
-    // It leaves room for the level.
+    // The gauge leaves room for the level.
     constexpr float kMostWidth = 90;
     const float width = std::min(size.width, kMostWidth);
     ground->setScaleX(width / std::max(1.0f, size.width));
@@ -362,7 +362,7 @@ void CoopRaisePanel::show(const ShownCharacter& character) {
             continue;
         }
         hasRisen = true;
-        // Switching the tab takes it away.
+        // A child of this, so that switching the tab takes it away.
         if (RZSSPlayer* burst = RZSSPlayer::create("fight_together_status_levelup_eff.ssd", 1)) {
             addChildAt(this, burst,
                        {m_rows[i].way == LUCK ? 158 : x, 414 - 18 * static_cast<float>(i)});

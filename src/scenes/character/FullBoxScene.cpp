@@ -57,7 +57,7 @@ void FullBoxScene::initAppearance() {
     m_isBackKeyEnabled = true;
 }
 
-// Who knows the exchange goes straight to where characters are taken.
+// A player who knows the exchange goes straight to where it takes characters.
 void FullBoxScene::exchange() {
     if (ShownFlags::isShowedItemExchangeHelp()) {
         replaceScene(ScreenEntries::characterTrade.create());

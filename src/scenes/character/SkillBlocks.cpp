@@ -41,7 +41,7 @@ const GroundFiles kGrounds[] = {
     {false, Kind::Usual, DETAIL_BOX, DETAIL_BOX_RARE, "characterdetail_box_bg_skill.png"},
 };
 
-// Of a book with two skills.
+// The ground for a book with two skills.
 struct BookGround {
     bool hasStages;
     bool hasSecondStages;
@@ -153,7 +153,7 @@ Sprite* createBoard(const Layout& layout) {
     return UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
 }
 
-// By the two places in the crew that change.
+// Chosen by the two places in the crew that are exchanged.
 const Layout& leaderShiftGround(const std::string& positionsJson) {
     const std::vector<int64_t> places = rizud::alt_json::readIds(positionsJson);
     const std::pair<std::vector<int64_t>, const Layout&> grounds[] = {

@@ -9,10 +9,10 @@ namespace SkillBlocks {
 enum class Ground { View, Page, RarePage };
 engine::Sprite* createGround(const ShownCharacter& character, Ground ground);
 
-// Special skill, the second one of some books, and captain's skill.
+// Adds the special skill, the second one of some books, and the captain's skill.
 void addMainSkills(DetailBoard& board, const ShownCharacter& character);
 
-// Each with its ground; null where the whole character has none.
+// Each block comes with its ground; null where the character lacks such skills in any form.
 DetailBoard* createMemberSkills(const ShownCharacter& character, const DetailBoard::Asked& asked);
 DetailBoard* createChangeSkills(const ShownCharacter& character, const DetailBoard::Asked& asked);
 

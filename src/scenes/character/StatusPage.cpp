@@ -91,7 +91,7 @@ const Exceeding kExceedings[] = {
 };
 
 const Exceeding* exceedingOf(const ShownCharacter& character) {
-    // Who changes places exceeds only together with the other.
+    // The two of a pair that changes places only exceed together.
     if (character.form > 0 && character.whole->hasChangeSkill()) {
         return nullptr;
     }
@@ -312,7 +312,7 @@ void StatusPage::addSlots() {
     const Point right = TEAM_SKILL_ICON_R.getPoint();
     const float width = kSlot * static_cast<float>(skills.size()) + kMore;
     if (!skills.empty()) {
-        // A free place tells nothing, but doesn't lead away either.
+        // A tap on an empty slot explains nothing, but doesn't leave the screen either.
         addBlankArea({right.x - kSlot / 2 - width, right.y - 14, width, 45});
     }
     addSkillSlots(*this, skills, right, Explained::TeamSkill);
@@ -329,7 +329,7 @@ void StatusPage::addSupportSkill() {
         return;
     }
     const int level = whole().supportSkills.empty() ? 0 : whole().supportSkills.front().level;
-    // Without skills of a member, their place is free.
+    // Without member skills the support skill moves to their place.
     const Point shift{whole().firstMemberSkill ? 0.0f : 29.0f, 0};
     const Point place = SUPPORT_SKILL_ICON.getPoint() + shift;
     addPicture(SUPPORT_SKILL_ICON_BG.getFilename(), SUPPORT_SKILL_ICON_BG.getPoint() + shift,
@@ -362,7 +362,7 @@ void StatusPage::addMemberSigns() {
 
 void StatusPage::addSpecialActions() {
     constexpr float kApart = 40;
-    // They begin higher where no form has other signs above them.
+    // They begin higher without signs of support or member skills above them.
     Point place{297, hasSupportSign() || whole().firstMemberSkill ? 360.0f : 398.0f};
     for (const SpecialAction& action : kSpecialActions) {
         const Detail& owner = m_character->getOwner(action.skill);
@@ -393,7 +393,7 @@ void StatusPage::addExceeding() {
 // ---- more about him -----------------------------------------------------------------------------
 
 void StatusPage::addEventBoost() {
-    // Events name the whole character.
+    // Events name the character by his whole, not by one of his forms.
     if (EventCharacterBoosts::findTold(whole().characterId)) {
         Sprite* sign = addPicture(EVENT_BOOST_DETAIL_BUTTON);
         addTap(sign->getBoundingBox(), {Explained::EventBoost});

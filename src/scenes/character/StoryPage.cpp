@@ -108,7 +108,7 @@ RZMenuItemSprite* StoryPage::addButton(const std::string& file, const Point& pla
     button->setPosition(place + Point{size.width / 2, size.height / 2});
     button->setTapGuardTime(0.5f);
     button->enableTapAnimation();
-    // Who speaks in a movie isn't interrupted.
+    // The buttons do nothing during a movie, in which somebody may speak.
     button->setCallback([this, tapped = std::move(tapped)] {
         if (!m_figure->isPlaying()) {
             tapped();

@@ -39,7 +39,7 @@ Node* createPlate(const std::string& file, const engine::Size& size, const engin
     return plate;
 }
 
-// From the lower left corner of a group's plate.
+// The layout's corner, from the lower left corner of a group's plate.
 Point placeOf(const rzlayout::Layout& layout) {
     return layout.getRelativeCoordinateRect(COLOSSEUM_SCHEDULE_GROUP_POS.getPoint()).origin();
 }
@@ -112,7 +112,7 @@ Node* createChampion(const Champion& champion, bool hasLine) {
 
 }  // namespace
 
-// Those that are over are greyed.
+// Periods that are over are greyed.
 Node* SchedulePlates::createPeriods(const ColosseumTimetable::Event& event) {
     constexpr float kLine = 16;
     constexpr float kDateWidth = 284;
@@ -136,7 +136,7 @@ Node* SchedulePlates::createPeriods(const ColosseumTimetable::Event& event) {
     Node* plate = createPlate("clce_bace_bg_01.png", {WIDTH, height}, {0, 13, WIDTH, 1});
     addChildAt(plate, dates, {13, 0}, {});
     if (!event.hasStarted) {
-        // Over the corner.
+        // The sign sticks out over the plate's corner.
         addChildAt(plate, safeCreateForCCSprite("clce_icon_attention.png"), {-8, height + 3},
                    {0, 1});
     }

@@ -18,7 +18,7 @@ void CoopEntrance::enter(engine::Node& asker, const Request& request, const Done
             }
             end(same, result, true, std::move(room));
         };
-        // The partner shall see the crews as they are.
+        // The crews are saved first: the partner shall see them as they are.
         const auto saved = [request, entered, end](RZHttpAgent& same, ASYNC_RESULT result) {
             if (result == ASYNC_RESULT_SUCCESS) {
                 request(same, entered);
@@ -38,7 +38,7 @@ void CoopEntrance::enter(engine::Node& asker, const Request& request, const Done
 }
 
 void CoopEntrance::leave(engine::Node& asker, uint64_t roomId, const std::function<void()>& done) {
-    // Whoever got into another room meanwhile would lose that one.
+    // The player waits for the answer: a room that he got into meanwhile would be left as well.
     const auto ask = [roomId](RZHttpAgent& agent, AsyncCallback end) {
         CoopRequests::ask(
             CoopLobby::Call::Leave, roomId, 0, agent,

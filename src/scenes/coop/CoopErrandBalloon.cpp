@@ -52,7 +52,7 @@ void CoopErrandBalloon::showNext(float) {
     m_frame->addChild(m_text);
     m_text->startInnerScheduler();
     m_next = (m_next + 1) % m_titles.size();
-    // A long one stays for its whole round.
+    // A long title stays until it has run through once.
     constexpr float kSeconds = 6;
     constexpr float kFramesPerSecond = 60;
     scheduleOnce(&CoopErrandBalloon::showNext,

@@ -25,7 +25,7 @@ using Speaker = rzresource::TutorialPopupResource;
 
 namespace {
 
-// What the player has done, as the server counts.
+// What the player has done in the lesson, by the numbers that the server keeps.
 enum Done { SAW_CAPTAINS = 1, HAS_CAPTAIN, SAW_CREWS, HAS_CREWS, ALL };
 
 CoopEvent& event() {
@@ -70,7 +70,7 @@ void save(CrewEditor& screen) {
 
 void explainCrews(CrewEditor& screen) {
     constexpr engine::Point kPlace{120, 170};
-    // Whoever leads both players, on the page in view.
+    // The captain who leads both players, on the page in view.
     const auto captain = [&screen]() -> CrewMember* {
         const auto* const pager = LessonTargets::findBelow<CrewPager>(screen);
         const CrewPage* const page = pager ? pager->getPage() : nullptr;

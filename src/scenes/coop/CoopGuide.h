@@ -17,7 +17,7 @@ struct Buttons {
     engine::Node* crews = nullptr;
     engine::Node* departure = nullptr;
 };
-// Nothing happens for who knows all, nor outside of the event's period.
+// Does nothing for a player who has done it all, nor outside of the event's period.
 void begin(CoopTopScene& screen, const Buttons& buttons);
 
 }  // namespace CoopGuide

@@ -89,7 +89,7 @@ CoopHeader* CoopHeader::create(RZNormalScene& screen, const QuestInfo& quest,
     return header;
 }
 
-// In a field of the quest's plate.
+// Adds a figure in a field of the quest's plate.
 void CoopHeader::addFigure(int figure, float x) {
     RZLabelAtlas* const number = RZLabelAtlas::create(std::to_string(figure), kNumberFont);
     addChildAt(m_bar, number, {x, 9});
@@ -119,7 +119,7 @@ void CoopHeader::addCaptain() {
         CoopParts::addLine(m_bar, captain->name, {4, 19, 95, 16}, FontCodes::FONT_PATTERN_12);
         CoopParts::addLuck(luck, *captain, 22, 42, 9);
     }
-    // One without an end has no time left.
+    // An event without an end has no time left to tell.
     if (event.isRunning() && event.season()->endAt != UtilityForDateTime::getUnsetTime()) {
         addChildAt(m_bar, safeCreateForCCSprite("fight_together_base_period.png"),
                    {kWindow.width, 15}, {1, 1});

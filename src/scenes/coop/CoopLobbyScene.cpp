@@ -53,7 +53,7 @@ void CoopLobbyScene::initAppearance() {
     getBaseLayer()->addChild(m_view);
     m_view->show(m_lobby);
     LiveRoom::getInstance().addListener(this);
-    // Something may have come before.
+    // Something may have come before this listened.
     roomChanged();
     scheduleUpdate();
     m_isBackKeyEnabled = true;
@@ -126,7 +126,7 @@ void CoopLobbyScene::writePosition() {
     }
 }
 
-// While the server is told something the player waits.
+// Covers the screen while the server is told something.
 void CoopLobbyScene::cover() {
     const Phase phase = m_lobby.phase();
     const bool isWaiting = phase == Phase::Telling || phase == Phase::Leaving;
@@ -166,7 +166,7 @@ void CoopLobbyScene::tellEnd() {
 void CoopLobbyScene::goBack() {
     m_isOver = true;
     LiveRoom& live = LiveRoom::getInstance();
-    // Without an answer the notice is the last thing that can free his place.
+    // Without the server's answer, only tellWhenGone() can still free his place in the room.
     if (*m_lobby.left()) {
         live.cancelTellWhenGone();
     }

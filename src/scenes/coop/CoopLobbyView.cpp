@@ -156,7 +156,7 @@ void CoopLobbyView::addButtons(const Taps& taps) {
     constexpr Point kSubmit{264, 74};
     CoopParts::addButton(this, "deck_edit_battle_detail_btn.png", {314, 388}, {1, 0},
                          taps.information);
-    // The common buttons are too wide or too narrow for its corner.
+    // A button of its own: the common ones are too wide or too narrow for this corner.
     m_submit =
         RZMenuItemSprite::create(safeCreateForCCSprite("common_button_orange_middlelarge.png"));
     const Point middle = UtilityForKorvel::getNodeCenter(m_submit->getContentSize());

@@ -37,10 +37,10 @@ using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-// The last one that the player chose, until the game ends.
+// Whether the player last chose the page of events; remembered until the game ends.
 bool g_wasAtEvents = false;
 
-// Above the missions.
+// Above the button for the missions.
 const engine::Rect kListArea{4, 115, 302, 259};
 constexpr engine::Size kRowSize{300, 76};
 constexpr int kDetails = 1;
@@ -98,7 +98,7 @@ Node* createPlate(const CoopQuest& quest) {
     Sprite* stone = safeCreateForCCSprite(CoopEvent::getInstance().stoneIcon());
     stone->setScale(0.7f);
     addChildAt(plate, stone, {isOfEvent ? 236.f : 231.f, kStones});
-    // Both signs belong to the font.
+    // The font has its own signs for "*" and "-".
     RZLabelAtlas* const count = RZLabelAtlas::create("*" + std::to_string(quest.stones) + "-",
                                                      RZLabelAtlas::FONT_TYPE_HEADER_NUMBER);
     addChildAt(plate, count, {isOfEvent ? 242.f : 237.f, kStones}, {0, 0.5f});

@@ -219,7 +219,7 @@ void CoopRoomsScene::join(const Row& row) {
     if (!isEventRunning()) {
         return;
     }
-    // Before the rooms of a quest the player was asked already.
+    // Where the rooms are those of a quest, its stamina was checked before they were shown.
     const int needed = row.quest.getStamina();
     if (!m_quest && !UserStaminaChecker().check(needed)) {
         m_header->offerStamina(needed);

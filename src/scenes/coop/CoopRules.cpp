@@ -113,7 +113,7 @@ engine::Node* createFavourites() {
     return column.build();
 }
 
-// Of two, of which one is seen.
+// One of the popup's two pages, of which one is seen.
 struct Page {
     engine::Node* sheet = nullptr;  // with the view and its scroll bar
     LTScrollView* view = nullptr;
@@ -140,7 +140,7 @@ void addPages(RZPopupWindow& popup) {
     const auto pages = std::make_shared<Pages>();
     const std::array bodies{createRules(), createFavourites()};
     for (size_t i = 0; i < bodies.size(); ++i) {
-        // Both keep to the upper edge.
+        // Short pages keep to the upper edge, too.
         LTScrollView* const view = popup.buildScrollView(bodies[i], kHeight);
         view->setPositionY(view->getPosition().y + kHeight - view->getContentSize().height);
         engine::Node* const sheet = engine::Node::create();

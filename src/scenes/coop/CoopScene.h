@@ -13,14 +13,14 @@ public:
     void goToTop();
 
 protected:
-    // The event has a header of its own.
+    // Adds background and footer. The event has a header of its own.
     void addFrame();
 
     // Asked before each step towards a quest. If the event is over, the player is told so and comes
     // to its top.
     bool isEventRunning();
-    // After news, or after the event's end, the player goes to the top. False for other reasons,
-    // which he was told already.
+    // After news, or after the event's end, the player is led to the event's top. False for other
+    // failures, of which he was told already.
     bool hasLeftAfter(ASYNC_RESULT result);
 
     // Whether no crew has a fault. Otherwise the player is asked to mend it.

@@ -207,7 +207,7 @@ bool CoopTopScene::mayDepart() {
 
 namespace {
 
-// While the points are tallied nobody has a place.
+// Without the ranking: while the points are tallied nobody has a place in it.
 RZSceneBase* createFestivalRewards() {
     RewardsPage page =
         RewardPages::festival(MstGreatFeastModel::findShownId(Login::getServerTime()));

@@ -104,7 +104,7 @@ void ClearedCrewScene::takeOver() {
                                 [this] { topScene(new SelectHelperScene(m_choice)); });
             return;
         }
-        // The server may have the new one all the same, so the old one is sent again.
+        // The server may have the new crew all the same, so the old one is sent again.
         crews.setDeck(m_number, before);
         goHome();
     });

@@ -60,12 +60,12 @@ bool CombinationRow::init(const CooperationPattern& pattern, bool marksCrew) {
     return true;
 }
 
-// There is room for five; a few have six.
+// There is room for five members; a few combinations have six.
 void CombinationRow::addMembers(const CooperationPattern& pattern, bool marksCrew) {
     for (size_t i = 0; i < std::min(pattern.characters.size(), std::size(kPlaces)); ++i) {
         const CooperationCharacter& member = pattern.characters[i];
         const Place& place = kPlaces[i];
-        // Who was never met stays unknown.
+        // A character whom the player never had stays unknown.
         RZCharacterIconSprite* icon = UtilityForCharacter::createNormalCharacterIconSprite(
             member.isRegistCharacterDictionary ? member.characterId : -1, place.icon, origin());
         addChild(icon);
@@ -85,7 +85,7 @@ void CombinationRow::addMembers(const CooperationPattern& pattern, bool marksCre
     }
 }
 
-// Moves where it is too high for its box.
+// The text moves where it is too high for its box.
 void CombinationRow::addEffect(const std::string& description) {
     RZTextArea* words = RZTextArea::createTextAreaAutoResizeHeight(
         description, EFFECT.getRect().width,

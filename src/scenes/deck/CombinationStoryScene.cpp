@@ -18,7 +18,7 @@ void CombinationStoryScene::initAppearance() {
     getBaseLayer()->addChild(story, 2);
 }
 
-// Unreported it comes again next time.
+// Tells the server; otherwise the story comes again the next time.
 void CombinationStoryScene::finish() {
     const auto report = [](RZHttpAgent& agent, AsyncCallback done) {
         tellServer(agent, {.path = "/cooperation_tutorials/finish", .body = ""}, std::move(done));

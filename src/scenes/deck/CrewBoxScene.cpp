@@ -18,7 +18,7 @@ constexpr int kBalloonTag = 77;
 
 }  // namespace
 
-// The editor below holds the visit.
+// The visit belongs to the editor, which lies below this screen.
 CrewBoxScene::CrewBoxScene(const CrewVisit& visit, size_t page)
     : m_visit(visit), m_page(page), m_draft(visit.kind->open(visit, page)) {}
 
@@ -47,7 +47,7 @@ void CrewBoxScene::callbackFromPopScene() {
 }
 
 void CrewBoxScene::backButtonPressed() {
-    // What the list has opened lies over the screen.
+    // First the back button closes what the list has opened.
     if (m_box->goBack()) {
         SoundManager::playTapSE();
     } else if (!isBusy()) {
@@ -67,7 +67,7 @@ void CrewBoxScene::refuse(const CharacterDataLite& character, PlaceFault fault) 
 
 void CrewBoxScene::choose(const CharacterDataLite& character, int place,
                           std::function<void()> done) {
-    // Whoever leads both players of a co-op quest does so as a whole: of several the first one.
+    // A pair leads both players of a co-op quest as a whole, for which the first of the two stands.
     const bool isFirst = m_draft->isFixed(place) && character.hasChildCharacters;
     DeckCharacters characters;
     const DeckCharacter whole = characters.get(character.userCharacterId, isFirst ? 0 : -1);

@@ -32,8 +32,8 @@ using lussetBase::payment::LTStoreReview;
 
 namespace {
 
-// A quest that only ends after so many turns needs no warning; nor does its first clear once that
-// is done.
+// No warning is needed if the quest only ends after so many turns, or only costs less until a first
+// clear that the player has already.
 bool needsWarning(const QuestInfo& quest) {
     const auto conditions = Condition::getConditionData(quest.questId);
     bool isWorthTelling = false;
@@ -70,7 +70,7 @@ bool CrewDeparture::isFreeAndDouble() const {
     return isFree() && m_terms.quest.increasedStaminaAvailable;
 }
 
-// Board game and raid offer them also while the quest is free.
+// Board game and raid offer two or three times as much also while the quest is free.
 bool CrewDeparture::hasRates() const {
     return m_terms.quest.increasedStaminaAvailable &&
            (!isFree() || MstAreaModel::isMapGameQuest(m_choice.areaId) ||
@@ -123,7 +123,7 @@ void CrewDeparture::checkConditions() {
     }
     std::string condition = m_terms.quest.conditionText;
     if (m_terms.isLent()) {
-        // How often it can still be tried.
+        // The text tells how often the quest can still be played.
         condition =
             formatText(condition, m_terms.limits.getClearLimit() - m_terms.quest.clearLimitCount);
     }
@@ -176,7 +176,7 @@ void CrewDeparture::checkNews() {
             return;
         }
         m_outcomes.cancelled();
-        // Afterwards he presses again.
+        // Once the news are read, the player has to press the button again.
         readNewsFirst(m_screen, result);
     });
 }

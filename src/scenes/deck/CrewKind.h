@@ -54,7 +54,7 @@ struct CrewKind {
     void (*prepareBox)(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
                        BoxUse& use) = nullptr;
     bool (*canBeEmptied)(const CrewDraft& draft, int place);
-    // What the player is told who would leave a crew that can't stand.
+    // What the player is told when he would leave a crew without those whom it needs.
     const rzresource::StringResource& needed = rzresource::deck_edit::NEED_CAPTAIN;
     // Where each member stands on the strip below the list, when all are picked at once.
     const rzlayout::Layout& (*getStripPlace)(int place);

@@ -57,7 +57,7 @@ const Places& placesOf(DECK_FORMAT format, int slot) {
     return format == DECK_FORMAT_MULTI_QUEST ? forTwo[slot] : usual[slot];
 }
 
-// In a place that a table has for the whole screen, on a sprite of another one.
+// Adds a number on a sprite that lies at "origin". The layout counts from the screen's corner.
 void addNumber(Node* parent, const rzresource::RZLabelAtlasResource& look, int number,
                const rzlayout::Layout& place, const Point& origin) {
     RZLabelAtlas* label =
@@ -95,7 +95,7 @@ bool CrewMember::init(const Deck& crew, int slot) {
     if (slot == Deck::CAPTAIN) {
         engine::Sprite* sign = createSpriteFromRZLayout(DECK_CAPTAIN_LABEL);
         if (m_format == DECK_FORMAT_MULTI_QUEST) {
-            // His figures begin higher there.
+            // In crews for two the figures begin higher, so the sign moves over the icon.
             constexpr engine::Point kOverIcon{-52, -1};
             sign->setPosition(sign->getPosition() + kOverIcon);
         }
@@ -189,7 +189,7 @@ void CrewMember::addFigures(const CharacterDataDetail& member, Node* frame) {
         free->setPosition({126, 36.3f});
         frame->addChild(free);
         if (!m_isEmpty) {
-            // Below that.
+            // Below the sign for the cost.
             constexpr Point kLuck{137, 16};
             Node* luck = member.isMaxLuck()
                              ? safeCreateForCCSprite("fight_together_text_luck_max.png")

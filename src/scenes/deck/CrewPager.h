@@ -15,7 +15,7 @@ class Layout;
 class CrewPager : public engine::Layer, public lussetApp::ui::WNPagerEventListener {
 public:
     struct Options {
-        // Where a page stands; their origin is its lower left corner.
+        // Where a page stands. What lies on it counts from its lower left corner.
         const rzlayout::Layout& frame;
         std::vector<CrewPage*> pages;
         size_t first = 0;

@@ -36,7 +36,7 @@ namespace {
 constexpr engine::Color3 kBrokenLimit{254, 176, 93};
 constexpr engine::Color3 kBrokenLimitReached{255, 0, 0};
 
-// Nothing where the number is shown.
+// The picture in place of the highest level's number; empty where the number is shown.
 std::string highestLevelPicture(const CharacterDataLite& character) {
     if (character.level < character.maxLevel) {
         return "";
@@ -67,7 +67,7 @@ Sprite* createLamp(const rzlayout::Layout& place) {
     return lamp;
 }
 
-// "1.5" and "1.25" stand in texts of their own.
+// There is a text for factors such as 1.5, and one for those such as 1.25.
 std::string factorText(double factor, const rzresource::StringResource& oneDecimal,
                        const rzresource::StringResource& twoDecimals) {
     const int decimals = UtilityForKorvel::getDecimalCount(factor);
@@ -150,7 +150,7 @@ TeamSkills CrewParts::sumTeamSkills(const Deck& crew, const CharacterDataDetail*
     TeamSkills skills;
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
         const DeckCharacter& member = crew.getCharacterData(slot);
-        // Whoever leads both players brings none.
+        // The captain who leads both players brings no team skills.
         if (member && member != crew.getMultiBattleLeaderCharacterData()) {
             skills.add(*member);
         }
@@ -188,7 +188,7 @@ Node* CrewParts::createTeamSkillIcons(const TeamSkills& skills) {
     return both;
 }
 
-// Whoever leads a team alone has nobody's skills to list.
+// Doesn't count the captain's member skill, nor skills of the captain who leads both players.
 bool CrewParts::hasSkillsToList(const Deck& crew, const CharacterDataDetail* helper) {
     for (int slot = 0; slot < crew.getSlotCount(); ++slot) {
         const DeckCharacter& member = crew.getCharacterData(slot);

@@ -75,7 +75,7 @@ int CrewReorder::find(const engine::Point& point) const {
     for (size_t place = 0; place < m_members.size(); ++place) {
         const int index = static_cast<int>(place);
         const engine::Node* const icon = m_members[place].icon;
-        // Some stand in a member who is drawn smaller.
+        // Some icons stand in a node that is drawn smaller.
         if (index != m_held && !m_draft->isFixed(index) && icon &&
             icon->getBoundingBox().contains(icon->getParent()->convertToNodeSpace(point))) {
             return index;

@@ -45,7 +45,7 @@ constexpr int kCaptain = Deck::CAPTAIN;
 constexpr int kMembers = 5;
 constexpr float kGone = 0.75f;
 
-// By slot; the captain's is larger.
+// The icons by slot; the captain's is larger.
 const rzlayout::Layout* const kIcons[] = {&CAPTAIN_ICON, &MEMBER_2_ICON, &MEMBER_3_ICON,
                                           &MEMBER_4_ICON, &MEMBER_5_ICON};
 const rzlayout::Layout* const kLevels[] = {&CAPTAIN_LV, &MEMBER_2_LV, &MEMBER_3_LV, &MEMBER_4_LV,
@@ -62,7 +62,7 @@ std::string captainSkill(const CharacterDataDetail& character) {
     return checkContentNone(character.leaderSkill ? character.leaderSkill->description : "");
 }
 
-// Supporters count for the limits of costs, too.
+// A supporter's level takes turns with his cost, which counts for the limits, too.
 Node* alternateWithCost(Node* level, int cost) {
     RZLabelAtlas* label = RZLabelAtlas::create(
         std::to_string(cost), RZLabelAtlas::FONT_TYPE_NUMBER_20, RZLabelAtlas::FONT_COLOR_GREEN);
@@ -104,8 +104,8 @@ void CrewSelectionPage::build() {
                                     : BASE_HELPER);
     addNumber();
     addShip();
-    // In lent crews for two the captain of both stands first, and the own one where else a helper
-    // is.
+    // In lent crews for two the captain of both players stands first, and the player's own captain
+    // stands in the helper's place.
     const bool isForTwo = m_terms->quest.coop && m_terms->isLent();
     const DeckCharacter& first =
         isForTwo ? crew.getMultiBattleLeaderCharacterData() : crew.getCharacterData(kCaptain);
@@ -145,7 +145,7 @@ void CrewSelectionPage::build() {
     CrewParts::slideTogether(m_texts);
 }
 
-// Who adds his skills to those of the crew. Lent crews for two bring theirs.
+// Who adds his skills to those of the crew: the helper, or in co-op the captain of both players.
 const CharacterDataDetail* CrewSelectionPage::getPartner() const {
     const CharacterDataDetail* const helper = m_terms->getLeader();
     return helper || !m_terms->quest.coop ? helper
@@ -227,7 +227,7 @@ void CrewSelectionPage::addCharacter(const CharacterDataDetail& character,
         icon->blackOutWithPercentage(kGone);
     }
     if (isHelper) {
-        // Whom the player wants to go first.
+        // Which of the helper's pair the player wants to go first.
         icon->addMultipleCharacterChildIcon(character.characterId, m_terms->helper->childIndex);
     }
     if (m_terms->boostedGlow &&

@@ -45,7 +45,7 @@ constexpr int kMark = 1;
 
 constexpr int kShadow = 1;
 
-// It darkens with its button.
+// Puts a mark on a button, with which it darkens.
 void addMark(RZCommonButton* button, Node* mark) {
     constexpr float kAbove = 33;
     mark->setPosition({button->getContentSize().width / 2, kAbove});
@@ -73,7 +73,7 @@ std::string findAreaName(const Quest::QuestChoice& choice) {
     return area ? area->name : std::string();
 }
 
-// The attribute in which a raid's boss fights, where he keeps it.
+// The sign of the attribute in which a raid's boss fights; empty for one who changes it.
 std::string bossSign(const Quest::RaidQuest& raid) {
     using Type = Quest::RaidQuest::Type;
     const rzresource::StringResource* const signs[] = {
@@ -123,7 +123,7 @@ void CrewSelectionScene::initAppearance() {
 }
 
 void CrewSelectionScene::readTerms() {
-    // On the board the player may have gone over to the other kind of crews.
+    // For the board the player may have changed to the other kind of crews.
     if (MstAreaModel::isMapGameQuest(m_choice.areaId)) {
         m_choice.deckType = QuestCrews::typeForBoard();
     }
@@ -139,7 +139,7 @@ void CrewSelectionScene::readTerms() {
                                     }});
 }
 
-// Nothing stands behind a story.
+// Before a story begins, everything leaves the screen.
 void CrewSelectionScene::clearScreen() {
     closeSceneTitle();
     getCommonMenu()->getFooter().menuDown();
@@ -370,7 +370,7 @@ void CrewSelectionScene::edit() {
 
 void CrewSelectionScene::callbackFromPopScene() {
     openSlideinSceneTitle();
-    // A start goes on from where it opened another screen, as the shop for stamina.
+    // A start that has opened another screen, such as the shop for stamina, goes on by itself.
     if (m_isBusy) {
         return;
     }

@@ -9,7 +9,7 @@ UtilityForScene::TitleLook CrewVisit::getTitleLook(bool isOfEditor) const {
     if (header == HEADER_MAP_GAME) {
         return {title::BLUE.band, kind->look.text, title::BLUE.backButton};
     }
-    // Whoever is on his way doesn't go back to the adventures.
+    // On the way to a battle the back button doesn't lead to the adventures, and looks as usual.
     const bool isOnTheWay =
         createNext || isOnTrail || (quest && MstAreaModel::isVoyageArea(quest->areaId));
     return {kind->look.band, kind->look.text,

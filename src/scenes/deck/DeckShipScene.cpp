@@ -45,7 +45,7 @@ void DeckShipScene::initAppearance() {
     }
 }
 
-// What ships are good for, before he picks one.
+// Opens the lesson on what ships are good for, before the player picks one.
 void DeckShipScene::learn(float) {
     if (RZSceneBase* const lesson = ScreenEntries::shipLesson.create()) {
         pushScene(lesson);
@@ -55,11 +55,11 @@ void DeckShipScene::learn(float) {
 void DeckShipScene::callbackFromPopScene() {
     openSlideinSceneTitle();
     m_ships->refresh();
-    // A lesson may have given the crew another one.
+    // The lesson may have given the crew another ship.
     m_ships->select(m_crews.getDeck(m_number).shipUniqueId);
 }
 
-// The server learns of it when the player leaves the editor.
+// Gives the ship to the crew. The server learns of it when the player leaves the editor.
 void DeckShipScene::take() {
     const ShipData* const ship = m_ships->getSelected();
     if (isBusy() || !ship) {

@@ -79,7 +79,7 @@ void talkOfSupporters(CrewEditor& editor, Next next) {
          true, explain);
 }
 
-// Their places open one by one, before they are explained.
+// The supporters' places open one by one, before supporters are explained.
 void openSupporters(CrewEditor& editor, Next next) {
     constexpr float kSeconds = 1.5f;
     RZTouchStopLayer* shield = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
@@ -130,7 +130,7 @@ const Guide kGuides[] = {
      },
      [] { ShownFlags::updateContinuedMapGameDeckTutorial(); },
      [](CrewEditor& editor, Next) {
-         // Goes on over the board's own crews, once the player has gone there.
+         // The lesson goes on over the board's own crews, to which the player is led.
          talk(editor, "mapgame_tutorial_0005_anim.ssd", false,
               [&editor] { QuestCrews::showOtherKind(editor); },
               {.button = rzlayout::common::TITLE_FUNCTION_BUTTON.getRect()});
@@ -166,7 +166,7 @@ void showFrom(CrewEditor& editor, size_t index) {
     }
 }
 
-// Before the player has chosen whom to fight, another one of the kind may await him.
+// As long as the player hasn't chosen a boss, another one of the kind may await him.
 std::string noteOn(const CrewEditor& editor, const CrewBoss& boss) {
     namespace text = rzresource::areamap;
     if (!isKind(editor, DECK_TYPE_VINCLA)) {

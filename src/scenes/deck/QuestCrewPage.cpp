@@ -439,7 +439,7 @@ void QuestCrewPage::addTeamSkills() {
     icons->setPosition(TEAMSKILL_SKILLICON_BASEPOSITION.getCenterPoint());
     board->addChild(icons);
     board->addChild(createSpriteFromRZLayout(TEAMSKILL_CONFIRM_BUTTON));
-    // It lies over the captain's skill.
+    // Put before other areas, as the team skills lie over the captain's skill.
     m_areas.insert(m_areas.begin() + static_cast<std::ptrdiff_t>(m_fixedAreas),
                    {.rect = TEAMSKILL_BACKGROUND.getRect(),
                     .tap = [this, skills] { CrewPopups::showTeamSkills(*m_editor, skills); }});
@@ -480,7 +480,7 @@ void QuestCrewPage::addShip() {
 }
 
 void QuestCrewPage::addBoosts() {
-    // Before the choice of a quest any of them may be the boss's.
+    // As long as no quest is chosen, the crew may be meant for the boss.
     const auto& quest = m_editor->getVisit().quest;
     const bool isAgainstBoss = !quest || quest->raid.questType == Quest::RaidQuest::Type::Boss ||
                                quest->raid.questType == Quest::RaidQuest::Type::Rescue;

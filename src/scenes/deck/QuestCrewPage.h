@@ -44,7 +44,7 @@ private:
     void addButton(const rzlayout::Layout& picture, std::function<void()> tap);
     void addArea(const engine::Rect& place, std::function<void()> tap,
                  std::function<void()> hold = {});
-    // What stays whoever is in the crew.
+    // Adds what stays the same whoever is in the crew.
     void addFrame();
     void addBoss(const CrewBoss& boss);
     // The rest is built anew with each change.

@@ -51,7 +51,7 @@ namespace text = rzresource::deck_edit;
 namespace {
 
 constexpr int kCombinationButton = 40;
-// Which crews the board game's map opens.
+// The setting for which kind of crews the player uses on the board.
 constexpr const char* kBoardSetting = "user_config_mapgame_deck_mode";
 
 template <DECK_TYPE TYPE>
@@ -100,7 +100,7 @@ void addCombinations(CrewEditor& editor) {
     addButton(editor, text::COMBINATION.get(), open, kCombinationButton);
 }
 
-// Only whom some combination wants has a list to look at.
+// The button works only if a combination needs one of the crew.
 void updateCombinations(CrewEditor& editor) {
     if (engine::Node* const menu = editor.getBaseLayer()->getChildByTag(kCombinationButton)) {
         static_cast<RZCommonButton*>(menu->getChildByTag(kCombinationButton))
@@ -121,7 +121,7 @@ void addSwitch(CrewEditor& editor) {
               });
 }
 
-// What awaits the crew on its grid, and what friends do for it.
+// Buttons for what awaits the crew on the trail, and for what friends do for it.
 void addTrailButtons(CrewEditor& editor) {
     const auto whenFree = [&editor](void (*act)(CrewEditor&)) {
         return [&editor, act] {
@@ -229,7 +229,7 @@ CrewKind::Member createMember(const CrewVisit&, size_t, const CrewDraft& draft, 
     return {member, member->getIcon()};
 }
 
-// Whoever stands first gives his skill to all.
+// The captain's skill, which changes with the order: whoever stands first gives his to all.
 engine::Node* createCaptainSkill(const CrewDraft& draft) {
     using namespace rzlayout::deck_edit_scene;
     const engine::Point origin = DECK_STATUS_CAPTAIN_SKILL.getPoint();
@@ -256,7 +256,7 @@ engine::Node* createCaptainSkill(const CrewDraft& draft) {
 
 // ---- crews for two ------------------------------------------------------------------------------
 
-// All kinds of help that the others have tell of what isn't there.
+// Without the marks of other crews' lists, which tell of events that don't count for two.
 void prepareBoxForTwo(const CrewVisit& visit, size_t page, const CrewDraft& draft, int place,
                       BoxUse& use) {
     prepareBox(visit, page, draft, place, use);
@@ -274,7 +274,7 @@ bool canBeEmptiedForTwo(const CrewDraft&, int place) {
     return place != Deck::CAPTAIN && place != Deck::MULTI_BATTLE_LEADER;
 }
 
-// Whoever leads both isn't picked with the others.
+// The captain who leads both players isn't picked with the others.
 const rzlayout::Layout& getStripPlaceForTwo(int place) {
     return getStripPlace(place > Deck::MULTI_BATTLE_LEADER ? place - 1 : place);
 }
@@ -431,7 +431,7 @@ CrewVisit QuestCrews::visitOf(const Quest::QuestChoice& choice, size_t page) {
     CrewVisit visit{.kind = &kind(static_cast<DECK_TYPE>(choice.deckType)),
                     .page = page,
                     .header = quest.header,
-                    // A voyage's way on takes its place.
+                    // On a voyage the button that leads on takes the footer's place.
                     .hasFooter = quest.hasFooter && !MstAreaModel::isVoyageArea(choice.areaId),
                     .quest = choice,
                     .isOnTrail = quest.boosts == EventCharacterBoosts::Event::Trail};

@@ -9,12 +9,12 @@ namespace QuestCrews {
 
 const CrewKind& kind(DECK_TYPE type);
 
-// Before a quest, over the choice of its crew.
+// The editor before a quest, over the choice of its crew.
 CrewVisit visitOf(const Quest::QuestChoice& choice, size_t page);
-// Those of the board game, without a quest.
+// The editor for the board game, without a quest.
 CrewVisit visitOfBoard();
-// Of whoever was sent there by a screen that can't do with such a crew. Back leads to where he was
-// before.
+// The editor for a player whom a screen has sent there, as his crew has a fault. Back leads to
+// where he was before.
 CrewVisit visitToMend(DECK_TYPE type, size_t page);
 
 // The kind of crews that the player has last chosen for the board.
@@ -27,7 +27,7 @@ void showDetails(CrewEditor& editor, DeckManager& crews, size_t number, int plac
 
 }  // namespace QuestCrews
 
-// From the menus. Back leads to where the player was before.
+// The editor as the menus open it. Back leads to where the player was before.
 class CrewEditScene : public CrewEditor {
 public:
     CrewEditScene();

@@ -26,7 +26,7 @@ std::vector<CrewBoss> listRaidBosses(int eventId, const RaidQuest* raid) {
     const bool isChosen = raid && raid->questType != RaidQuest::Type::Normal;
     int difficulty = 0;
     if (isChosen) {
-        // Of a called boss the player may not know the quest yet.
+        // If a friend has called for help, the player may not know the boss's quest yet.
         const auto* const chosen = masterRow<Row>(raid->eventQuestId);
         difficulty =
             !chosen || isSuper(*chosen) ? kSuperBossDifficulty : difficultyOf(chosen->questId);

@@ -91,7 +91,7 @@ RZPopupWindow* createSupporterPopup(const CharacterDataDetail& character,
     if (!character.supportSkills.empty()) {
         addSkill(character.supportSkills.front(), popup);
     }
-    // The layouts have what stands above it as on the screen.
+    // What stands above the skill has its place on the screen, at whose corner this node lies.
     Node* screen = Node::create();
     screen->setPosition(Point{kSize.width / 2, kSize.height / 2} - kMiddle);
     popup->addChild(screen);

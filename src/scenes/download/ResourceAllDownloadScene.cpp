@@ -65,7 +65,7 @@ void ResourceAllDownloadScene::checkVersion() {
     });
 }
 
-// It stays, as this version can't go on.
+// The popup stays open, as this version of the game can't go on.
 void ResourceAllDownloadScene::askForUpdate() {
     using namespace rzresource::initialize;
     const Popup popup{.title = POPUP_TITLE_RECOMMAND,
@@ -167,7 +167,7 @@ void ResourceAllDownloadScene::finished() {
                         [this] { backButtonPressed(); });
 }
 
-// The file that is on its way still arrives.
+// The player leaves at once; the file that is on its way still arrives.
 void ResourceAllDownloadScene::backButtonPressed() {
     if (!std::exchange(m_isLeaving, true)) {
         SoundManager::playTapSE();

@@ -69,7 +69,7 @@ RZLabelTTF* createTimeLeft(const ErrandGroup& group, bool isSentence,
     return label;
 }
 
-// How long the group's errands are there.
+// Adds a strip that tells how long the group's errands are there.
 void addPeriod(WNListView& list, const ErrandGroup& group, bool isNew) {
     Sprite* strip = safeCreateForCCSprite(TOBBLE_ERRAND_PERIOD_BG.getFilename());
     const engine::Size size = strip->getContentSize();
@@ -108,7 +108,7 @@ Progress progressOf(const ErrandGroup& group) {
     }
     const auto end = std::ranges::find(group.errands, 0, &Errand::panelPosition);
     const bool isReceived = end != group.errands.end() && end->isBonusReceived;
-    // The last one is the panel itself, which isn't counted before its gift was taken.
+    // The last errand is the panel itself, which doesn't count before its gift was taken.
     return {std::min(finished, kPanelSize - 1), kPanelSize, finished >= kPanelSize && isReceived};
 }
 
@@ -185,10 +185,10 @@ void fillGrade(WNListView& list, const Taps& taps) {
         {ERRAND_GRADE_MIDDLE, Group::TYPE_MIDDLE},
         {ERRAND_GRADE_MASTER, Group::TYPE_MASTER},
         {ERRAND_GRADE_CHALLENGE, Group::TYPE_CHALLENGE}};
-    // Steady ones, those that open others, the rest; then what is finished, steady ones first.
+    // Steady errands, those that open others, the rest; then finished ones, the steady first.
     std::vector<const Errand*> rows[5];
     std::string banner;
-    // The lesson speaks of it, whatever is open.
+    // The lesson speaks of the banner, which is there then even if no errand is open.
     const bool isLessonDue = ShownFlags::isShowTobbleErrandTutorial() &&
                              !ShownFlags::isAlreadyShowedTobbleErrandTutorial();
     const auto take = [&](const char* type, bool areSteady) {
@@ -356,7 +356,7 @@ const TabRow& rowOf(Tab tab) {
     return *std::ranges::find(kTabs, tab, &TabRow::tab);
 }
 
-// New ones are on their way.
+// Adds a row that says that new errands are on their way.
 void addNotice(WNListView& list) {
     constexpr engine::Size kRow{290, 40};
     engine::Node* const row = engine::Node::create();
@@ -370,7 +370,7 @@ void addNotice(WNListView& list) {
     list.addItem(row);
 }
 
-// What was shown since the login may have ended with the day.
+// Errands that were fetched at the login may have ended with the day.
 void addDayNotice(WNListView& list) {
     if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds())) {
         addNotice(list);

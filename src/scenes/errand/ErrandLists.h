@@ -21,7 +21,7 @@ struct Taps {
     std::function<void(const Errand& end)> wholePanel;
 };
 
-// The list is new to the player, or something waits there.
+// Whether the list has something new to the player, or something that waits for him.
 bool hasNews(Tab tab);
 
 // Filling a list counts as having seen it.

@@ -23,7 +23,7 @@ private:
     void showBanner(int64_t groupId);
     void show(ErrandLists::Tab tab);
     void showGroup(const ErrandGroup& group);
-    // The list, from what the errands say now.
+    // Makes the list anew, from what the errands say now.
     void rebuild();
     void receive(const Errand& panelEnd);
     void sayWhy(bool areRookies);

@@ -249,7 +249,7 @@ void FestivalStocksScene::submit() {
         return;
     }
     const auto comeBack = [] { return new FestivalStocksScene(StockUse::Receive); };
-    // Within the allowance he may still look for companions there.
+    // Beyond the allowance the player can't draw either, and is told that first.
     if (leaveForRoom(*this, {BoxRules::festivalStocks, comeBack}) ||
         leaveForRoom(*this, {BoxRules::anything, comeBack})) {
         return;
@@ -311,7 +311,7 @@ void FestivalStocksScene::receive(std::vector<uint64_t> ids, const std::shared_p
         if (result == ASYNC_RESULT_SUCCESS) {
             receive(ids, received, count + 1);
         } else if (count > 0) {
-            // What came until then is his.
+            // The characters that came before the failure are his.
             showReceived(*received, count, [this] { leaveForCoop(); });
         } else {
             leaveForCoop();
@@ -343,7 +343,7 @@ void FestivalStocksScene::showReceived(const Drawn& received, int count,
 
 // ---- leaving ------------------------------------------------------------------------------------
 
-// He came from a draw, or from the start of the game.
+// The player came from a draw, whose screen lies below, or from the start of the game.
 void FestivalStocksScene::goOn() {
     if (engine::Director::instance().getSceneCount() > 1) {
         popScene();

@@ -25,7 +25,7 @@ namespace {
 
 constexpr float kIcon = 40;
 
-// Whose points count for more in the festival's ranking.
+// Whether the character's points count for more in the festival's ranking.
 bool isBoosted(const CharacterDataLite& character) {
     using Boost = masterdb8::MstGreatFeastRankingScoreBoost;
     const int64_t now = Login::getServerTime();
@@ -91,7 +91,7 @@ bool StockRow::init(const Options& options) {
     constexpr size_t kInUpperRow = 5;
     constexpr size_t kMost = 11;
     for (size_t i = 0; i < std::min(m_stock.characterIds.size(), kMost); ++i) {
-        // An unknown one leaves its place empty.
+        // An unknown character leaves its place empty.
         if (Node* icon = createIcon(m_stock.characterIds[i])) {
             const bool isUpper = i < kInUpperRow;
             const size_t column = isUpper ? i : i - kInUpperRow;

@@ -31,5 +31,5 @@ private:
     // Children.
     engine::Node* m_on = nullptr;
     engine::Node* m_off = nullptr;
-    std::vector<std::pair<engine::Node*, int>> m_icons;  // whose each one is
+    std::vector<std::pair<engine::Node*, int>> m_icons;  // with the character's id
 };

@@ -22,7 +22,7 @@ constexpr int kIcons = 8;
 
 enum class ShopNews { None, Goods, Sale };
 
-// Each is news once, when the player is told of it.
+// What is new in the shop. It counts as told from then on.
 ShopNews takeShopNews() {
     using Notice = UserShopNoticeModel;
     const UserDataObject user = UserDataManager::getInstance().createUserData();
@@ -41,7 +41,7 @@ ShopNews takeShopNews() {
                                            : ShopNews::None;
 }
 
-// At the shop's button.
+// The sign at the shop's button.
 RZSSPlayer* createSign(bool isSale) {
     RZSSPlayer* const sign = RZSSPlayer::create(
         isSale ? "gasha_top_btn_sale_icon_effect.ssd" : "gasha_top_btn_new_icon_effect.ssd", 0);
@@ -53,7 +53,7 @@ RZSSPlayer* createSign(bool isSale) {
     return sign;
 }
 
-// With its light, while the player is told of it.
+// The shop's button with a light and its sign, while the player is told of the news.
 engine::Node* createNewsLight(bool isSale) {
     engine::Node* const light = engine::Node::create();
     if (RZSSPlayer* const button = RZSSPlayer::create("gasha_top_btn_jem_effect.ssd", 0)) {

@@ -134,7 +134,7 @@ void GashaDrops::opened(size_t index) {
     }
     const auto goOn = [this, next = index + 1] { open(next); };
     if (one.isNew && one.character->isNormalCharacter()) {
-        // Behind the last one there is nothing to come back for.
+        // After the last one the row needn't be shown again.
         const bool isLast = index + 1 == m_drawn->characters.size();
         m_presentNew(index, isLast ? m_finished : goOn);
     } else {

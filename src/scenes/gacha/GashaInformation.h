@@ -10,7 +10,7 @@ struct OfferedGasha;
 // changed.
 namespace GashaInformation {
 
-// Who stands on the notice's banner; their pictures have to be there.
+// The characters on the notice's banner, whose pictures have to be there before show().
 std::vector<int64_t> getCharacters(const OfferedGasha& gasha);
 
 void show(RZNormalScene& screen, const OfferedGasha& gasha);

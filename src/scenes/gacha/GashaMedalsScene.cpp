@@ -23,7 +23,7 @@ void GashaMedalsScene::initAppearance() {
                                 {rzlayout::common::TITLE_LABEL, UtilityForScene::title::MINI});
     setCommonMenu(HEADER_GASHA_MEDAL);
     getCommonMenu()->getFooter().setVisible(false);
-    // Its button leads to the list that is shown already.
+    // The header's button leads to the list of medals, which may be the one shown already.
     getCommonMenu()->getHeader().setHeaderTouchEnabled(m_isHistory);
     const auto request = [isHistory = m_isHistory](RZHttpAgent& agent, AsyncCallback done) {
         auto& medals = LimitedGashaMedalDataManager::getInstance();

@@ -51,7 +51,7 @@ UserDataObject user() {
     return UserDataManager::getInstance().createUserData();
 }
 
-// In a parent that lies at the layout's own corner.
+// The layout's picture, for a parent that lies at the layout's own corner.
 Sprite* groundOf(const Layout& layout) {
     Sprite* ground = UtilityForLayout::safeCreateForCCSprite(layout.getFilename());
     ground->setAnchorPoint({0, 0});
@@ -100,7 +100,7 @@ RZSSPlayer* createBand(const OfferedGasha& gasha) {
                    ? nullptr
                    : atLayout(place::SELECTABLE_GASHA_FREE_AVAIRABLE_BAND);
     }
-    // Only what costs jewels gives one more.
+    // The band promises one more, which only draws of many for jewels give.
     if (gasha.gasha.continuousTryCount <= 1 || gasha.type == GashaType::Friends) {
         return nullptr;
     }
@@ -155,7 +155,7 @@ bool GashaPage::init(const OfferedGasha& gasha, const Actions& actions) {
     if (!gasha.recommended.empty() && actions.showRecommended) {
         RZMenuItemSprite* const item = createItem(place::SELECTABLE_GASHA_SCROLL_BTN_RECOMMENDED);
         if (!actions.showInformation) {
-            // In the place of that button, too.
+            // The button is lower where it takes the place of that for information, too.
             constexpr float kLower = 19;
             item->setPositionY(item->getPosition().y - kLower);
         }
@@ -283,7 +283,7 @@ void GashaPage::addPriceRow(const DrawWay& way, float y) {
     UtilityForKorvel::addChildAt(
         m_panel, RZLabelAtlas::create(words, isAurora ? kAuroraWords : kWhiteWords), left, {0, 0});
     if (isAurora) {
-        // Its sign takes one digit's width, that of jewels two.
+        // This sign takes one digit's width, that of jewels two.
         constexpr float kDigitWidth = 7;
         right.x -= kDigitWidth;
     }
@@ -331,7 +331,7 @@ void GashaPage::addCoins() {
     }
     auto* label = RZLabelAtlas::createWithLayout("0", kWhiteNumber,
                                                  place::SELECTABLE_GASHA_SCROLL_COIN_LABEL);
-    // The exchange takes some while the bar is there.
+    // The exchange may take coins while the bar is open.
     LiveText::keep(label, [type] {
         return std::to_string(UserGashaCoinManager::getInstance().getGashaCoinQuantity(type));
     });

@@ -121,7 +121,7 @@ void addSecret(Node* pictures, const MstGashaModel& gasha, bool isOpening) {
     // In a node of their own: the list of steps hides and shows all that lies beside it.
     Node* const labels = Node::create();
     pictures->addChild(labels, 3);
-    // With the bar's opening the balloon says when they come.
+    // In the bar's opening a mark of the balloon's film says when the texts appear.
     constexpr const char* kTime = "secretgasha_session_time";
     const bool waits = isOpening && balloon && balloon->getFrameNoOfTag(kTime) >= 0;
     const auto addText = [&](const std::string& text, const rzlayout::Layout& layout) {
@@ -172,7 +172,7 @@ void fadeAtMark(RZSSPlayer* film, float seconds, std::function<void()> gone) {
     playToMark(film, "crossfade_start", fade);
 }
 
-// How the player stands in the festival.
+// The player's stocks and his place in the festival's ranking.
 void addStanding(Node* pictures, const GashaPictures::Actions& actions) {
     namespace text = rzresource::great_feast_ranking;
     constexpr engine::Point kStocks{45, 240};
@@ -274,7 +274,7 @@ Node* GashaPictures::createEntrance(const OfferedGasha& gasha, const Entrance& e
         fadeAtMark(stars, kStars, {});
         pictures->addChild(stars);
     }
-    // The festival's is shown at the top alone, and nothing waits for it.
+    // The festival's name is only shown at the top, and nothing waits for it.
     RZSSPlayer* const logo = gasha.isFestival() ? nullptr : createLogo(gasha);
     for (const auto& [mark, then] :
          {std::pair{"fire_spark_start", entrance.sparks}, {"logo_appear", entrance.appears}}) {
@@ -314,7 +314,7 @@ Node* GashaPictures::createPromises(const OfferedGasha& gasha, const Actions& ac
                   UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                       place::SELECTABLE_GASHA_BTN_STEP_DETAIL_OPEN),
                   actions.showSteps);
-        // Before the list.
+        // Lies before the list of steps.
         Node* const close = createButton(UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
                                              place::SELECTABLE_GASHA_BTN_STEP_DETAIL_CLOSE),
                                          actions.showSteps, TouchPriority::LIST - 4);

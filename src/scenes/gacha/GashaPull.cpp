@@ -64,7 +64,7 @@ bool GashaPull::init(GashaSplendour splendour, const Drawn::Omens& omens,
     return true;
 }
 
-// The parts that have a picture for each splendour.
+// "parts" are those that have a picture of their own for each splendour.
 RZSSPlayer* GashaPull::add(const std::string& file, int loop, int zOrder,
                            const std::vector<const char*>& parts) {
     static constexpr std::array endings{"", "_rare", "_10rare"};
@@ -152,7 +152,7 @@ bool GashaPull::ccTouchBegan(engine::Touch* touch) {
             (*omens)[kLate]->setVisible(true);
             (*omens)[kLate]->play();
             if (omens == &m_sky) {
-                // The one before ends with its round.
+                // The film before this one ends with its present round.
                 m_sky[1]->clearLoopCount();
                 m_sky[1]->setLoop(1);
             }
@@ -195,7 +195,7 @@ void GashaPull::setPull(float pull) {
     }
 }
 
-// Back to the beginning.
+// Goes back to waiting for the player's pull.
 void GashaPull::wait() {
     m_isPulled = false;
     SoundManager::stopSE(m_sound);
@@ -235,7 +235,7 @@ void GashaPull::update(float) {
         return;
     }
     constexpr int kOmenTime = 60;
-    // Where its film can break.
+    // The frames at which the omen's film can break.
     constexpr int kFirst = 12;
     constexpr int kLast = 17;
     if (isEnough != m_omen->isVisible()) {
@@ -276,7 +276,7 @@ void GashaPull::breakOmen() {
             }
         }
     }
-    // One jolt.
+    // The screen jolts once.
     const auto move = [place = getPosition()](float x) {
         constexpr float kSeconds = 0.02f;
         return engine::MoveTo::create(kSeconds, place + engine::Point{x, 0});

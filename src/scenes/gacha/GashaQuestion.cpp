@@ -211,7 +211,7 @@ std::vector<DrawWay> findWays(const Options& options) {
     if (options.isUnderResult && ways.size() > 1) {
         std::erase_if(ways, [](const DrawWay& way) { return !way.isMany(); });
     }
-    // The single one stands highest.
+    // The single draw stands highest.
     std::ranges::reverse(ways);
     return ways;
 }

@@ -47,7 +47,7 @@ UserDataObject user() {
     return UserDataManager::getInstance().createUserData();
 }
 
-// By which a draw shows whose reply was lost.
+// How many characters the player has, which shows whether a draw without a reply was done.
 int64_t countHeld() {
     int64_t sum = 0;
     for (const int quantity : findRows<UserCharacterModel>().all(&UserCharacterModel::quantity)) {
@@ -240,7 +240,7 @@ void GashaScene::warn(const DrawWay& way) {
 // ---- the draw -----------------------------------------------------------------------------------
 
 void GashaScene::execute(const DrawWay& way) {
-    // What he was asked may not hold any more.
+    // The offer that he was asked about may not hold any more.
     const auto now = GashaOffers::renew(m_gasha, Login::getServerTime());
     if (!now || std::ranges::count(getDrawWays(*now, user()), way) == 0) {
         ask();
@@ -266,7 +266,7 @@ void GashaScene::ended(ASYNC_RESULT result, std::shared_ptr<const Drawn> drawn,
     if (drawn) {
         show(drawn);
     } else if (countHeld() > heldBefore) {
-        // Its reply was lost, and he has been fetched what it gave.
+        // The draw's reply was lost, but the characters that it gave have been fetched.
         tell(text::DRAWN_WITHOUT_REPLY, [this] { leave(); });
     } else if (result == ASYNC_RESULT_EVENT_ENDED || m_gasha.type == GashaType::Ticket ||
                (m_gasha.type == GashaType::Beginner && result != ASYNC_RESULT_IMPORTANT_NEWS)) {
@@ -331,7 +331,7 @@ void GashaScene::callbackFromPopScene() {
 }
 
 void GashaScene::showGifts(const std::shared_ptr<const Drawn>& drawn) {
-    // Their popups lie on it.
+    // The gifts' popups lie on the common menu.
     getCommonMenu()->setVisible(true);
     const auto look = [step = drawn->step](const QuestResult::Bonus& gift) {
         RewardPopupContent content = RewardPopupContent::of(Reward(gift));
@@ -364,7 +364,7 @@ void GashaScene::goOn(const Drawn& drawn) {
 
 // ---- leaving ------------------------------------------------------------------------------------
 
-// The beginners' bar has nothing else to offer.
+// The beginners' bar has nothing else to offer, so he isn't led back to it.
 void GashaScene::leave() {
     if (m_gasha.type != GashaType::Beginner) {
         goToBar();

@@ -187,7 +187,7 @@ void GashaShow::breakWall(size_t index) {
         constexpr float kLastWall = 3;
         goOn(kLastWall);
     } else {
-        // Not while the player is still being drawn.
+        // With a frame's pause: at its end the wall's film is still being drawn.
         playToEnd(wall, [goOn](engine::Node*) { goOn(0); });
     }
 }
@@ -293,14 +293,14 @@ void GashaShow::putPictureOn(size_t index, std::function<void()> closed) {
         m_picture->addNumberOfGotCharacter(static_cast<int>(index) + 1,
                                            static_cast<int>(countAsked()));
     }
-    // Above the counter, if there is one.
+    // After the counter, above which the coins stand if there is one.
     if (m_drawn->coinsForEach > 0) {
         m_picture->addGetGashaCoin(m_drawn->coinType, m_drawn->coinsForEach);
     }
     m_stage->addChild(m_picture, 1);
 }
 
-// His voice mustn't run on into the next one's.
+// Stops his voice as well, which mustn't run on into that of the next character.
 void GashaShow::takePictureOff() {
     m_picture->stopVoice();
     std::exchange(m_picture, nullptr)->removeFromParent();

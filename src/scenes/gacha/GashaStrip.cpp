@@ -119,7 +119,7 @@ void GashaStrip::addRates() {
     addChild(m_rates, 11);
 }
 
-// Beside the page that leads to the exchange.
+// Adds the sign for news in the exchange, for pages that lead there.
 void GashaStrip::addNews() {
     m_news = RZSSPlayer::create("gasha_top_btn_new_icon_effect.ssd", 0);
     if (m_news) {
@@ -129,7 +129,7 @@ void GashaStrip::addNews() {
     }
 }
 
-// Where the page stands still.
+// Shows that sign while the page stands still.
 void GashaStrip::update(float) {
     const OfferedGasha* const gasha = getShown();
     m_news->setVisible(gasha && gasha->currentGasha().coinType > 0 &&

@@ -207,7 +207,7 @@ void RecommendedCharacters::addSkills(Page& page) {
         add(character.leaderSkill->description,
             place::FEATURED_CHARACTER_LEADER_SKILL_DESCRIPTION_TEXT);
     }
-    // One plate is left, for what is most his own.
+    // One plate is left, for the skill that is most his own.
     const std::optional<SkillInfo>* const last =
         character.exceedTrademarkSkill       ? &character.exceedTrademarkSkill
         : character.exceedCharacterTypeSkill ? &character.exceedCharacterTypeSkill

@@ -209,7 +209,7 @@ void SelectableBarScene::playOpening() {
     if (const OfferedGasha* const gasha = m_strip->getShown()) {
         m_top->turnTo(GashaPictures::createTop(*gasha, true));
         const auto promise = [this] {
-            // Else the player has turned the page by now.
+            // If there are promises already, the player has turned the page by now.
             if (m_promises->isEmpty()) {
                 showPromises(true);
             }

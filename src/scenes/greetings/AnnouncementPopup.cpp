@@ -10,7 +10,7 @@ namespace {
 
 constexpr int kGap = 8;
 
-// On a dark band.
+// The text on a dark band.
 Node* createText(const std::string& text) {
     constexpr float kWidth = 272;
     constexpr float kMargin = 16;

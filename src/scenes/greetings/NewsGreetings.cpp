@@ -88,7 +88,7 @@ void showNext(Greetings& queue, std::vector<CampaignInformationModel> campaigns)
         }
     };
     constexpr float kWidth = 290;
-    // The picture has room for it at its foot.
+    // The picture has room for the shop's button at its foot.
     const auto addWayToShop = [goToShop](RZPopupWindow& window) {
         constexpr float kHeight = 85;
         RZCommonButton* const button =

@@ -11,7 +11,7 @@
 #include "resources/TinyResourceController.h"
 
 engine::Sprite* NewsPictures::create(const std::string& file) {
-    // They can be read only while their folder is open.
+    // The pictures can be read only while their folder is open.
     TinyResourceController pictures;
     pictures.attachCacheDirectry(KorvelCommon::m_appinfo_cache_dir);
     pictures.activateResources();

@@ -105,7 +105,7 @@ void showDownloadJewels(Greetings& queue) {
         GiftsLayer::announce(queue.getScreen(), content, queue.hold());
         return;
     }
-    // Here they join those that the player sees.
+    // After the tutorial the popup also adds the jewels to those that the header shows.
     const JsonTree gift(
         formatText(R"({"quantity":%lld})", static_cast<long long>(jewels.quantity)));
     GiftsLayer::showTogether(queue.getScreen(),
@@ -182,7 +182,7 @@ bool areErrandsUnknown() {
 }
 
 void openErrands(Greetings& queue) {
-    // Who leaves there for a quest isn't sent back at each arrival.
+    // A player who leaves the errands for a quest isn't sent back to them at each arrival.
     errandPopupPending() = false;
     queue.sendTo(ScreenEntries::errands.create(ErrandEntrance::Anywhere, true));
 }

@@ -21,7 +21,7 @@ using namespace QuestResult;
 
 namespace {
 
-// Her first words end the first island's story already.
+// The first island, whose story already ends with the words that would be spoken here.
 constexpr int kAreaWithoutVoice = 5;
 
 const FinishReply& result() {
@@ -97,7 +97,7 @@ void tellOfChallenges(Greetings& queue) {
 
 bool hasDiscoveredArea() {
     const auto area = hasClearedArea() ? findArea() : std::nullopt;
-    // A voyage's result has told it.
+    // A voyage's result has told of the next area already.
     return area && area->discoveryImage == 0 &&
            area->areaType != MstAreaModel::getAreaTypeString(WorldMap::VOYAGE);
 }

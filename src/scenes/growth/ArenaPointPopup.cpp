@@ -37,7 +37,7 @@ namespace {
 
 constexpr int kButtons = TouchPriority::LIST - 2;
 constexpr engine::Size kRowSize{222, 75};
-// From then on a press repeats itself.
+// After so many seconds a press repeats itself.
 constexpr float kHeldLong = 1;
 
 }  // namespace
@@ -131,7 +131,7 @@ void ArenaPointPopup::addButtons() {
 
 // ---- the skills ---------------------------------------------------------------------------------
 
-// One after the other below the points; with a third one they stand higher.
+// The skills stand one after the other below the points, and higher if there is a third one.
 Point ArenaPointPopup::getPlace(int skill) const {
     const float middle = m_window->getContentSize().width / 2;
     const float second = REINFORCE_PIRATES_SKILL_PASSIVE_SKILL_NODE.getPoint().y;
@@ -242,7 +242,7 @@ void ArenaPointPopup::addRow(int skill) {
         const auto before = SkillInfo::piratesActiveSkill(m_character->piratesActiveSkillId,
                                                           std::max(levelBefore, 1));
         constexpr Point kSeconds{206, 63};
-        // Its two forms have different ones.
+        // The two forms need different times.
         addRisen(m_character->hasVersusChildCharacters
                      ? "-"
                      : std::to_string(SkillPopups::getChargeIntervalTime(*m_character,

@@ -44,7 +44,7 @@ void choose(RZNormalScene& screen, AUTO_REINFORCE_CATEGORY category) {
     using Scene = AutoReinforceScene;
     Manager& manager = Manager::getInstance();
     manager.category = category;
-    // The list of groups that are kept out goes by the plan, too.
+    // Needed for the list of groups that are kept out as well.
     manager.createAutoReinforceRecipes();
     if (manager.existsAutoReinforceRecipes()) {
         screen.replaceScene(new Scene(Scene::List::Plan));
@@ -65,7 +65,7 @@ PopupRow createIcons(const Characters& characters) {
     return PopupRow::characters(icons);
 }
 
-// Among them are some that the player may miss.
+// Warns the player of materials that he may miss.
 void warn(RZNormalScene& screen, const Characters& precious, std::function<void()> yes) {
     namespace confirm = rzresource::reinforce_confirm;
     screen.popups().show(

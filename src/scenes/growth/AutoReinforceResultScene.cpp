@@ -40,7 +40,7 @@ void AutoReinforceResultScene::initAppearance() {
 }
 
 void AutoReinforceResultScene::run() {
-    // It sails on while gifts are shown.
+    // The ship sails on while gifts are shown.
     m_ship = createLoadingShip();
     if (m_ship) {
         UtilityForKorvel::addChildAt(getBaseLayer(), m_ship,
@@ -63,7 +63,7 @@ void AutoReinforceResultScene::takeOverlayOff() {
     }
 }
 
-// The gifts first; then the next one grows.
+// Shows the gifts of a power-up; then the next one begins.
 void AutoReinforceResultScene::stepDone() {
     const auto context = Manager::getInstance().getCurrentReinforceContext();
     takeOverlayOff();
@@ -89,7 +89,7 @@ void AutoReinforceResultScene::ended(Result result) {
 }
 
 void AutoReinforceResultScene::backButtonPressed() {
-    // Only the popup at its end leads out.
+    // Only the popup with the results leads out.
 }
 
 void AutoReinforceResultScene::showResults() {

@@ -38,7 +38,7 @@ namespace text = rzresource::auto_reinforce;
 
 namespace {
 
-// Both looks of a title, of which one is seen.
+// A title has a part for "on" and one for "off", of which one is seen.
 enum TitleTag { TITLE_ON = 1, TITLE_OFF = 2, TITLE_SWITCH = 3 };
 
 bool isOn(const AutoReinforceRecipe& recipe, AutoReinforceScene::List list) {
@@ -157,7 +157,7 @@ void AutoReinforceScene::backButtonPressed() {
 Node* AutoReinforceScene::createTitle(size_t group) const {
     Sprite* bar = safeCreateForCCSprite("characterbox_omakase_ttl_bg.png");
     const float y = bar->getContentSize().height / 2 - 2;
-    // What bounces under the finger.
+    // The part of the title that bounces under the finger.
     Node* const area = Node::create();
     constexpr float kLeft = 84;
     constexpr float kCheck = 100 - kLeft;
@@ -308,7 +308,7 @@ void AutoReinforceScene::showState() {
     m_otherList->setEnabled(hasOther);
     m_otherList->setColor({brightness, brightness, brightness});
     if (m_list == List::KeptOut) {
-        // Also those of whom the player has nobody left.
+        // Characters of whom the player has none left count as well.
         const size_t count = AutoReinforceExclusions::load().getLineages().size();
         m_figure->setString(std::to_string(count) + "/" +
                             std::to_string(AutoReinforceExclusions::MAX));
@@ -321,7 +321,7 @@ void AutoReinforceScene::showState() {
     m_confirm->setEnabled(m_isSeen && manager.existsAutoReinforceRecipes());
 }
 
-// What will be spent must have been on the screen once.
+// The plan can only be confirmed once its last row has been on the screen.
 void AutoReinforceScene::update(float) {
     constexpr float kFoot = 0.05f;
     if (!m_isSeen && m_grid && (m_grid->fits() || m_grid->getHeight() < kFoot)) {

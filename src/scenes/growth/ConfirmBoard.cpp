@@ -33,7 +33,7 @@ Point onPanel(const Point& place) {
 
 }  // namespace
 
-// Of an arena skill's row.
+// The places in the row of an arena skill.
 struct ConfirmBoard::SkillPlaces {
     const Layout& level;
     const Layout& ground;
@@ -140,7 +140,7 @@ void ConfirmBoard::addGauge(const Layout& ground, const Layout& bar, float perce
     addChild(gauge);
 }
 
-// Only the bar, above the three skills.
+// Only the bar of the experience, above the three skills.
 void ConfirmBoard::addExperienceForArena() {
     constexpr Point kRaise{0, 25};
     const bool isFull = m_base->level >= m_base->maxLevel;

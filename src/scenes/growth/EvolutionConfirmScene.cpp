@@ -95,7 +95,7 @@ void EvolutionConfirmScene::initAppearance() {
     GrowthWays::bringUpToDate(*this, m_base->userCharacterId, [this] { load(); });
 }
 
-// Anew also after another screen, where somebody may have been marked or given away.
+// Called again after another screen, where characters may have been marked or given away.
 void EvolutionConfirmScene::load() {
     const std::shared_ptr<CharacterDataDetail> now =
         CharacterDataFactory::createHoldCharacter(m_base->userCharacterId);
@@ -104,7 +104,7 @@ void EvolutionConfirmScene::load() {
             *this, [] { return ScreenEntries::home.create(ScreenEntries::CREATE_FROM_SCREEN); });
         return;
     }
-    // With what he can still learn.
+    // Adds the skills that he can still learn.
     if (const auto highest = createCharacterFinalReinforce(now->characterId)) {
         convertCharacter1120(*now, *highest);
     }
@@ -218,7 +218,7 @@ DetailBoard* EvolutionConfirmScene::createBase() {
     item->setPosition(BASE_CHARA_ICON.getCenterPoint());
     item->setLongTapTarget([this] {
         CharacterVisit visit = CharacterVisit::picker();
-        // From growth he comes here again, one screen higher each time.
+        // The menu of growth leads here again, one screen higher each time.
         constexpr int kMostScreens = 4;
         visit.canGrow = engine::Director::instance().getSceneCount() < kMostScreens;
         visit.of(m_base->userCharacterId).open(*this);

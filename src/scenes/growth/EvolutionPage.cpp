@@ -80,7 +80,7 @@ void EvolutionPage::addResult(const CharacterDataDetail& base, const EvolutionPa
     addChildAt(this, UtilityForCharacter::createCroppingCharacterEntireSprite(after.characterId),
                RESULT_CHARACTER_ICON.getCenterPoint());
     addPicture(isNormal ? RESULT_STATUS_BACKGROUND : RESULT_STATUS_BACKGROUND_QUESTION);
-    // The others keep their level.
+    // Only a normal evolution changes the level.
     const LevelMark mark = isNormal ? LevelMark::Number : getLevelMark(base);
     if (mark == LevelMark::Number) {
         addNumber(text::LEVEL, isNormal ? after.level : base.level, RESULT_CHARA_LV, kRaised);

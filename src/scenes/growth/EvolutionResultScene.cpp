@@ -63,7 +63,7 @@ void EvolutionResultScene::showResult() {
         {after, after.isRarityPlus ? Mode::SuperEvolution : Mode::Evolution,
          after.isRarityPlus ? m_base.get() : nullptr},
         [this] {
-            // It stays below what follows, and keeps no tap from it.
+            // The film stays below what follows, and keeps no tap from it.
             m_show->setTouchEnabled(false);
             m_show->setKeyEnabled(false);
             showGifts();

@@ -183,7 +183,7 @@ void GrowthPanel::addFigures(Figures figures, const Character& last) {
 
 void GrowthPanel::showSlots(const Character& state, const Character& finalForm,
                             bool isGreatSuccess) {
-    // By language, as the sign's words.
+    // How high the sign of a great success is, in each language.
     constexpr float kSign[] = {18, 38, 38, 18};
     const float raised = isGreatSuccess ? kSign[RZLanguage::getCurrentLanguage()] : 0;
     const ShownCharacter now(state, 0, finalForm);

@@ -48,7 +48,7 @@ RZSceneBase* create(GrowthWay way, const Context& context) {
             context->kind = kind;
         }
     }
-    // Such a list has no place for another growth.
+    // The list for one growth is no place to come back to from another.
     const GrowthOrigin list = way == GrowthWay::Evolution    ? GrowthOrigin::EvolutionSelection
                               : way == GrowthWay::LimitBreak ? GrowthOrigin::LimitBreakSelection
                                                              : GrowthOrigin::BaseSelection;

@@ -203,7 +203,7 @@ void LimitBreakMap::playOpening(size_t place, std::function<void()> changes,
         }
         return film;
     };
-    // All that are opened with it light up a moment later.
+    // Cells that are opened together with this one light up a moment later.
     const auto openOthers = once([&cells, place, play] {
         for (size_t i = 0; i < place; ++i) {
             if (cells[i].state == State::Openable) {

@@ -65,7 +65,7 @@ std::string createNeed(int needed, int held) {
     return held < needed ? "<col=3>" + number + "<col=1>" : number;
 }
 
-// With how many it takes, and of how many. "guide" lies under it where some are missing.
+// An item with how many are needed and held. "guide" lies under it where some are missing.
 Node* createItem(const std::string& picture, int needed, std::optional<int> held,
                  Node* guide = nullptr) {
     constexpr engine::Size kCell{54, 56};
@@ -94,7 +94,7 @@ Node* createGuideSign() {
     return safeCreateForCCSprite("UI_CharacterCommon_btn_get.png");
 }
 
-// A line and what belongs to it.
+// A line of text with a sign beside it.
 Node* createBeside(const std::string& words, Node* sign) {
     constexpr float kGap = 7;
     constexpr float kScale = 0.8f;
@@ -155,7 +155,7 @@ private:
     void addFigure(int gain, int now, const StringResource& change, const StringResource& alone);
     void addSeparator() { m_column.addPicture("common_line_small.png"); }
     void addSkills(const StringResource& heading, const std::vector<std::string>& skills);
-    // Of what it gives.
+    // The colour of what the cells give.
     FontCodes::FONT_COLOR getColor() const {
         return m_look == Look::Short ? FontCodes::FONT_COLOR_DARK_GREY : kHighlight;
     }
@@ -192,7 +192,7 @@ void CellsText::addSkills(const StringResource& heading, const std::vector<std::
     if (std::exchange(m_needsLine, true)) {
         addSeparator();
     }
-    // The explanation of a single cell has one already.
+    // The explanation of a single cell has a heading already.
     if (m_look != Look::Explained) {
         add(heading, m_look == Look::Short ? getColor() : FontCodes::FONT_COLOR_NORMAL);
     }

@@ -216,7 +216,7 @@ void leave(RZNormalScene& screen, const Place& place) {
         }
     }
     if (place.friendGashaGuideData) {
-        // The bar opens on it.
+        // The bar opens on that gacha.
         GashaOffers::setLastSeen(place.friendGashaGuideData->friendshipGachaId);
     }
     if (RZSceneBase* const next = WaysOut::create(kind.way, screen, goal)) {

@@ -18,8 +18,8 @@ bool isQuestion(PowerUpCheck check);
 void ask(RZNormalScene& screen, PowerUpCheck check, const ReinforceSelectedCharacterData& selection,
          const std::function<void()>& yes, const std::function<void()>& no = {});
 
-// What becomes of the plus values of somebody who takes these in. The question comes where some of
-// them are lost.
+// Words for rows that tell what becomes of a character's plus values when more are added. The
+// question is only asked where some are lost.
 struct PlusWords {
     std::string heading;
     std::string question;

@@ -70,7 +70,7 @@ void ReinforceConfirmScene::initAppearance() {
                                 {.text = UtilityForScene::title::MINI});
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
-    // They belong to the materials that were chosen then.
+    // The levels belong to materials that were chosen earlier.
     m_context->potentialSkillLevels.clear();
     if (isForStatus()) {
         m_context->selection.deleteAllMaterials();
@@ -259,7 +259,7 @@ void ReinforceConfirmScene::addMaterial(size_t slot, const Point& place) {
     m_materials->addChild(UtilityForLayout::packageCommonButton(item, TouchPriority::LIST));
 }
 
-// What he gives beside his experience.
+// What a material gives beside experience, for being the same character as the base.
 void ReinforceConfirmScene::addSameCharacterBonus(RZCharacterIconSprite& icon,
                                                   const CharacterDataDetail& material) const {
     const Selection& selection = m_context->selection;
@@ -302,7 +302,7 @@ void ReinforceConfirmScene::addHelpButton() {
 
 void ReinforceConfirmScene::showHelp(const char* file) {
     showHelpPictures(*this, {file}, kHelpHeight, [this] {
-        // It may have been asked for over them; what is chosen there stays.
+        // If the popup for plus points is open below the help, what is chosen there stays.
         if (isForStatus() && !popups().isOpen()) {
             askForPlusPoints();
         }
@@ -317,7 +317,7 @@ void ReinforceConfirmScene::showTeamSkillHelp(bool showsAll) {
     showHelpPictures(*this, pages, kHelpHeight);
 }
 
-// At most one, and first what belongs to this kind.
+// Shows one help at most, and first one that belongs to this kind of power-up.
 bool ReinforceConfirmScene::showFirstHelp() {
     const Selection& selection = m_context->selection;
     const auto arena = [&] {
@@ -491,7 +491,7 @@ void ReinforceConfirmScene::executed(ASYNC_RESULT result) {
     }
 }
 
-// Paying a second time with others would be the player's loss.
+// Without an answer the power-up may have been done: a second one would cost other materials.
 void ReinforceConfirmScene::askWhetherItHappened() {
     const Context context = ReinforceManager::restoreContext();
     if (!context) {

@@ -68,7 +68,7 @@ bool isSingle(const CharacterDataLite& character) {
     return character.deployIndex > 0;
 }
 
-// Whom a list shows, as the whole record that a power-up takes.
+// The whole record of a character in the list, as a power-up takes it.
 Selection::Character createMaterial(const CharacterDataLite& entry) {
     std::shared_ptr<CharacterDataDetail> material = entry.createFullCharacterData();
     if (material) {
@@ -217,7 +217,7 @@ void ReinforceMaterialSelectScene::askQuantity(const Record& rest) {
     if (!material) {
         return;
     }
-    // Each number is asked of the selection as it would be then.
+    // Each figure is that of the selection as it would be with that quantity.
     const auto with = [this, material](auto ask) {
         return [this, material, ask](int quantity) {
             Selection selection = m_context->selection;

@@ -56,7 +56,7 @@ enum Depth {
 
 constexpr const char* kFigure = "temporary_reinforce_result_status_base_character1.png";
 
-// In the illustration that the player has chosen for him.
+// The character's picture, in the illustration that the player has chosen for him.
 std::string getFigure(const CharacterDataLite& character) {
     const int64_t illust = character.hasImmersiveIllust
                                ? UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
@@ -130,7 +130,7 @@ void ReinforceResultScene::next() {
     if (m_gaugeSound >= 0) {
         SoundManager::stopSE(std::exchange(m_gaugeSound, -1));
     }
-    // He stays in sight until the end.
+    // The character's final picture stays in sight until the end.
     if (m_steps.empty() || m_steps.front().kind <= Kind::Final) {
         m_films->removeAllChildren();
     }
@@ -156,7 +156,7 @@ void ReinforceResultScene::offerSkip() {
 void ReinforceResultScene::skip() {
     m_skip->setVisible(false);
     if (m_choose) {
-        // Only its film can be left out.
+        // The choice itself can't be left out, only the film before it.
         m_films->removeAllChildren();
         std::exchange(m_choose, {})();
         return;
@@ -216,7 +216,7 @@ RZSSTextureChangeData ReinforceResultScene::withFigure(const char* dummy) const 
     return {{dummy, getFigure(*m_base)}};
 }
 
-// All at once; the first four have ways of their own.
+// All materials come at once, the first four on ways of their own.
 void ReinforceResultScene::playMaterials() {
     std::vector<std::string> icons;
     std::set<uint64_t> seen;  // several may be out of one stack
@@ -322,7 +322,7 @@ void ReinforceResultScene::playSkillLevel(const ResultStep& step) {
 }
 
 void ReinforceResultScene::playPlus(const ResultStep& step) {
-    // A skipped turn takes its panel away, and with it what follows.
+    // Skipping the step replaces the panel's figures, and with them goes what follows here.
     m_panel->turnToPlus([this, step] {
         const CharacterDataLite& from = *step.from;
         const CharacterDataLite& to = *step.state;
@@ -369,7 +369,7 @@ void ReinforceResultScene::playRise(const ResultStep& step) {
     const Ended end = ending();
     const bool hasMark = text && text->getFrameNoOfTag(rise.mark) >= 0;
     if (!hasMark) {
-        rise.lastMark = nullptr;  // they end the step, all of them
+        rise.lastMark = nullptr;  // the step ends after all of the numbers
     }
     const auto showNumbers = [this, rise, step](const Ended& ended) {
         if (step.state) {
@@ -452,7 +452,7 @@ void ReinforceResultScene::chooseTeamSkills() {
     };
     const int most = static_cast<int>(std::min<size_t>(m_context->result.teamSkills.size(), 5));
     for (int number = 1; number <= most; ++number) {
-        // Over the large one of the character, the balls on top.
+        // These films lie over that of the character, the balls on top.
         for (const auto& [part, depth] : {std::pair{"char", 1}, {"ball", 2}}) {
             if (RZSSPlayer* const film = addFilm(
                     formatText("reinforce_ability_occur_%s_%02d_no%d.ssd", part, number, number),
@@ -504,7 +504,7 @@ void ReinforceResultScene::finished(ASYNC_RESULT result) {
 void ReinforceResultScene::showFinal() {
     setSceneTitleWithBackButton(text::SCENE_TITLE, true);
     m_skip->setVisible(false);
-    // Whoever sees it needn't be asked at the next start.
+    // A result that the player sees needn't be shown again at the next start.
     if (!m_context->isUndecided()) {
         ReinforceManager::clearBackup();
     }

@@ -86,9 +86,9 @@ private:
     HeldResources m_pictures;
     HeldBack m_unseen;  // until the gifts are shown
     bool m_isWaitingForTap = false;
-    // While the film before a choice plays.
+    // Opens a choice; only set while the film before it plays.
     Ended m_choose;
-    // While the gauge fills.
+    // Only set while the gauge fills.
     float m_gaugeGoal = -1;
     Ended m_gaugeFull;
     int m_gaugeSound = -1;

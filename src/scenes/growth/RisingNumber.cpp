@@ -26,7 +26,7 @@ constexpr Film kFilms[] = {
     {"plus_wataame_count_%02d.ssd", true},
 };
 
-// The films have a place for each, from the units on.
+// The films have a place for each digit, from the units on.
 constexpr const char* kDigits[] = {
     "reinforce_plus_number_04one.png", "reinforce_plus_number_03ten.png",
     "reinforce_plus_number_02hundred.png", "reinforce_plus_number_01thousand.png"};

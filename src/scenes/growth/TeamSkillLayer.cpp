@@ -52,7 +52,7 @@ constexpr std::array kFrames = {&TEAMSKILL_ICON_FRAME_1, &TEAMSKILL_ICON_FRAME_2
                                 &TEAMSKILL_ICON_FRAME_3, &TEAMSKILL_ICON_FRAME_4,
                                 &TEAMSKILL_ICON_FRAME_5};
 
-// Dark for one that he can't have.
+// The plate of a skill; dark without a level.
 Sprite* createPlate(const TeamSkill& skill) {
     Sprite* plate = safeCreateForCCSprite(formatText("teamskill_name_%03d.png", skill.id));
     const engine::Size size = plate->getContentSize();
@@ -277,7 +277,7 @@ void TeamSkillLayer::addPlates() {
     constexpr float kWidth = 126;
     constexpr Point kToMiddle{59, 89};
     const auto& all = m_choice->getAll();
-    std::vector<int> risen;  // that he had already
+    std::vector<int> risen;  // skills that he had already
     for (int id = 1; id <= std::ssize(places); ++id) {
         const auto found = std::ranges::find(all, id, &TeamSkill::id);
         const TeamSkill skill = found == all.end() ? TeamSkill{id, 0} : *found;

@@ -137,7 +137,7 @@ void AdventureKey::drawLocked() {
     add(look.lockedKey);
     m_lock = add(look.keyHole);
     if (*look.lockText.getFilename() != '\0') {
-        // Opened by a mission, not by a level.
+        // This key is opened by a mission, not by a level.
         add(look.lockText);
         return;
     }

@@ -92,7 +92,7 @@ Node* CharacterMenuLayer::addDecoration(const Decoration& decoration, const std:
         UtilityForDateTime::secondToTimeStr(endAt, rzresource::common::SHORT_DATE_FORMAT),
         RZLabelAtlas::FONT_TYPE_WMPC_TIME, decoration.time);
     Sprite* until = UtilityForLayout::safeCreateForCCSprite(decoration.until.getFilename());
-    // Both stand in the middle, one after the other, and never beyond the button.
+    // The time and the word after it stand in the middle, and never reach beyond the button.
     constexpr float kGap = 2;
     constexpr float kMargin = 8;
     const float room = decoration.picture.getRect().width - 2 * kMargin;
@@ -149,7 +149,7 @@ void CharacterMenuLayer::addSkillCampaign() {
             UIAnimation::fadeInAll(m_reinforceRate, nullptr, kFadeTime);
         }
     };
-    // The last time fades with its plate.
+    // At the end the last time stays, to fade with its plate.
     LiveText::keep(left, [this, plate, showRate, time = std::string()]() mutable {
         const UserDataManager& user = UserDataManager::getInstance();
         if (user.isValidSkillLevelUpFixed()) {

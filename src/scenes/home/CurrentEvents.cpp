@@ -73,7 +73,7 @@ const Destination kDestinations[] = {
      }},
     {103, WayOut::QuestMap,
      [](const AppInformationModel& notice) {
-         // It may be held again.
+         // An event may be held again: the running schedule counts.
          const auto running = getRunningSchedules({static_cast<int>(notice.eventId)});
          const auto schedule = running.empty() ? MstEventScheduleModel::getModel(notice.eventId)
                                                : std::optional(running.front());

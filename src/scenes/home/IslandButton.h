@@ -20,7 +20,7 @@ public:
     bool init(Events events);
     using Layer::init;
 
-    // Whether something is ripe.
+    // Shows whether something is ripe on the island.
     void refresh();
 
     bool ccTouchBegan(engine::Touch* touch) override;

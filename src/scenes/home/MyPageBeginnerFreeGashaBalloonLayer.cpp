@@ -19,7 +19,7 @@ constexpr engine::Size kSize{172, 61};
 constexpr engine::Point kPlace{-10, 61};
 constexpr engine::Point kMiddle{-90, 16.5f};
 constexpr engine::Point kCountdownPlace{-96, -6};
-// Where the animation doesn't say until when.
+// How long the balloon stays if its animation has no mark for the end.
 constexpr float kSecondsOpen = 5;
 constexpr float kPopTime = 0.1f;
 
@@ -65,7 +65,7 @@ void MyPageBeginnerFreeGashaBalloonLayer::addCountdown(bool isRunning) {
     });
     text->setPosition(UtilityForKorvel::getNodeCenter(frame->getContentSize()));
     frame->addChild(m_time = text);
-    // It pops up to its full size.
+    // popIn() ends at full size, so the smaller frame lies in a node of its own.
     m_countdown = Node::create();
     m_countdown->setPosition(kCountdownPlace);
     m_countdown->addChild(frame);

@@ -69,7 +69,7 @@ bool MyPageChangeCharacterPopup::init(const std::function<void(int place)>& chos
             icon->setPosition(middle);
             frame->addChild(icon);
         }
-        // The item itself bounces at its full size.
+        // After a tap the item bounces back to full size, so the smaller frame lies inside.
         engine::Node* const face = engine::Node::create();
         face->setContentSize(frame->getContentSize() * kIconScale);
         frame->setScale(kIconScale);

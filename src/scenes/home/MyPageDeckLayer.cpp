@@ -46,7 +46,7 @@ HomeFigures getHomeFigures() {
     for (int i = 0; i < std::ssize(figures); ++i) {
         const DeckCharacter& member = crew.getCharacterData(i);
         const uint64_t id = isChosen ? places[i] : member ? member->userCharacterId : 0;
-        // Crews hold one form of a versus character.
+        // The whole character: of one with two forms a crew holds only one.
         figures[i] = id ? DeckCharacter(CharacterDataFactory::createHoldCharacter(id)) : nullptr;
     }
     return figures;

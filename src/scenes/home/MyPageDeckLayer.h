@@ -21,7 +21,7 @@ public:
 
     // Shows the figure under the finger. False when it stays.
     bool checkTouchBegan(const engine::Point& point);
-    // The next one to that side, as the finger pulls it in.
+    // Shows the next figure to that side, as the finger pulls it in.
     void LeftSwipChangeCharacter() { change(neighbour(-1), true); }
     void RightSwipChangeCharacter() { change(neighbour(1), false); }
     void playVoice();

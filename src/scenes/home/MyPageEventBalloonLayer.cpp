@@ -29,7 +29,7 @@ bool MyPageEventBalloonLayer::init(std::vector<Note> notes,
     m_current = m_notes.size() - 1;
     m_frame = engine::NineSlice::create("home_speech_balloon_frame.png", {}, {24, 17.5f, 1, 1});
     m_frame->setContentSize(kSize);
-    // It grows out of its point.
+    // The balloon grows out of its point.
     m_frame->setAnchorPoint({1, 0.22f});
     addChild(m_frame);
     setUp({[this, tapped = std::move(tapped)] { tapped(m_notes[m_current].errandId); },

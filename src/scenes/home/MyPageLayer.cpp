@@ -131,7 +131,7 @@ bool MyPageLayer::init(int64_t background, Pressed pressed) {
     addBountyBoard();
     addBalloons();
 
-    // Popups over the home change these.
+    // Popups over the home change these marks.
     LiveText::keep(
         this,
         [] {
@@ -285,7 +285,7 @@ void MyPageLayer::addBountyBoard() {
 
 void MyPageLayer::addBalloons() {
     const Point place = HOME_BTN_EVENTS.getPoint();
-    // They take turns; one alone comes again and again.
+    // The balloons take turns; one alone comes again and again.
     m_beginnerBalloon = MyPageBeginnerFreeGashaBalloonLayer::create(
         {.tapped = [this] { press(HomeButton::BeginnerGacha); },
          .ended = [this] { showBalloon(m_eventBalloon, m_beginnerBalloon); }},

@@ -18,7 +18,7 @@ class RZMenu;
 // What the home screen offers around its characters.
 enum class HomeButton {
     MiningIsland,
-    Harvest,  // of all that is ripe there
+    Harvest,  // collects all that is ripe on that island
     Friends,
     Mail,
     Notices,
@@ -37,12 +37,12 @@ class MyPageLayer : public engine::Layer, public LiveRoomListener {
 public:
     using Pressed = std::function<void(HomeButton)>;
 
-    // Of a background without pictures the first one takes the place.
+    // A background without pictures is replaced by the first one.
     static MyPageLayer* create(int64_t background, Pressed pressed);
     bool init(int64_t background, Pressed pressed);
     using Layer::init;
 
-    // Once the characters' pictures can be read.
+    // Called once the characters' pictures can be read.
     void showDeck();
     MyPageDeckLayer* getDeck() const { return m_deck; }
     // Before they are enabled the buttons do nothing.
@@ -54,7 +54,7 @@ public:
     void roomChanged() override { updateAllianceChatAttention(); }
     // Which errand the balloon over the events tells of.
     size_t getErrandNote() const;
-    // The player has seen today's events.
+    // Removes the mark, as the player has seen today's events.
     void removeCurrentEventListBadge();
     // Null once the alliance is open.
     engine::Node* getAllianceLock() const;

@@ -49,7 +49,7 @@ constexpr auto kAlliance = MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE;
 }  // namespace
 
 void MyPageScene::initAppearance() {
-    // A failure may have led here from a lesson, and the figures are those of the crew.
+    // A failure may have led here from a lesson, whose lent crew must not be shown here.
     DeckManager::getInstance().clearTrialDeck();
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();
@@ -58,7 +58,7 @@ void MyPageScene::initAppearance() {
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_HOME);
     getCommonMenu()->getFooter().setTouchable(false);
 
-    // A new player comes to the usual home.
+    // A new player comes to the usual home, not to that of a season.
     const auto season = TutorialProgress::isInTutorial()
                             ? std::nullopt
                             : MstHomeAreaScheduleSubBgModel::getModel(Clock::wallSeconds());
@@ -177,7 +177,7 @@ void MyPageScene::pressed(HomeButton button) {
     }
 }
 
-// The server knows whether the player belongs to one by now.
+// Asks the server whether the player belongs to an alliance by now.
 void MyPageScene::enterAlliance() {
     const auto request = [](RZHttpAgent& agent, auto done) {
         UserAllianceDataManager::getInstance().syncAllianceId(agent, done);

@@ -64,7 +64,7 @@ void addBalloon(Node* parent, const std::string& name, const Point& place) {
     UIAnimation::keepBobbing(addPicture(parent, name, place));
 }
 
-// The event has its place in the menu from the first one on.
+// The assault has its place in the menu from its first event on.
 bool hasAssaultRumble() {
     return MstAssaultRumbleEventModel::loadAssaultRumbleEvent(1).has_value();
 }
@@ -179,7 +179,7 @@ void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, b
     }
 }
 
-// What has opened here is open, though the server may not know it yet.
+// What was opened on this screen is open, though the server may not know it yet.
 void ZurovezEraroMenuLayer::enter(Category category, WayOut way) {
     if (!isOpen(category)) {
         leave(way);
@@ -188,7 +188,7 @@ void ZurovezEraroMenuLayer::enter(Category category, WayOut way) {
     }
 }
 
-// Whoever can't fight there yet is told why.
+// A player who can't fight there yet is told why.
 std::function<void()> ZurovezEraroMenuLayer::wayToFight(bool isUsable, WayOut way) {
     if (isUsable) {
         return [this, way] { enter(kArena, way); };

@@ -70,7 +70,7 @@ std::string timeLeft(int64_t seconds) {
                       static_cast<int>(seconds / 60 % 60), static_cast<int>(seconds % 60));
 }
 
-// The greyed one opens the question, too, which tells what is missing.
+// The greyed button opens the question as well, which then tells what is missing.
 const Layout& raisePictureOf(const FacilityData& facility) {
     return IslandCollector::canLevelUp(facility) ? REINFORCE_BTN_LEFT : REINFORCE_BTN_DISABLE;
 }
@@ -85,7 +85,7 @@ Node* addRaiseButton(RZPopupWindow& window, const FacilityData& facility, const 
     return IslandWindow::addPictureButton(window, raisePictureOf(facility), place, raise);
 }
 
-// There may come to be something while the player looks.
+// Something may become ripe while the player looks.
 Node* addTakeButton(RZPopupWindow& window, const FacilityData& facility,
                     const FacilityPopups::Action& take) {
     const bool isDaily = facility.type == MstFacilityModel::FACILITY_TYPE_DAILY;
@@ -109,7 +109,7 @@ Node* addTakeButton(RZPopupWindow& window, const FacilityData& facility,
     return button;
 }
 
-// Grows with the time that it tells.
+// A bubble that grows with the time that it tells.
 Node* createBubble(float width) {
     constexpr float kHeight = 25;
     constexpr float kFixed = 50;
@@ -132,7 +132,7 @@ Node* createBubble(float width) {
     return bubble;
 }
 
-// How long until the next one comes, and how many there are.
+// How long until the facility brings its next item, and how many there are.
 void addStock(RZPopupWindow& window, int64_t facilityId) {
     const auto find = [facilityId] {
         return MiningIslandDataManager::getInstance().getFacilityData(facilityId);
@@ -176,7 +176,7 @@ void addStock(RZPopupWindow& window, int64_t facilityId) {
         });
 }
 
-// Who has to be beaten for it.
+// Tells who has to be beaten to unlock the facility.
 void addLock(RZPopupWindow& window, const FacilityData& facility) {
     constexpr Size kPlate{240, 100};
     constexpr Point kPlace{0, 95};
@@ -203,7 +203,7 @@ void addLevel(RZPopupWindow& window, const FacilityData& facility, const Layout&
             isHighest ? kShort : kNormal);
 }
 
-// The way to what each level brings.
+// The button for what each level brings.
 void addInformation(RZPopupWindow& window, const FacilityPopups::Action& levels) {
     const Point place = INFO_BTN_POSX_OFFSETY.getPoint();
     IslandWindow::addPictureButton(window, INFO_BTN_POSX_OFFSETY, INFO_BTN_POSX_OFFSETY, levels)
@@ -293,7 +293,7 @@ RZPopupWindow* FacilityPopups::createLevels(const FacilityData& facility, const 
         Sprite* const band = safeCreateForCCSprite(EFFECT_LEVEL_BG.getFilename());
         addText(*band, formatText(text::EFFECT_LEVEL.get(), level.level.value()),
                 EFFECT_LEVEL_LABEL.getPoint(), kLeft, EFFECT_LEVEL_LABEL.getFontPattern(), color);
-        // The first one came with the facility.
+        // The first level came with the facility.
         if (level.level > 1) {
             if (level.requiredPiratesGradeId > 0) {
                 addEmblem(*band, level.requiredPiratesGradeId,

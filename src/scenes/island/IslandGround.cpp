@@ -115,7 +115,7 @@ void IslandGround::forgetNew(int64_t facilityId) {
     }
 }
 
-// They tell to which side there is more.
+// Arrows tell to which side there is more.
 void IslandGround::update(float) {
     constexpr float kEnd = 0.01F;
     m_left->setVisible(m_view->getScrollPerX() > kEnd);

@@ -54,7 +54,7 @@ MiningIslandDataManager& island() {
     return MiningIslandDataManager::getInstance();
 }
 
-// What the button would do follows the lesson.
+// A step that points at a button. What the button would do follows after the lesson.
 LessonStep pointAt(const rzresource::TutorialPopupResource& words,
                    const rzresource::TutorialArrowResource& arrow, std::function<Node*()> button) {
     LessonStep step{
@@ -69,7 +69,7 @@ void MiningIslandScene::initAppearance() {
     LastPlace::set([] { return WaysOut::entry(WayOut::MiningIsland).create(); });
     setDimBackground();
     setCommonMenu(HEADER_NORMAL);
-    // Help stands on its band.
+    // The title's band is short: the help button stands beside it.
     setSceneTitle(text::SCENE_TITLE, false, {.band = rzlayout::common::TITLE_SHORT_LABEL});
     startFade();
     SoundManager::playBGM(kMusic);
@@ -102,7 +102,7 @@ void MiningIslandScene::callbackFromPopScene() {
     }
 }
 
-// Without an answer there is nothing to do here.
+// Fetches the facilities. Without an answer there is nothing to do here.
 void MiningIslandScene::fetch(std::function<void()> then) {
     askServer(
         this,
@@ -172,7 +172,7 @@ RZMenuItemSprite* MiningIslandScene::addButton(const rzlayout::Layout& look,
     return button;
 }
 
-// There may be something at any moment.
+// Something may become ripe at any moment.
 void MiningIslandScene::update(float) {
     constexpr engine::Color3 kBright{255, 255, 255};
     constexpr engine::Color3 kGrey{120, 120, 120};
@@ -183,7 +183,7 @@ void MiningIslandScene::update(float) {
     }
 }
 
-// Unless popups are still to tell of what the numbers count already.
+// Has the header celebrate jewels and stamina, unless popups are still to tell of them.
 void MiningIslandScene::celebrate() {
     const UserDataObject user = UserDataManager::getInstance().createUserData();
     const Figures now{user.getMagicStone(), user.getMaxStamina()};
@@ -203,7 +203,7 @@ void MiningIslandScene::collected(const Collection& collection) {
         IslandGround::forgetNew(item.facilityId);
     }
     m_ground->refresh();
-    // Without anything the lesson can't go on.
+    // Without anything collected the lesson can't go on.
     if (std::exchange(m_isCollectingInLesson, false) && !collection.hasAnything() &&
         collection.end != Collection::End::News) {
         goHome();
@@ -337,7 +337,7 @@ void MiningIslandScene::askToRaiseInLesson() {
                           .button = [this] { return findButton(FacilityPopups::RAISE_YES); }}});
 }
 
-// Of the popup that is open.
+// The button with that tag in the popup that is open.
 Node* MiningIslandScene::findButton(int tag) const {
     const auto* const popup = LessonTargets::findBelow<RZPopupWindow>(*this);
     return popup ? popup->getButtonByTag(tag) : nullptr;
@@ -370,7 +370,7 @@ void MiningIslandScene::askToRaise(int64_t facilityId, const std::function<void(
         return;
     }
     IslandGround::forgetNew(facilityId);
-    // The first time costs nothing.
+    // In the lesson it costs nothing.
     const bool isPossible = m_afterRise || IslandCollector::canLevelUp(*facility);
     const auto no = popups().closing([this, back] {
         m_afterRise = {};
@@ -386,7 +386,7 @@ void MiningIslandScene::askToRaise(int64_t facilityId, const std::function<void(
     popups().show(FacilityPopups::createRaiseQuestion(*facility, isPossible, yes, no, levels), no);
 }
 
-// Whatever is ripe would be lost, also what ripens while the player reads what came.
+// Collects first, as raising a facility would lose what is ripe. More may ripen meanwhile.
 void MiningIslandScene::collectAndRaise(int64_t facilityId, const std::function<void()>& back) {
     if (IslandCollector::plan(Aim::BeforeLevelUp, facilityId).isEmpty()) {
         raise(facilityId);

@@ -62,10 +62,10 @@ private:
     // Buttons of the popup that is open.
     engine::Ref<engine::Node> m_raiseButton;
     engine::Ref<engine::Node> m_takeButton;
-    std::function<void()> m_afterRise;  // of a lesson
+    std::function<void()> m_afterRise;  // goes on with the lesson
     bool m_isCollectingInLesson = false;
     struct Figures {
         int64_t jewels = 0;
-        int stamina = 0;  // at most
+        int stamina = 0;  // the limit
     } m_shown;
 };

@@ -16,7 +16,7 @@ namespace {
 constexpr float kNear = 1.05f;
 constexpr float kZoomSeconds = 68.0f / 60;
 
-// Areas that look like others.
+// The area whose picture is shown: some look like others.
 int pictureOf(int areaId) {
     constexpr int kTutorialPicture = 999;
     if (areaId == MstAreaModel::TUTORIAL_AREA_ID) {
@@ -30,13 +30,13 @@ int pictureOf(int areaId) {
     return MstAreaModel::isExtraQuest(areaId) ? MstAreaModel::SPECIAL_AREA_ID : areaId;
 }
 
-// The others come with the main resources.
+// Whether the picture has a container of its own; the others come with the main resources.
 bool hasContainer(int areaId) {
     return !MstAreaModel::isColosseumArea(areaId) && !MstAreaModel::isVinclaBattle(areaId) &&
            !MstAreaModel::isTrailArea(areaId);
 }
 
-// Of those that are no map's; empty for all others.
+// The picture of areas that have no map; empty for all others.
 std::string ownFileOf(int areaId) {
     if (MstAreaModel::isVinclaBattle(areaId)) {
         return rzlayout::vinclabattle_areaselect::BG.getFilename();
@@ -65,7 +65,7 @@ AreaMapBgSprite* AreaMapBgSprite::createFrom(int areaId, const std::string& kind
 }
 
 AreaMapBgSprite* AreaMapBgSprite::create(int areaId, int subBgId) {
-    // The tutorial's area has none.
+    // The tutorial's area has no pictures for single quests.
     const bool hasOwn = subBgId > 0 && areaId != MstAreaModel::TUTORIAL_AREA_ID;
     AreaMapBgSprite* sprite = createFrom(areaId, hasOwn ? "_" + std::to_string(subBgId) : "");
     sprite->setPosition(UtilityForKorvel::getGameWindowCenter());

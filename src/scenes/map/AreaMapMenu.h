@@ -37,11 +37,11 @@ public:
     static void forgetOpened();
     // Brings the first entry of that kind into the frame, if there is one.
     void goTo(MapEntry::Kind kind);
-    // The same for a quest, also in what the player had open.
+    // The same for a quest, also in the menus that the player had open.
     void goTo(int questId);
 
     void show(engine::Node& parent, int depth, bool isBelowTabs);
-    // What was opened slides away when it closes.
+    // Removes the strip. A menu that has just been closed slides away.
     void hide();
 
     bool isOpened() const { return m_levels.size() > 1; }

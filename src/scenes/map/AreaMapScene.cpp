@@ -69,7 +69,7 @@ AreaMapScene::AreaMapScene(MapGoal goal)
               .chosen = [this](const MapEntry& entry) { chosen(entry); },
               .emptied =
                   [this] {
-                      // Whoever is just being asked something may still start.
+                      // A player who is just being asked about a quest may still start it.
                       if (!isBusy()) {
                           showMenu();
                       }
@@ -135,7 +135,7 @@ void AreaMapScene::showArea() {
     } else {
         startFade(DEPTH_FADE);
     }
-    // It may lead on to another screen, once this one is there.
+    // begin() may lead on to another screen, once this one is there.
     scheduleOnce(&AreaMapScene::begin, 0);
 }
 
@@ -223,7 +223,7 @@ void AreaMapScene::arrive() {
     if (!m_tabs) {
         return;
     }
-    // On the first visit they are explained; a new one opens afterwards.
+    // On the first visit the tabs are explained; a new one opens afterwards.
     const auto openTabs = [this] { ContentOpeningLayer::show(this, m_tabs->getOpenings()); };
     if (!m_help.explainTabs(openTabs)) {
         openTabs();
@@ -342,7 +342,7 @@ void AreaMapScene::removeHint() {
     }
 }
 
-// What to do here. The icons lie over it.
+// A hint that tells what to do here. The icons lie over it.
 void AreaMapScene::showHint() {
     if (m_tabs) {
         return;
@@ -363,7 +363,7 @@ void AreaMapScene::showHelp() {
     }
 }
 
-// What was opened closes; an empty tab leads to one that has something.
+// A menu that was opened from another closes; an empty tab leads to one that has something.
 void AreaMapScene::leaveEmptyMenu() {
     removeHint();
     if (m_menu.isOpened()) {
@@ -410,7 +410,7 @@ void AreaMapScene::moved(const MapEntry& entry) {
 
 void AreaMapScene::update(float dt) {
     getCommonMenu()->setDayChangeChecked(getMenu());
-    // Music goes before the colosseum's gates open or close.
+    // The music fades out before the colosseum's gates open or close.
     constexpr float kPerSecond = 2;
     if (m_fadingMusic > 0) {
         m_fadingMusic = std::max(m_fadingMusic - dt * kPerSecond, 0.0f);
@@ -423,8 +423,8 @@ void AreaMapScene::update(float dt) {
         showOffers();
         return;
     }
-    // Who comes back then finds the hall without those whose time is over. It closes by itself when
-    // nobody is left.
+    // When some champions' time is over the player is led out: on his return they are gone. The
+    // hall closes by itself when nobody is left.
     const auto isOver = [now = Clock::wallSeconds()](const MapEntry& champion) {
         return champion.endTime > 0 && champion.endTime <= now;
     };
@@ -543,7 +543,7 @@ void AreaMapScene::goToEvent(int eventId) {
 // ---- leaving ------------------------------------------------------------------------------------
 
 void AreaMapScene::backButtonPressed() {
-    // A second tap meets the next menu's button, in the place of the first.
+    // The second of two quick taps would meet the next menu's button, in the same place.
     const SelectionStrip* const strip = m_menu.getStrip();
     if (isBusy() || (strip && strip->isArriving())) {
         return;
@@ -566,7 +566,7 @@ void AreaMapScene::leave() {
         });
         return;
     }
-    // He may have come by a notice while he was on the voyage.
+    // The world map may still be that of a voyage, if a notice has led the player here.
     if (MstAreaModel::isStoryArea(m_place.areaId)) {
         WorldMapCondition::setMode(WorldMap::STORY);
     }
@@ -580,7 +580,7 @@ void AreaMapScene::leave() {
     });
 }
 
-// Without an animation in black.
+// Covers the screen by the animation, or in black without one.
 void AreaMapScene::cover(const char* animation, const std::function<void()>& then) {
     if (SelectionStrip* const menu = getMenu()) {
         menu->leave();

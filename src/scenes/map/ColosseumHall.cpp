@@ -20,7 +20,7 @@ struct Place {
     Point position;
     float scale;
 };
-// For those who have none of their own.
+// The places of champions who have none of their own.
 constexpr Place kPlaces[] = {
     {{160, 210}, 1.3f},  {{60, 240}, 1.27f},  {{260, 240}, 1.27f},
     {{100, 300}, 1.14f}, {{210, 300}, 1.14f},
@@ -59,7 +59,7 @@ ColosseumHall* ColosseumHall::create(const std::vector<MapEntry>& champions) {
     for (const MapEntry& entry : inTurn) {
         const size_t index = hall->m_champions.size();
         const Place place = placeOf(entry, index);
-        // Only a size of his own stays.
+        // A champion with a size of his own keeps it when he comes forward.
         const bool isUsual = index >= std::size(kPlaces) || place.scale == kPlaces[index].scale;
         engine::Node* figure = createFigure(entry.characterId);
         figure->setPosition(place.position);
@@ -146,7 +146,7 @@ void ColosseumHall::callForward(int64_t championId) {
     }
 }
 
-// He leaves for the fight.
+// The champion leaves for the fight.
 void ColosseumHall::closeLight(std::function<void()> then) {
     constexpr float kSeconds = 0.3f;
     const Champion* const champion = find(m_lit);

@@ -14,10 +14,10 @@ class ColosseumHall : public engine::Node {
 public:
     static ColosseumHall* create(const std::vector<MapEntry>& champions);
 
-    // The light falls on him.
+    // Has the light fall on that champion.
     void lookAt(int64_t championId);
     void callForward(int64_t championId);
-    // All go back to their places; false when they are there.
+    // Sends all champions back to their places; false when they are there already.
     bool letBack();
     // The champion on whom the light falls vanishes with it, until openLight().
     void closeLight(std::function<void()> then);

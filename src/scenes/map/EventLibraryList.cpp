@@ -245,7 +245,7 @@ void EventLibraryList::itemTouchSelected(WNVirtualListView*, WNVirtualListViewEv
     m_tapped(event);
 }
 
-// It opens there again.
+// The next time the list opens there again.
 void EventLibraryList::listViewDidScroll(WNVirtualListView*, WNScrollView* view) {
     ReinforceDisplayPositionModel::setEventPosition(view->getScrollPerY());
 }

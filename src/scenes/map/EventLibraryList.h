@@ -55,7 +55,7 @@ private:
     std::vector<EventOpenInfo> m_events;
     Tapped m_tapped;
     Tapped m_held;
-    // Only its condition; the events aren't characters.
+    // Used only for its condition, as the events aren't characters.
     CharacterListing m_listing{ListConditionModel::EVENT_OPEN_SELECT, {}, 1};
     // Children.
     RZPopupEditBox* m_search = nullptr;

@@ -251,7 +251,7 @@ void EventOpenSelectScene::open() {
     });
 }
 
-// The server may have done it and taken what it costs all the same.
+// The server may have opened the event and taken the points all the same.
 void EventOpenSelectScene::lookAgain() {
     const auto request = [this](RZHttpAgent& agent, auto done) {
         data().syncReprintPointInfo(agent, [done](RZHttpAgent& same, ASYNC_RESULT) {
@@ -282,6 +282,6 @@ void EventOpenSelectScene::leave(bool hasOpened) {
     replaceScene(new AreaMapScene(
         {.type = hasOpened ? MapGoal::TRANSITION_ENTER : MapGoal::TRANSITION_EVENT_OPENING,
          .areaId = MstAreaModel::SPECIAL_AREA_ID,
-         // What he has opened is among the first.
+         // What he has opened lies in the first tab.
          .category = static_cast<int>(hasOpened ? MapTab::Attention : MapTab::Challenge)}));
 }

@@ -122,7 +122,7 @@ void ExtraQuestScene::showQuestion() {
     }
     addButtons();
     getBaseLayer()->addChild(m_question);
-    // Who taps on in haste has answered nothing yet.
+    // Taps before the question is in sight answer nothing yet.
     UIAnimation::fadeInAll(
         m_question, engine::Call::create([this] { m_isWaiting = m_isBackKeyEnabled = true; }),
         kFadeInSeconds);

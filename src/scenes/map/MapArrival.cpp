@@ -44,7 +44,7 @@ static int findArea(const MapGoal& goal) {
 MapArrival::MapArrival(const MapGoal& goal, bool isFolderOpen)
     : areaId(findArea(goal)),
       questId(goal.questId),
-      // It stays until the player has answered.
+      // The result keeps it until the player has answered.
       extraQuestId(QuestResultParameter::getInstance().result().extraQuestId) {
     listPlaces(goal.isColosseumOpened);
     if (goal.type == MapGoal::TRANSITION_CLEARED) {
@@ -55,7 +55,7 @@ MapArrival::MapArrival(const MapGoal& goal, bool isFolderOpen)
             lookFor(goal.eventId, goal.eventGroupId);
         }
     }
-    // Nothing there would lead him back into his lessons.
+    // On the world map nothing would lead him back into his lessons.
     if (TutorialProgress::isInTutorial()) {
         goesOnToWorldMap = false;
         for (AreaMapScenarioData& story : stories) {
@@ -97,15 +97,15 @@ void MapArrival::comeFromWonQuest(bool isFolderOpen) {
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_RETURN_AS_WINNER, areaId, questId,
                                               TutorialProgress::isInTutorial());
     const QuestResult::FinishReply& result = QuestResultParameter::getInstance().result();
-    // There he is told of both. A story leads on by itself, and nobody is thrown out of the hall.
+    // The world map tells of both. A story leads on by itself; nobody is thrown out of the hall.
     goesOnToWorldMap = stories.empty() && champions.empty() &&
                        (result.isAreaInitialClear || !result.challengeClearBonuses.empty()) &&
                        ScreenEntries::worldMap.isThere();
-    // On to the next one, after the first time.
+    // After the first win the menu goes on to the next quest.
     const auto quest = std::ranges::find(quests, questId, &QuestInfo::questId);
     const auto next = quest == quests.end() ? quest : std::next(quest);
     if (quest == quests.end()) {
-        // Its time has run out meanwhile.
+        // The quest's time has run out meanwhile.
         isForSale = isOffered(MstEventQuestRelationModel::getEventIdByQuestId(questId));
     }
     if ((result.isQuestInitialClear || TutorialProgress::isInTutorial()) && next != quests.end() &&
@@ -149,7 +149,7 @@ void MapArrival::lookFor(int eventId, int groupId) {
     isForSale = quest == quests.end() && isOffered(eventId);
 }
 
-// Outside the colosseum all are.
+// Outside of a colosseum there are no champions to tell apart.
 bool MapArrival::isOfSameChampion(const QuestInfo& quest, const QuestInfo& next) const {
     return champions.empty() || std::ranges::any_of(champions, [&](const MapEntry& champion) {
                return champion.holds(quest.questId) && champion.holds(next.questId);

@@ -29,7 +29,7 @@ bool belongTogether(int eventId, int other) {
                                 MstAreaModel::isSpecialTrainingQuest(other));
 }
 
-// As the player sees all of them together.
+// Sums up the entry's quests, as the player sees all of them together.
 void describeQuests(MapEntry& entry) {
     entry.isNew = std::ranges::any_of(entry.quests, &QuestInfo::isNew);
     entry.isClear = std::ranges::all_of(entry.quests, &QuestInfo::isClear);
@@ -229,7 +229,7 @@ std::vector<MapEntry> listColosseums() {
         entry.isClear = std::ranges::all_of(bosses, [](const ColosseumBossData& boss) {
             return boss.clearedCount == boss.questCount;
         });
-        // It stays for as long as one of the champions.
+        // The colosseum stays for as long as one of its champions.
         const auto last = std::ranges::max_element(bosses, {}, &ColosseumBossData::openFinishTime);
         if (colosseum.isOpened && last != bosses.end()) {
             entry.endTime = last->openFinishTime;
@@ -335,7 +335,7 @@ std::vector<MapEntry> listTab(const std::vector<QuestInfo>& quests,
         return tab == MapTab::Attention ? quest.isAttentionQuest() || quest.eventOpenReleased
                                         : own == tab;
     });
-    // Of those that belong to the same place, the first stay first.
+    // The sort below keeps this order among entries with the same key.
     std::vector<MapEntry> entries;
     if (hasChallenges && (tab == MapTab::Challenge || tab == MapTab::Attention)) {
         std::ranges::copy_if(colosseums, std::back_inserter(entries),

@@ -52,7 +52,7 @@ void addMarks(Sprite* icon, const MapEntry& entry) {
     if (isGroup || std::ranges::any_of(entry.quests, &QuestInfo::beginnersQuest)) {
         addMark(icon, QUESTICON_BEGINNERS, {-18, isGroup ? 17.0f : 20.0f});
     }
-    // Of a hall that was opened only the way in says so.
+    // Of a hall that the player has opened, only the way in is marked, not its champions.
     if (entry.kind != MapEntry::Kind::Champion) {
         addOpenMark(icon, entry);
     }
@@ -107,7 +107,7 @@ Sprite* createFigureHead(int characterId, float scale) {
 }
 
 void showWhile(Node* mark, std::function<bool()> isSeen) {
-    // An empty text would tell nothing at the start.
+    // Never an empty text: LiveText would not tell of it at the start.
     LiveText::keep(
         mark, [isSeen = std::move(isSeen)] { return std::string(isSeen() ? "on" : "off"); },
         [mark](const std::string& state) { mark->setVisible(state == "on"); });
@@ -127,7 +127,7 @@ Node* createMapIcon(const MapEntry& entry) {
             return createFightIcon(entry);
         }
         icon = QuestIcon::createMapQuestIcon(entry.quests[0]);
-        // The folder has told that already.
+        // The folder is marked already.
         if (!entry.isInFolder) {
             addOpenMark(icon, entry);
         }

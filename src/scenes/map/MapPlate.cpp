@@ -52,12 +52,12 @@ constexpr engine::Color3 kStaminaColor{150, 255, 110};
 constexpr engine::Color3 kRoundColor{250, 255, 60};
 constexpr engine::Color3 kWarningColor{255, 0, 0};
 
-// Before the strip below it.
+// The plate's buttons get touches before the strip below it.
 constexpr int kButtonPriority = -110;
 
 using Condition = MstQuestConditionModel;
 
-// Where a plate has what.
+// Where the parts of a plate stand.
 struct Places {
     const Layout& title;
     const Layout& stamina;
@@ -189,7 +189,7 @@ void openLink(const std::string& link) {
                       .c_str());
 }
 
-// Some lead to a page about it.
+// Some bonuses lead to a page about them.
 void addBonus(Plate& plate, const QuestInfo& quest, const Places& places, bool canLead = true) {
     const std::string link = canLead ? quest.bonusLinkUrl : std::string();
     const bool isLinked = !link.empty();
@@ -308,7 +308,7 @@ void addFolder(Plate& plate, const MapEntry& entry, const Places& places) {
     const auto bonus = std::find_if(entry.quests.rbegin(), entry.quests.rend(),
                                     [](const QuestInfo& quest) { return quest.hasBonus(); });
     const QuestInfo& told = isGroup && bonus != entry.quests.rend() ? *bonus : entry.quests.back();
-    // Ordinary islands only have room for those that lead somewhere.
+    // Ordinary islands only have room for bonuses that lead somewhere.
     if (told.hasBonus() && (isGroup || &places == &kEvent || !told.bonusLinkUrl.empty())) {
         addBonus(plate, told, places, !isGroup);
     }
@@ -362,7 +362,7 @@ void addEvent(Plate& plate, const MapEntry& entry, const PlateTaps& taps) {
 
 // ---- the colosseum ----
 
-// With his hat, for which boxes have no room.
+// A champion's head with his hat, for which usual icons have no room.
 Node* createFighter(int characterId) {
     constexpr float kScale = 0.58f;
     constexpr float kFromTop = 24;
@@ -399,7 +399,7 @@ void addHeads(Plate& plate, const std::vector<int>& characterIds) {
     }
 }
 
-// Their bonus may end first; it tells until when a visit is worth most.
+// The champions' bonus may end first, which tells until when a visit is worth most.
 int64_t shownEndOf(const MapEntry& entry) {
     const bool endsWithBonus = !entry.isOpenedByPlayer && entry.bonusEnd > 0 &&
                                (entry.endTime <= 0 || entry.bonusEnd < entry.endTime);

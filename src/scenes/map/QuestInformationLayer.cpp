@@ -35,7 +35,7 @@ namespace {
 
 constexpr float kHeight = 300;
 
-// Of one form the whole, with that form chosen.
+// For one form of a character: the whole character, with that form chosen.
 CharacterVisit atHisHighest(int characterId) {
     const auto whole = VersusForms::createWhole(characterId);
     if (!whole) {
@@ -76,7 +76,7 @@ QuestInformationLayer* QuestInformationLayer::createForTwo(RZSceneBase& screen,
     QuestInformationLayer* layer = create(screen, quest, {}, TouchPriority::POPUP, level);
     layer->m_players = isOfEvent ? Players::TwoInEvent : Players::TwoOnMainQuest;
     layer->m_hasDetails = hasDetails;
-    // Nobody is asked who plays them best.
+    // For quests for two the server isn't asked for the best players.
     layer->m_hasAsked = true;
     layer->show(Page::Guide);
     return layer;

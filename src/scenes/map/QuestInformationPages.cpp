@@ -154,7 +154,7 @@ void addTags(InfoColumn& column, int64_t characterId) {
     }
 }
 
-// Several take turns: the frame says whose tags follow.
+// Of several bosses one is framed: it is his tags that follow.
 void addBosses(InfoColumn& column, Icons& tappable, const std::vector<Information::Content>& bosses,
                int64_t chosen) {
     if (bosses.empty()) {
@@ -179,7 +179,7 @@ void addBosses(InfoColumn& column, Icons& tappable, const std::vector<Informatio
     addTags(column, boss.characterId);
 }
 
-// From 10000 on come the attributes.
+// Ids up to here stand for states, higher ones for attributes.
 constexpr int64_t kAttributes = 9999;
 
 Node* createState(int64_t id) {
@@ -241,7 +241,7 @@ void addBehaviour(InfoColumn& column, const Information::Information& informatio
 
 // ---- the guide ----
 
-// What sets them off, in the order in which it is told.
+// What sets off the enemies' actions, in the order in which it is told.
 constexpr std::pair<int, const char*> kTriggers[] = {{7, ""},
                                                      {6, "mapbattle_battleinfo_label_04.png"},
                                                      {1, "mapbattle_battleinfo_label_01.png"},
@@ -342,7 +342,7 @@ void addWaves(InfoColumn& column, Icons& tappable, const std::vector<Guide::Wave
     }
 }
 
-// With their places among the best, and a mark at those that the player has.
+// Characters with their places in the ranking, and a mark at those that the player has.
 void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& title,
                const std::vector<int64_t>& ids) {
     column.addPicture(title.getFilename());
@@ -362,7 +362,7 @@ void addRanked(InfoColumn& column, Icons& tappable, const rzlayout::Layout& titl
                 FontCodes::FONT_PATTERN_10),
             {size.width / 2 - 2, size.height / 2 + 1.5f});
         UtilityForKorvel::addChildAt(icon, badge, {-7, -12}, {});
-        // He has forms only as a whole.
+        // The player only ever has the whole character, not a single form.
         if (CharacterDataManager::isHoldCharacter(VersusForms::getWholeId(static_cast<int>(id)))) {
             UtilityForKorvel::addChildAt(
                 icon, safeCreateForCCSprite(QUEST_GUIDE_HAS_CHARACTER.getFilename()),
@@ -472,7 +472,7 @@ InformationPage InformationPage::createGuide(const QuestInfo& quest, int64_t cho
     if (!guide.waves.empty()) {
         addWaves(column, page.icons, guide.waves, openTrailLevels);
     } else if (MstCoopQuestModel::isOfEvent(quest.questId)) {
-        // It is the first page there.
+        // In the co-op event the guide is the first page, so it tells this, too.
         const auto information = Information::getInformationFromQuestId(quest.questId);
         addBehaviour(column, information);
         addContents(column, page.icons, QUEST_INFO_TITLE_CHARACTER, information.drops);

@@ -66,7 +66,7 @@ Quest::Helper toHelper(const FriendData& player) {
     return helper;
 }
 
-// Whose helpers are worth more there. On the board the usual crews bring nothing.
+// The event for which some helpers are worth more. On the board the usual crews bring nothing.
 std::optional<EventCharacterBoosts::Event> findEvent(const Quest::QuestChoice& choice) {
     using enum EventCharacterBoosts::Event;
     switch (choice.deckType) {
@@ -142,7 +142,7 @@ void SelectHelperScene::showHelpers() {
     std::vector<FriendData> helpers = std::move(m_helpers->getPlayers());
     const bool isFirstChallenge = isFirstChallengeQuest();
     if (isFirstChallenge) {
-        // The player learns here how much others help.
+        // Without the player's own helpers: he learns here how much others help.
         std::erase_if(
             helpers, [](const FriendData& helper) { return helper.kind == FriendData::Kind::Own; });
     }
@@ -236,7 +236,7 @@ void SelectHelperScene::refuse(FriendRow& row) {
                            engine::Call::create([balloon] { balloon->removeFromParent(); }), 1);
 }
 
-// Who of the two goes first.
+// Asks which of the helper's pair goes first.
 void SelectHelperScene::chooseMember(const FriendData& helper) {
     const auto chosen = [this, helper](engine::MenuItem* item) {
         SoundManager::playTapSE();

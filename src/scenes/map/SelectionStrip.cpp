@@ -213,7 +213,7 @@ void SelectionStrip::update(float dt) {
     }
     const bool isResting = !m_isDragged && m_easeLeft <= 0;
     if (isResting && std::exchange(m_hasChosen, false)) {
-        // This may be the strip's end.
+        // The call may remove this strip.
         const auto chosen = m_listener.chosen;
         chosen(m_current);
         return;
@@ -438,7 +438,7 @@ void SelectionStrip::tap(const Point& point) {
     }
 }
 
-// What was tapped, whatever comes by meanwhile.
+// Chooses what was tapped, whatever comes into the frame on the way there.
 void SelectionStrip::choose(size_t index) {
     SoundManager::playTapSE();
     moveTo(index);

@@ -58,11 +58,11 @@ public:
     size_t getCount() const { return m_entries.size(); }
     size_t getCurrent() const { return m_current; }
     void moveTo(size_t index);
-    // Icons and plates may show something else now.
+    // Makes icons and plates anew, as they may show something else now.
     void renew();
     void setPlatesVisible(bool areVisible);
 
-    // Its icons still slide in.
+    // Whether the icons still slide in.
     bool isArriving() const { return m_icons->getRunningActionCount() > 0; }
 
     // Slides out of the screen, and back.

@@ -21,7 +21,7 @@ void AboutMoveScene::initAppearance() {
     const rzresource::ImageResource* const pictures[] = {
         &MIGRATION_TEXT_WARNING, &MIGRATION_TEXT_ID_PASS, &MIGRATION_TEXT_GOOGLE,
         &MIGRATION_TEXT_SNS, &MIGRATION_TEXT_MTID};
-    // From below.
+    // The pictures are put together from below.
     engine::Size size;
     for (const auto* const name : pictures) {
         engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(*name);

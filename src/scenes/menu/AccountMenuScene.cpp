@@ -19,7 +19,7 @@ namespace text = rzresource::sns_backup;
 
 namespace {
 
-// Above them stand the pages, by their own numbers.
+// The buttons for pages are tagged with the pages' own numbers, which are lower.
 enum Entry { ABOUT = 100, LINK, MOVE, MOVE_BY_PASSWORD };
 
 }  // namespace
@@ -49,7 +49,7 @@ void AccountMenuScene::initAppearance() {
     } else {
         const bool isNetwork = m_page == AccountPage::SocialNetworks;
         const std::string name = nameOf(m_page);
-        // Who has just begun has nothing to lose.
+        // A player who has just begun has nothing to lose.
         if (!TutorialProgress::isInTutorial()) {
             entries.push_back({isNetwork ? std::string(SNS_AUTH_BACKUP)
                                          : formatText(text::BACKUP_TITLE.get(), name),
@@ -67,7 +67,7 @@ void AccountMenuScene::initAppearance() {
     }
 }
 
-// A lost reply may have linked the account, or not.
+// Asks whether the account is linked, which a lost reply may have left open.
 void AccountMenuScene::askStatus() {
     askServer(this, AccountRequests::fetchStatus, [](ASYNC_RESULT) {});
 }

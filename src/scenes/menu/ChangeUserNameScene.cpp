@@ -59,7 +59,7 @@ void ChangeUserNameScene::send() {
 }
 
 void ChangeUserNameScene::showGifts() {
-    // It can't be sent a second time.
+    // Removed, so that the name can't be sent a second time.
     m_popup->removeFromParent();
     UserDataManager& user = UserDataManager::getInstance();
     const GiftsLayer::Gifts gifts = user.getChangeNameBonuses();

@@ -11,7 +11,7 @@ namespace {
 
 constexpr float kListHeight = 310;
 
-// Two stand on pages of their own.
+// These two are web pages. The others are tagged with their Document.
 enum Entry { TERMS = 100, PRIVACY };
 
 }  // namespace

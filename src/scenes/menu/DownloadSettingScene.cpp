@@ -109,7 +109,7 @@ void DownloadSettingScene::apply() {
         return;
     }
     if (m_isAllChosen) {
-        // What is missing comes when a screen asks for it.
+        // Nothing is fetched now: missing files come when a screen asks for them.
         ask(NORMAL_NOTICE, NORMAL_ATTENTION, NORMAL_ASK, [this] { set(true); });
     } else {
         ask(SMALL_NOTICE, SMALL_ATTENTION, SMALL_ASK, [this] { beginRemoval(); });

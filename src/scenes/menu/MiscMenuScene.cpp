@@ -30,7 +30,7 @@ namespace {
 
 constexpr float kListHeight = 310;
 constexpr int kSlidingRows = 30;
-// So long the tapped entry is seen.
+// How long a tapped entry is shown as pressed.
 constexpr float kShowTap = 0.2f;
 
 enum CodeInput { CODE_IN_GAME = 1, CODE_IN_BROWSER = 2 };

@@ -117,7 +117,7 @@ void OptionScene::leave(std::function<void()> then) {
             then();
             return;
         }
-        // It is as it was, and the next try to leave asks for nothing.
+        // The choice is as it was before, and the next try to leave asks the server for nothing.
         m_isNotified = *m_known;
         UserConfigModel::writeSetting(kNotified, m_isNotified);
         m_notifications->choose(m_isNotified);

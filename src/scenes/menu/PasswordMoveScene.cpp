@@ -26,7 +26,7 @@ void PasswordMoveScene::initAppearance() {
     setSceneLongTitleWithBackButton(DATA_MIGRATION, true);
     m_code = createBox(engine::InputMode::Decimal);
     m_password = createBox(engine::InputMode::SingleLine);
-    // Typed as it is, and not learnt.
+    // The phone's keyboard neither corrects nor learns it.
     m_password->setInputFlag(engine::InputFlag::Sensitive);
     Popup popup{.width = 303,
                 .buttons = {{SEND, [this] { send(); }}, {CANCEL, [this] { cancel(); }}}};

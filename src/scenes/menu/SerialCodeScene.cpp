@@ -52,7 +52,7 @@ void SerialCodeScene::send(const std::string& code) {
     });
 }
 
-// Without them he is told all the same: the inbox asks again.
+// The player is told also if the mails can't be fetched: the inbox asks again.
 void SerialCodeScene::fetchMails(const std::string& message) {
     if (!MessageDataManager::isMessageReceivable()) {
         tell(message);

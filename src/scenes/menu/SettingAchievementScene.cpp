@@ -55,7 +55,7 @@ engine::Sprite* createPlate(const std::string& text, bool isChosen = false) {
     return plate;
 }
 
-// Of one category, or of all titles.
+// The sign for titles of one category, or for all titles.
 std::string signOf(std::optional<int64_t> category) {
     const auto row =
         category ? findRows<MstAchievementCategory>(MstAchievementCategory::ServerId == *category)

@@ -294,7 +294,7 @@ void SignInScene::tell(const std::string& message) {
     popups().showNotice(message, [this] { openServices(); });
 }
 
-// Some have a menu of their own, to which he comes back.
+// Some services have a menu of their own, to which the player comes back.
 void SignInScene::openServices() {
     const bool hasOwnMenu =
         m_page == AccountPage::SocialNetworks || (m_page == AccountPage::Publisher && !isLink());
