@@ -49,7 +49,7 @@ void addWord(Node* plate, const Layout& layout) {
     add(plate, layout, 3)->setAnchorPoint({0, 0.5f});
 }
 
-// Adds a number after its word; the layout's middle is where it ends.
+// Adds a number after the word that stands at "layout".
 Node* addNumber(Node* plate, const Layout& layout, int number) {
     RZLabelAtlas* const label =
         RZLabelAtlas::create(std::to_string(number), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
