@@ -1,4 +1,4 @@
 #pragma once
 
-// Tells the rooms below which screens and menus stand behind the ways that they offer.
+// Tells the rooms below, which may not include screens, where their buttons lead.
 void registerScreens();

@@ -19,8 +19,8 @@ public:
     // Files, as of the last progress.
     int updatedCount = 0;
     int totalCount = 0;
-    // How much of all is there once a later download has brought so many files more; without one in
-    // the tutorial what that says itself.
+    // Progress over this download and a later one, which has brought "moreFiles" so far. Where
+    // nothing came in the tutorial, it is the later one's own.
     float getPercentage(int moreFiles, int ownPercentage) const;
 
 private:

@@ -41,7 +41,7 @@ public:
     bool isUpdating() const { return m_run != nullptr; }
     // Expires with the update that runs now.
     std::weak_ptr<const UpdateRun> getRun() const { return m_run; }
-    // Answers a message that asked for it, with its entry.
+    // The player wants the retry that a message told of; takes that message's entry.
     void replyRetryConfirm(const ResEntry* entry);
     // Ends the update after the downloads under way; the delegate is called instead of the
     // update's.
@@ -53,7 +53,7 @@ public:
     int64_t getTotalDownloadSize() const;
     const DownloadBonus& getDownloadBonus() const { return m_bonus; }
 
-    // The server may offer a file that is not the one it lists. It is told once.
+    // The server may offer a file that is not the one it lists. The server is told once.
     bool needResourceUnavailableNotification(const ResEntry* entry) const;
     void requestResourceUnavailableNotification(const ResEntry* entry);
 

@@ -49,7 +49,7 @@ private:
     void joinSplitFiles();
     void splitFilesJoined() { end(m_held.isComplete()); }
     void end(bool isSuccess);
-    // For popups that only offer a retry but go without it, as without a screen.
+    // Ends the download; for faults after which nobody has chosen the retry.
     RZHttpAgent::PopupCallback whenGivenUp();
 
     const std::string m_name;

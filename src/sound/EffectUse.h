@@ -8,6 +8,6 @@ struct EffectUse {
     bool isLooping = false;
     // Also while the same one still plays.
     bool mayOverlap = false;
-    // Whose volume of the player's holds.
+    // Which of the player's volume settings counts.
     kits::Mixer::Kind kind = kits::Mixer::Effects;
 };

@@ -6,7 +6,7 @@
 namespace SoundFiles {
 
 std::string nameOf(const std::string& sound);
-// For places that have another sound to play.
+// For callers that play another sound in place of a missing one.
 bool exists(const std::string& sound);
 
 }  // namespace SoundFiles

@@ -17,8 +17,8 @@ public:
     // Tells whether a question stands, or the server is asked.
     using Asking = std::function<void(bool isAsking)>;
 
-    // Null when there is nothing to offer. While the stock of festival draws is full, a voyage
-    // waits. What needs no question may be done by the time that this returns.
+    // Null when there is nothing to offer. A voyage isn't offered while the stock of festival draws
+    // is full. What needs no question may be done by the time that this returns.
     static BackupRecoveryLayer* create(Done done, bool isStockFull = false, Asking asking = {});
 
     bool init(Done done, Asking asking);

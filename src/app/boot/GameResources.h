@@ -9,10 +9,10 @@
 // The resources that the game holds from its start to its end.
 class GameResources : public WeakTarget {
 public:
-    // For a download; other screens fetch the rest when they need it.
+    // What the boot downloads; other screens fetch the rest when they need it.
     static ResourceSelection all();
 
-    // Makes those that are there readable, with the sounds of the engine that they ask for.
+    // Makes the downloaded ones readable, with the sounds of the engine that their settings name.
     void attach(std::function<void()> done);
 
 private:

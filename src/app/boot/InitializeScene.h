@@ -41,7 +41,7 @@ private:
     const std::string m_characterName;
     // Children.
     TitleLayer* m_title = nullptr;
-    // Still those of another account, or none, or damaged ones.
+    // The player's data on the device are damaged, missing or another account's.
     bool m_areDataBroken = false;
 
     BootLogin m_login{*this};

@@ -14,7 +14,7 @@ class RZSceneBase;
 // What a new player is told on the screens of his road, and where he is led from there.
 namespace TutorialLessons {
 
-// 14435, who becomes 14436. Null when the player hasn't got him, or he has evolved already.
+// Character 14435, who becomes 14436. Null when the player lacks him or he has evolved already.
 std::shared_ptr<const CharacterDataDetail> findHero();
 
 RZSceneBase* createMapBeforeBattle();

@@ -58,7 +58,7 @@ public:
     // ---- from inside a request's callback ----
     // Sends the request again; the next answer reaches the same callbacks.
     bool redoRequest(int tag);
-    // The callback isn't through: this follows as soon as the picture allows.
+    // For long work: the request stays open, and goes on with this callback in a later frame.
     void continueLater(int tag, std::function<void()> callback);
     // The retry button sends the request again, any other one goes to the callback.
     void showResultPopup(int tag, const std::string& title, const std::string& message, int buttons,
@@ -137,7 +137,7 @@ private:
     std::map<int, std::unique_ptr<Request>> m_requests;
     std::vector<int> m_popups;  // requests that need one
     int m_shownPopup = -1;
-    Bracket m_popupOverlay;  // which shows it
+    Bracket m_popupOverlay;  // of the shown popup
 
     struct Batch {
         BatchCallback completion;

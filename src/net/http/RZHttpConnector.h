@@ -33,8 +33,8 @@ public:
     void setWorker(Worker worker) { m_worker = worker; }
     // Lets the server give up the player's web-store session.
     void setXAllowResetSession() { m_allowsResetSession = true; }
-    // For files: any size, as long as it gets on, and no reading as JSON. They never hold up the
-    // game's own requests.
+    // For files: any size and time while data keep coming, and no reading as JSON. They never hold
+    // up the game's own requests.
     void setDownload() {
         m_isDownload = true;
         m_worker = Worker::Pool;

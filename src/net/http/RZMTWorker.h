@@ -17,7 +17,7 @@ public:
     // Lives as long as the process.
     static RZMTWorker& instance();
 
-    // Nobody waits for the end of a download before he is asked something.
+    // pause() doesn't wait for the end of downloads.
     void enqueue(Job job, bool isDownload = false);
 
     // No job starts between pause and resume. Once the running ones but downloads have ended and
@@ -37,7 +37,7 @@ private:
     mutable std::mutex m_mutex;
     std::condition_variable m_wake;
     std::deque<std::pair<Job, bool>> m_jobs;  // with whether it is a download
-    int m_running = 0;                        // of the others
+    int m_running = 0;                        // jobs that are no downloads
     bool m_isPaused = false;
     int m_pauses = 0;  // tells a new pause from one that is over
     std::function<void()> m_whenIdle;

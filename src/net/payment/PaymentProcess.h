@@ -81,7 +81,7 @@ private:
     bool takeLateReceipt();
     void settleConsumed();
     void validate();
-    // In the log, from which it goes on. A failure is told, but only a consumption waits for it.
+    // Notes the state in the purchase log; false on failure, which only holds up a consumption.
     bool note(RecordState state);
     void forget();
     // Paid for, but not settled with the server.

@@ -7,7 +7,7 @@
 #include "ui/scene/ScreenEntries.h"
 
 // What the operators tell of the arena's season and of the one that comes next: reward, rules,
-// characters with a bonus. It is pushed.
+// characters with a bonus. Lies over the screen that opened it.
 class ArenaNewsScene : public RZNormalScene {
 public:
     explicit ArenaNewsScene(const ArenaNews& news);

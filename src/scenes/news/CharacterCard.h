@@ -6,7 +6,7 @@
 
 #include "engine/Node.h"
 
-// Grows with what stands on it. Without a file there is only the room.
+// A frame that grows with its content. Without a file there is only the margin around it.
 struct NewsGround {
     std::string file;
     engine::Rect center;     // of what is stretched
@@ -14,7 +14,7 @@ struct NewsGround {
 };
 engine::Node* putOn(engine::Node* content, const NewsGround& ground);
 
-// In a row, with a plus behind them for who has it.
+// A row of stars, with a plus behind them if the character has one.
 engine::Node* createStars(int rarity, bool hasPlus = false);
 
 // Introduces a character to the readers of a news page.
@@ -30,6 +30,6 @@ struct CharacterCard {
     std::function<void()> tapped;
     int touchPriority = 0;
 
-    // On its ground; null when nobody knows him.
+    // The card on its ground; null when the master data lack the character.
     engine::Node* create() const;
 };

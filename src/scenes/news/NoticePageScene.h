@@ -8,8 +8,8 @@
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
 
-// What the operators tell on a page: titles, pictures and texts below each other. It is pushed, but
-// for that of the next board game.
+// What the operators tell on a page: titles, pictures and texts below each other. Lies over the
+// screen that opened it, but for the page of the next board game.
 class NoticePageScene : public RZNormalScene, public lussetApp::ui::WNListViewEventListener {
 public:
     explicit NoticePageScene(NoticePage page, bool hasFooter = false);
@@ -23,7 +23,7 @@ private:
     void showList();
     void addExchange();
     void editCrews();
-    // Pieces of the texts lead somewhere.
+    // Texts may hold links.
     void itemTouchSelected(lussetApp::ui::WNListView* list,
                            lussetApp::ui::WNListViewEventArgs* args) override;
 

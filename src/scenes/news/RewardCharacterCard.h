@@ -13,7 +13,7 @@ class RewardCharacterCard : public engine::Node {
 public:
     static constexpr float WIDTH = 310;
 
-    // Null when nobody knows him. The title is a picture.
+    // Null when the master data lack him. The title is a picture.
     static RewardCharacterCard* create(int characterId, const std::string& title,
                                        int touchPriority);
     bool init(std::shared_ptr<const CharacterDataDetail> character, const std::string& title,

@@ -12,7 +12,7 @@
 
 // Gifts that the result of an event's quest names by their rows in the master data.
 
-// Money and jewels come with the player's figures; what is told here isn't shown there yet.
+// Notes money or jewels that the player's figures hold, but the header doesn't show yet.
 inline void keepEventSum(::QuestResult::FinishReply& reply, ::QuestResult::REWARD_KIND kind,
                          int64_t quantity) {
     if (quantity > 0) {
@@ -21,7 +21,7 @@ inline void keepEventSum(::QuestResult::FinishReply& reply, ::QuestResult::REWAR
     }
 }
 
-// What they add to the header, which shows it with the OK of the popup that tells of them.
+// The money and jewels among gifts; the header shows them with the OK of the gifts' popup.
 template <class Row>
 std::vector<Reward> headerGiftsOf(const std::vector<Row>& rewards) {
     int64_t money = 0;

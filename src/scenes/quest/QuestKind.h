@@ -26,9 +26,9 @@ namespace Quest {
 struct QuestEnd {
     QuestChoice quest;
     BattleEnd way = BattleEnd::Won;
-    // Whoever lies in wait after it; -1 for nobody.
+    // The quest of an enemy who lies in wait after this one; -1 for none.
     int extraQuestId = -1;
-    // To a raid's boss, in a battle that was lost, and whether the server has heard of it.
+    // The damage to a raid's boss in a lost battle, and whether the server has heard of it.
     int64_t damage = 0;
     bool isHeard = true;
 
@@ -42,7 +42,7 @@ struct LostBattle {
     BattleEnd way = BattleEnd::Fallen;
     // To a raid's boss.
     int64_t damage = 0;
-    // In a battle for two: whose it was.
+    // In a battle for two: who was playing.
     int turn = 0;
 };
 
@@ -59,7 +59,7 @@ struct QuestKind {
     // ---- on the way to the battle ----
     HEADER_TYPE header = HEADER_NORMAL;
     bool hasFooter = true;
-    // In their editor, which the choice of a helper comes back to.
+    // The crews have an editor of their own, to which the choice of a helper goes back.
     bool savesCrewsFirst = false;
     // Whoever has no room for more characters is asked to make some.
     bool needsRoom = true;
@@ -74,10 +74,10 @@ struct QuestKind {
     // ---- the start ----
     void (*addToStart)(const QuestChoice& choice,
                        std::vector<rizud::alt_json::JsonMember>& body) = nullptr;
-    // Of a refusal: Outdated or NotBegun. The agent tells the player of it, but for one status.
+    // Outdated or NotBegun. The agent tells the player of a refusal, but for "quietStatus".
     BattleEnd (*judgeStart)(const RZHttpError& error) = judgeStartOnMap;
     int quietStatus = 0;
-    // After Outdated.
+    // What is fetched anew after Outdated; null for nothing.
     void (*refresh)(RZHttpAgent& agent, AsyncCallback done) = refreshQuests;
     // The server is about to hear that the quest begins. What fails here costs nothing yet.
     void (*begins)(const QuestChoice& choice) = nullptr;
@@ -92,7 +92,7 @@ struct QuestKind {
     void (*restore)() = nullptr;
 
     // ---- the result ----
-    // An object of the reply to the finish.
+    // The object for this kind in the server's reply to a won quest.
     const char* resultMember = nullptr;
     bool needsResult = false;
     // Gifts are the player's only when the reply is fresh; a kept one is read again. Money and
@@ -107,9 +107,9 @@ struct QuestKind {
     bool hasHelperScreen = true;
     bool isRetryable = true;
     const rzresource::StringResource& retryText = rzresource::helper_result::CONFIRM_CONFGURATION;
-    // Where "once more" doesn't begin the battle at once.
+    // The screen for "once more", where that doesn't begin the battle at once.
     RZSceneBase* (*createRetry)(const QuestEnd& end) = nullptr;
-    // Never null.
+    // The screen after the quest; never null.
     RZSceneBase* (*createNext)(const QuestEnd& end) = createMapAfter;
 };
 

@@ -27,13 +27,13 @@ public:
     QuestStart(RZSceneBase& scene, QuestData& quest, Done done);
     ~QuestStart();
 
-    // What the quest is to be stands in it.
+    // Starts the quest that the QuestData name.
     void begin();
     // The quest is there; only what it shows is fetched again.
     void resume();
     // Once a frame.
     void poll();
-    // The back key is for what stands over the battle before it begins.
+    // Gives the back key to the search for a partner; false when that doesn't take it.
     bool goBack();
     // How much of what is downloaded has come.
     int percent() const { return m_percent; }
@@ -41,7 +41,7 @@ public:
 private:
     void ask();
     void started();
-    // The answer makes no battle.
+    // The server's answer can't make a battle.
     void refuse();
     void download();
     void showProgress();
@@ -57,7 +57,7 @@ private:
     // Of a battle for two, until the partner is known.
     std::unique_ptr<CoopMatching> m_matching;
     HeldResources m_resources;
-    // What the first blows show would else be looked up in their midst.
+    // The animations of the first blows, read ahead so that the battle doesn't halt for them.
     MemoryRegistSSD m_animations;
     bool m_isResumed = false;
     int m_percent = 0;

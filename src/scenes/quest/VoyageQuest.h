@@ -11,7 +11,7 @@ void begins(const QuestChoice& choice);
 void takeResult(yajl_val result, const FinishedQuest& quest, ::QuestResult::FinishReply& reply,
                 bool isFresh);
 void addRewards(RewardPopupHelper& popups, const ::QuestResult::FinishReply& reply);
-// To the island's quests; "once more" to the missions of the same one.
+// Leads to the island's quests; "once more" leads to the missions of the same quest.
 RZSceneBase* createMap(const QuestEnd& end);
 RZSceneBase* createMissions(const QuestEnd& end);
 

@@ -20,10 +20,10 @@ struct AchievementPopup {
     std::string subDescription;
     // It lets the player have more friends.
     bool isLimitRaised = false;
-    // Or says that it doesn't, as long as that is worth a word.
+    // Whether the popup also says when it doesn't.
     bool tellsLimit = true;
 
-    // Nothing for one that the master data don't know, or have put away.
+    // Nothing for an achievement that the master data lack or have disabled.
     static std::optional<AchievementPopup> of(const QuestResult::Achievement& achievement);
     // For a queue of popups.
     std::unique_ptr<RZMultiPopupCommand> createCommand(int priority) const;
@@ -45,7 +45,7 @@ protected:
     void showGetDescription() override;
 
 private:
-    // Without the last line the others move into its room.
+    // Without the line about friends the others move into its room.
     engine::Point placeOf(float y) const;
 
     AchievementPopup m_content;

@@ -27,7 +27,7 @@ public:
     int getMaxDeckCost() const { return integer("max_deck_cost"); }
     int getMaxStamina() const { return integer("max_stamina"); }
     std::string getTotalBounty() const;
-    // What a step doesn't tell is as at the end.
+    // What this step lacks is taken from the last one.
     yajl_val getValue(const char* name) const;
     void applyTo(UserDataObject& user) const;
 
@@ -78,8 +78,8 @@ struct DropItem {
     int getTotalPlus() const;
 };
 
-// Of a quest that was over without a fight: the player gets them here. The reply has to outlive
-// them.
+// The drops of a quest that was skipped; the player gets them by this call. The reply has to
+// outlive them.
 std::vector<DropItem> takeDrops(yajl_val entries);
 
 struct Achievement {
@@ -166,7 +166,7 @@ struct FinishReply {
     bool isAreaInitialClear = false;
     bool isQuestInitialClear = false;
     std::vector<Bonus> areaClearRewards;
-    std::vector<Bonus> questClearRewards;  // a raised bounty is one without JSON
+    std::vector<Bonus> questClearRewards;  // a raised bounty is a reward without JSON
     std::vector<Bonus> challengeClearBonuses;
     std::vector<Bonus> fellowRankBonuses;
     std::vector<Bonus> errandBonuses;

@@ -10,7 +10,7 @@ namespace Quest {
 struct Battle;
 }
 
-// Of a battle for two only what its result needs.
+// What the result needs to know of a battle for two.
 struct FinishedCoop {
     bool isCoop = false;
     bool isRandomMatching = false;

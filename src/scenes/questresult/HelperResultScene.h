@@ -45,7 +45,7 @@ private:
     void checkStamina();
     void exit();
     void askForOffer();
-    // Before the way on, if the player wants that.
+    // Asks the helper to become a friend, if the player wants that, before "then".
     void requestFriend(std::function<void()> then);
     void leaveFor(std::function<RZSceneBase*()> create);
 

@@ -16,7 +16,7 @@ class ProficiencyResultScene : public StepScene {
 public:
     explicit ProficiencyResultScene(std::function<RZSceneBase*()> next) : m_next(std::move(next)) {}
 
-    // Whether the last quest was one, and somebody had something to gain.
+    // Whether the last quest was such a battle, and somebody could gain something.
     static bool isNeeded();
 
 protected:

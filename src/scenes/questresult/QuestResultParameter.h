@@ -26,16 +26,16 @@ public:
     // that only once for each quest.
     void loadParameter(RZHttpAgent& agent, AsyncCallback done);
     bool isLoaded() const { return m_result.has_value(); }
-    // Of a fresh value without a result.
+    // An empty one while there is no result.
     const QuestResult::FinishReply& result() const;
     // The server has closed the quest; what it brought is the player's already.
     bool isExpired() const { return m_isExpired; }
-    // It has answered, but nobody can tell what.
+    // The server has answered, but its reply can't be read.
     bool isUnreadable() const { return m_isUnreadable; }
     void clearQuestResultParameter();
     // The player has seen all of it and answered what it asks: nothing of it comes again.
     void settle();
-    // The player hears now of what an area or a challenge has brought.
+    // The player hears of these gifts now: the header may show them.
     void letGo(const std::vector<QuestResult::Bonus>& gifts);
 
     // ---- for the next start ----

@@ -58,7 +58,7 @@ private:
     ResultDrops* m_drops = nullptr;
 };
 
-// The one that the last start didn't show to its end.
+// The result that was being shown when the game ended.
 class ResumedQuestResultScene : public QuestResultScene {
 public:
     ResumedQuestResultScene() : QuestResultScene(From::Backup) {}

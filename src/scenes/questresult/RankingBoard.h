@@ -56,7 +56,7 @@ private:
     std::string talkFile() const;
 
     Content m_content;
-    // Of the scores that were reached before and after; nothing below the first one.
+    // The tiers reached before and after the quest; nothing for a score below the first one.
     std::optional<MstFellowRankScoreModel> m_tierBefore;
     std::optional<MstFellowRankScoreModel> m_tierAfter;
     int m_rankBefore = -1;

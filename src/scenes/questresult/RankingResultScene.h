@@ -12,7 +12,7 @@ class RankingResultScene : public StepScene {
 public:
     explicit RankingResultScene(std::function<RZSceneBase*()> next) : m_next(std::move(next)) {}
 
-    // Whether the last quest counts in any that is shown.
+    // Whether the last quest counts in a ranking that is shown.
     static bool isNeeded();
 
 protected:

@@ -15,7 +15,7 @@ struct FinishReply;
 // What a quest has dropped, opened one after the other in rows of five.
 class ResultDrops : public engine::Layer, public lussetApp::ui::WNVirtualListViewEventListener {
 public:
-    // "isShown" tells whether a new character is to be presented.
+    // "isPresented" tells whether a new character is to be presented.
     static ResultDrops* create(const QuestResult::FinishReply& result,
                                std::function<bool(const QuestResult::DropItem&)> isPresented);
     ~ResultDrops() override;

@@ -29,7 +29,7 @@ public:
     bool countEventPoints();
 
     // ---- after a quest of two players ----
-    // He has raised the number.
+    // Marks the number as raised by the bonus for playing together.
     void showCoopBonus(bool isMoney);
     bool countStones();
     bool countMedals();
@@ -68,7 +68,7 @@ private:
     const QuestResult::FinishReply* m_result = nullptr;
     HeaderMenu* m_header = nullptr;
     UserDataObject m_user;  // as the header shows him
-    // What he hears of later, in popups of this screen or elsewhere.
+    // What the player hears of later, in popups of this screen or elsewhere.
     HeldBack::Figures m_held;
     size_t m_level = 1;
 

@@ -14,7 +14,7 @@ struct ShopOffer {
     int64_t endAt = 0;
     ShopGoods::Gifts gifts;
 
-    // Without one too when the server can't be asked.
+    // Nothing when there is no offer, or the server can't be asked.
     using Callback = std::function<void(RZHttpAgent&, std::optional<ShopOffer> offer)>;
     static void ask(RZHttpAgent& agent, Callback done);
 };

@@ -21,7 +21,7 @@ public:
 
 private:
     void begin() override;
-    // Tells what he has for raids; while one is held, that is to be seen there.
+    // It lists what the player has for raids; while one is held, the raid's screen shows that.
     bool hasPlusButton() const override { return !isRaidHeld(); }
     bool isRaidHeld() const;
     void findGacha();

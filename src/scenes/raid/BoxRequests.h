@@ -22,7 +22,7 @@ struct Draw {
 using DrawCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const Draw&)>;
 void draw(const BoxState& state, int count, RZHttpAgent& agent, DrawCallback done);
 
-// The next box.
+// Goes on to the next box.
 void reset(const BoxState& state, RZHttpAgent& agent, AsyncCallback done);
 
 }  // namespace BoxRequests

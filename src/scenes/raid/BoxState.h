@@ -42,7 +42,7 @@ std::vector<DrawButton> listDrawButtons(const BoxState& state);
 
 // What is left decides what the player is asked before a new box.
 enum class BoxRest {
-    Plain,            // and there never was anything else
+    Plain,            // and the box never held anything else
     Featured,         // the best is still to come
     WithoutFeatured,  // the best is drawn
     Nothing,

@@ -7,8 +7,8 @@
 #include "engine/Sprite.h"
 #include "scenes/raid/RaidCard.h"
 
-// What the buttons of a card do. Of a fight against the player's own boss that he has lost, "call"
-// asks for help, which he is asked for a little later.
+// What the buttons of a card do. "call" calls for help against the player's own boss; after a lost
+// fight the card offers that, a little later.
 struct RaidCardTaps {
     std::function<void()> ok;
     std::function<void()> thank = {};

@@ -12,7 +12,7 @@ public:
 
     void choose(const RaidEntry& entry);
     void choose(const RaidCall& call);
-    // Fills up what normal quests take.
+    // Offers an item that fills up the stamina for normal quests.
     void offerPotion(bool isNeeded);
 
 private:

@@ -9,17 +9,17 @@ class RaidMemory final : private AccountCache {
 public:
     static RaidMemory& getInstance();
 
-    // Null unless that one was the last.
+    // Null unless it is the raid that the player looked at last.
     const RaidState* find(int eventId) const;
     const EventStanding& getStanding() const { return m_standing; }
     void take(RaidState state, const EventStanding& standing);
-    // It has to be asked for anew.
+    // The raid has to be asked for anew.
     void forgetState() { m_state.reset(); }
     void takeCounts(const ServerObject& counts);
 
     // ---- the player's calls for help ----
     void called(uint64_t userBossId, int64_t expiredAt);
-    // He goes himself, or has heard what became of it.
+    // The player fights that boss himself, or has heard what became of his call.
     void callEnded(int eventQuestId);
 
     // ---- notices of that raid, in their order ----
@@ -37,7 +37,7 @@ public:
     const std::vector<RaidCall>& getCalls() const { return m_calls; }
     const std::vector<RaidBond>& getBonds() const { return m_bonds; }
 
-    // Whose boxes he saw last; 0 for none.
+    // The gacha whose boxes the player saw last; 0 for none.
     int64_t lastGacha = 0;
 
 private:

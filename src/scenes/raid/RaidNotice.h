@@ -21,7 +21,7 @@ struct RaidNotice {
     std::vector<std::string> names = {};  // who thanks, or the alliance
     Told told = Told::No;
 
-    // By which the server is told; null where it has counted it already.
+    // The server's name for it, to report it as seen; null where it counts as seen already.
     const char* getPopupKind() const;
     bool isSameAs(const RaidNotice& other) const;
 };

@@ -14,9 +14,9 @@ namespace RaidPopups {
 
 using Tap = std::function<void()>;
 
-// The tags of the text hold.
+// Tags in the text take effect.
 Popup createNotice(const std::string& text, Tap ok = {});
-// The same with a title: of what the player did not ask for.
+// The same with a title, for what the player didn't ask for.
 Popup createNews(const std::string& text, Tap ok = {});
 
 // Whom the raid makes stronger.

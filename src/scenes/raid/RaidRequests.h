@@ -7,7 +7,7 @@
 // What the raid's screens ask the game server. What the replies tell goes to RaidMemory.
 namespace RaidRequests {
 
-// The player's alliance, how both stand, and the raid itself.
+// The player's alliance, the standing of both in the raid, and the raid itself.
 void fetch(int eventId, RZHttpAgent& agent, AsyncCallback done);
 
 // Success when the server has heard it or doesn't want to.
@@ -22,7 +22,7 @@ struct Loot {
 using LootCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const Loot&)>;
 void skip(int eventQuestId, int count, RZHttpAgent& agent, LootCallback done);
 
-// Neither can be asked for again: whether it counted, only the raid itself tells.
+// Neither is sent twice: after a lost answer only the raid itself tells whether it counted.
 void raiseBoss(int64_t bossId, RZHttpAgent& agent, AsyncCallback done);
 void thank(uint64_t userBossId, RZHttpAgent& agent, AsyncCallback done);
 

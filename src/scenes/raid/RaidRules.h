@@ -33,11 +33,11 @@ struct GaugePart {
     double to = 0;
 };
 std::vector<GaugePart> gaugeParts(const Quest::RaidBoss& boss, int ownEmblem);
-// "power" and so on.
+// As the files of the gauges are named: "power" and so on.
 const char* gaugeColor(int emblem);
 
 // ---- after a battle ----
-// What the battle's screen reckons, put into the quest that it hands on.
+// Puts the damage of a lost battle into the quest that goes back to the raid's screen.
 void noteLoss(Quest::RaidQuest& raid, int64_t damage);
 RaidCard cardOf(const RaidVisit& visit, const RaidState& state);
 

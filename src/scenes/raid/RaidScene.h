@@ -25,7 +25,7 @@ public:
     bool beforeRecoveryCallback() override;
 
     const RaidState& getState() const { return m_state; }
-    // Null when he isn't in the strip.
+    // Null when the strip lacks that quest.
     const RaidEntry* findEntry(int eventQuestId) const;
     void moveTo(int eventQuestId);
     // Shows what is known now.
@@ -33,7 +33,7 @@ public:
     // Asks the server for everything, and begins again with what it tells.
     void askAnew();
     void readNews(const std::function<void()>& then);
-    // Something that stands where the plate does; null when it is over.
+    // Shows a boss's return in place of the plates; null ends it.
     void showRise(engine::Node* stage);
 
     void help(const RaidCall& call) { m_departure.choose(call); }

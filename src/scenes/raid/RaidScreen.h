@@ -14,7 +14,7 @@ public:
     void initAppearance() override;
     void keyBackClickedForScene() override;
 
-    // Another screen takes its place. Null leaves it as it is.
+    // Another screen takes this one's place, which stays where "create" gives null.
     void leave(const std::function<RZSceneBase*()>& create);
 
 protected:
@@ -32,7 +32,7 @@ protected:
     void uncover(const std::function<void()>& then);
     void hide(const std::function<void()>& then);
 
-    // For buttons.
+    // The action of a button, which is only heard while nothing else goes on.
     std::function<void()> press(const std::function<void()>& action);
 
 private:

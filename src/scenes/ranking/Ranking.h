@@ -8,7 +8,7 @@
 class RZNormalScene;
 class RZSceneBase;
 
-// What a ranking asks for and shows, for one event. The frame is that of a screen of its own.
+// What a ranking asks for and shows, for one event. Its frame is for a screen of its own only.
 struct Ranking {
     struct Picture {
         std::string file;
@@ -24,27 +24,27 @@ struct Ranking {
         std::string toggle;  // the button's picture while this list is shown
         // Without entries the next one is asked for at once.
         bool isSkippedEmpty = false;
-        // What tells how many pages it has; null for a list in one piece.
+        // The reply's member with the number of pages; null for a list in one piece.
         const char* pageCount = nullptr;
-        // What tells the player's own place; without one nobody is around him, whoever comes.
+        // The reply's member with the player's place. Without a place he sees no entries.
         const char* ownRank = nullptr;
-        // What else its reply tells.
+        // Takes what else the reply tells.
         std::function<void(const ServerObject& reply)> hear = {};
     };
     struct Tab {
         Picture chosen;
         std::string other;
         std::vector<List> lists;
-        std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in their place
+        std::function<engine::Node*(RZNormalScene&)> createPage = {};  // in place of lists
         bool isOpen = true;
         std::string lock = {};  // on a tab that isn't open
     };
     struct Help {
         std::vector<std::string> pages;
-        // Whether it opens by itself; from then on it doesn't.
+        // Whether the help opens by itself; true only once.
         std::function<bool()> isDue = {};
     };
-    // On a bar over the list stands what the league means for the player, and on that its name.
+    // The bar over the list: the league's name, and what the league means for the player.
     struct League {
         Picture name;
         std::string text;
@@ -65,10 +65,10 @@ struct Ranking {
     FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     std::vector<Picture> grounds = {};
     std::vector<Tab> tabs = {};
-    std::string cursor = {};         // on the chosen one
+    std::string cursor = {};         // on the chosen tab
     engine::Point cursorPlace = {};  // from its middle
     size_t firstTab = 0;
-    // Who looks at the best does so on the other tabs, too.
+    // From the list of the best another tab leads to its own best, too.
     bool keepsPart = false;
     // Where a tab leads that belongs to another screen.
     std::function<RZSceneBase*(size_t tab)> createForTab = {};
@@ -80,10 +80,10 @@ struct Ranking {
     engine::Point togglePlace = {283, 334};
     Picture captionGround = {};
 
-    // For who has no place, or when the list can't be had.
+    // What is said to who has no place, or when the list can't be had.
     std::function<Message(const List& list, const ServerObject& reply)> explain = {};
     std::function<std::string()> getClock = {};
-    // From then on lists are asked for anew.
+    // Whether the lists have to be asked for anew.
     std::function<bool()> isOutdated = {};
 
     Picture rewardsButton = {};
@@ -92,13 +92,13 @@ struct Ranking {
     // The rewards open over this screen; else they take its place.
     bool isBelowRewards = false;
     Help help = {};
-    // For another ranking of the same kind, unless a league's name leads there.
+    // Leads to another ranking of the same kind, unless a league's name does.
     Picture otherButton = {};
     std::optional<League> league = {};
     std::function<void(RZNormalScene& screen)> chooseOther = {};
-    // When no screen lies below; home without it.
+    // The screen to go back to when none lies below; home without it.
     std::function<RZSceneBase*()> createBack = {};
-    // Ways of its own after a failure and from the back button, in place of that one.
+    // Take the place of "createBack" after a failure, and for the back button.
     std::function<void(RZNormalScene& screen)> giveUp = {};
     std::function<void(RZNormalScene& screen)> goBack = {};
 };

@@ -15,7 +15,7 @@ public:
     // After each answer; without a list a message stands in its place.
     using Heard = std::function<void(ASYNC_RESULT)>;
 
-    // A part of the screen.
+    // The caller adds them to the screen.
     static RankingLists* create(RZNormalScene& screen, Ranking ranking, Heard heard);
     // Once it is on the screen.
     void open();
@@ -54,7 +54,7 @@ private:
     std::map<std::string, std::shared_ptr<const Reply>> m_replies;  // by their paths
     std::shared_ptr<const Reply> m_shown;
     int m_own = RankingRow::NONE;
-    int m_slidingRows = 0;  // that are still to come in
+    int m_slidingRows = 0;  // that still slide in
     // Children.
     engine::Node* m_content = nullptr;
     engine::Node* m_tabButtons = nullptr;

@@ -39,16 +39,16 @@ struct RankingRowLook {
     float gap = 2;
     std::string ownGround;
     std::string ground;
-    // The best have numbers of their own, then comes that of all others, whose place stands on it.
+    // Numbered pictures: one for each of the best places, then one for all others, with the place.
     const char* badge = nullptr;
     int64_t bestPlaces = 3;
-    const char* otherBadge = nullptr;     // in place of the last
+    const char* otherBadge = nullptr;     // in place of that for all others
     const char* ownOtherBadge = nullptr;  // of the player's own entry
-    // What is told of who has no place.
+    // How a place below the best is told, also to who has none.
     Standing (*judge)(int64_t rank, const std::string& rate) = Standing::of;
     engine::Point badgePlace = {};
     const char* rank = "rank";
-    // Of the character that the player shows.
+    // The member with the character that the player shows.
     const char* icon = nullptr;
     engine::Point iconPlace = {};
     float iconSize = 0;

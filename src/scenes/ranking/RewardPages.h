@@ -13,8 +13,8 @@ namespace RewardPages {
 
 RewardsPage arena(ArenaRewardsTab first);
 RewardsPage grandParty(int64_t partyId, int wins);
-// Raids and the alliances' arena event; with the tabs of its ranking. Without one it opens on the
-// last, the players' own, or the only one for places that give nothing.
+// Raids and the alliances' arena event; with the tabs of its ranking. Without "tab" the last one
+// opens, that of the players; where places give nothing, only the first one is open.
 RewardsPage event(const EventStanding& standing, std::optional<size_t> tab = {});
 RewardsPage festival(int64_t festivalId);
 RewardsPage leagueRanking(int leagueId);

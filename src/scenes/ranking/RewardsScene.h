@@ -7,7 +7,7 @@
 // What the screen of an event's rewards shows.
 struct RewardsPage {
     struct Line {
-        std::string text;  // with tags
+        std::string text;  // may have tags
         engine::Point place;
         // 0 where it begins there, 1 where it ends there.
         float anchor = 0.5f;
@@ -25,7 +25,7 @@ struct RewardsPage {
     const UtilityForScene::TitleLook* titleLook = nullptr;  // where it isn't the usual one
     std::string information = {};                           // in the bar
     std::string background = {};
-    std::string music = {};  // else that of before goes on
+    std::string music = {};  // without it the music goes on
     float darkness = 0;
     HEADER_TYPE header = HEADER_NORMAL;
     bool hidesHeader = false;
@@ -47,7 +47,7 @@ struct RewardsPage {
     Ranking::Picture rankingButton = {};
     // Null without a button.
     std::function<RZSceneBase*()> createRanking = {};
-    // For rewards of the same kind, unless a league's name leads there.
+    // Leads to other rewards of the same kind, unless a league's name does.
     Ranking::Picture otherButton = {};
     std::optional<Ranking::League> league = {};
     std::function<void(RZNormalScene& screen, size_t tab)> chooseOther = {};

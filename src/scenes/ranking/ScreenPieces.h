@@ -16,11 +16,11 @@ constexpr int BUTTON_DEPTH = 3;
 Ranking::Picture pictureOf(const rzlayout::Layout& layout);
 // A frame that fills the place of its layout.
 Ranking::Picture frameOf(const rzlayout::Layout& layout);
-// Below the list and below the tabs.
+// The pictures behind the list and behind the tabs.
 std::vector<Ranking::Picture> arenaEventGrounds();
 void addGround(RZNormalScene& screen, const std::string& background, float darkness);
 void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth = 0);
-// Is heard while the screen isn't busy.
+// A button that is only heard while the screen isn't busy.
 RZMenuItemSprite* addButton(RZNormalScene& screen, engine::Node* parent,
                             const Ranking::Picture& picture, const std::function<void()>& tapped);
 void addLeague(RZNormalScene& screen, const Ranking::League& league,
@@ -28,7 +28,7 @@ void addLeague(RZNormalScene& screen, const Ranking::League& league,
 struct TabLook {
     const Ranking::Picture& chosen;
     const std::string& other;
-    const std::string& cursor;  // over the chosen one, so far from its middle
+    const std::string& cursor;  // over the chosen tab, so far from its middle
     engine::Point cursorPlace = {};
 };
 void addTab(RZNormalScene& screen, engine::Node* parent, const TabLook& look, bool isChosen,
@@ -43,7 +43,7 @@ const UtilityForScene::TitleLook& titleOf(const Page& page) {
 }
 // A button in the title, when there is any.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
-// To the screen below; without one to that which is made, or home.
+// To the screen below; without one to what "create" makes, or home.
 void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);
 
 }  // namespace ScreenPieces

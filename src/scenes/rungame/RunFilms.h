@@ -16,5 +16,5 @@ void hideRunFilm(RZSSPlayer* film);
 // One picture further, while it is seen.
 void moveRunFilm(RZSSPlayer* film);
 
-// Keeps the pictures of all digits in reach, by the format of their names.
+// Keeps the pictures of all digits loaded; "format" makes their names.
 void keepDigits(engine::Node& parent, const char* format);

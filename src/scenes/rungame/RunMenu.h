@@ -6,7 +6,7 @@
 
 class RZNormalScene;
 
-// For which the run stands still.
+// The menu of a run, which stands still meanwhile.
 class RunMenu : public RZTouchStopLayer {
 public:
     struct Answers {

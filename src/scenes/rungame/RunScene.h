@@ -25,7 +25,7 @@ protected:
 
 private:
     void show();
-    // Goes on at the mark, at its end at the latest.
+    // The run goes on at the film's mark, at its end at the latest.
     void countDown(const char* film, const char* mark);
     void go();
     void pause();

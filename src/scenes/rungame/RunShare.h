@@ -9,7 +9,7 @@ namespace engine {
 class Node;
 }
 
-// The last three digits as pictures, about a place.
+// The last three digits of a combo as pictures, centred on a place.
 void addRunCombo(engine::Node& parent, int combo, const engine::Point& place, float step,
                  float scale);
 // Opens the phone's sheet with words about the run and a picture of its result. Without a code for

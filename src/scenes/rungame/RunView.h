@@ -78,5 +78,5 @@ private:
     RZSSPlayer* m_meat = nullptr;
     RZSSPlayer* m_blow = nullptr;
     std::map<int, RZSSPlayer*> m_beaten;
-    RZSSPlayer* m_flying = nullptr;  // one of them
+    RZSSPlayer* m_flying = nullptr;  // one of the beaten
 };

@@ -49,7 +49,7 @@ private:
     std::unique_ptr<ShipModFlow> m_modifications;
     std::unique_ptr<ShipLessons> m_lessons;
     ShipRaise m_raise;
-    bool m_isShown = false;  // what it brought
+    bool m_isShown = false;  // what the raise brought
     // Children.
     ShipPartsStock* m_stock = nullptr;
     ShipSelectLayer* m_ships = nullptr;

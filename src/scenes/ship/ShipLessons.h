@@ -24,9 +24,9 @@ public:
 
     // Whether the player has something to learn, and can.
     static bool isDue();
-    // Before the screen is seen, so that the number only rises.
+    // Call it before the screen is seen, so that the number of parts only rises.
     void holdPresentBack();
-    // False when it isn't.
+    // False when no lesson is due.
     bool begin();
     // In place of begin(), when a raise goes on that the game's end has broken off.
     void resumeRaise();

@@ -13,7 +13,7 @@ class RZNormalScene;
 class ShipModFlow {
 public:
     struct Events {
-        // Parts, coins or the ship are others now.
+        // The player's parts or coins have changed, or the ship has.
         std::function<void()> changed;
         std::function<void()> ended;
     };

@@ -10,7 +10,7 @@ struct CharacterTrade {
 
     bool isRaised(const CharacterDataLite& character) const;
     bool hasRaised() const;
-    // As the server counts: the fraction is dropped after each.
+    // As the server counts: the fraction is dropped for each character.
     int64_t getPoints() const;
     int64_t getPointsOfOne(const CharacterDataLite& character) const;
     bool isBonusOver() const;

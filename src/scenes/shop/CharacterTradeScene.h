@@ -10,7 +10,7 @@ class RZLabelAtlas;
 class CharacterTradeScene : public RZNormalScene {
 public:
     CharacterTradeScene() : CharacterTradeScene(CharacterTrade()) {}
-    // After a trade it stays where it is, only empty.
+    // After a trade the new, empty screen replaces the old one without a fade.
     explicit CharacterTradeScene(CharacterTrade trade, bool isAfterTrade = false)
         : m_trade(std::move(trade)), m_isAfterTrade(isAfterTrade) {}
 

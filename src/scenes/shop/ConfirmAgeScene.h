@@ -25,7 +25,7 @@ private:
     void addLinks();
     void askStatus();
     void take(BirthdateStatus status);
-    // On the screen itself, in place of the last: all else there can still be tapped.
+    // On the screen itself, in place of the last window: all else there can still be tapped.
     void show(RZPopupWindow* window);
     void enterBirthdate();
     void readBirthdate();

@@ -18,14 +18,14 @@ public:
         RZNormalScene& screen;
         const ExchangeStore& store;
         const StoreTexts& texts;
-        // Where it stands on a prize how many one purchase brings; null where that is always one.
+        // Where a prize says how many pieces one purchase brings; null where it is always one.
         const rzlayout::Layout* quantity = nullptr;
         bool choosesNumber = true;  // and is asked "really?"
         bool hasChances = false;
         // Makes the store anew, for who comes back with a larger box.
         std::function<RZSceneBase*()> comeBack;
         std::function<void()> bought;
-        // It may have been sold: everything has to be asked anew.
+        // The prize may have been sold all the same: the store has to be fetched anew.
         std::function<void()> failed;
     };
     explicit PrizeDeal(Use use) : m_use(std::move(use)) {}

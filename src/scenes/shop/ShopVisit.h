@@ -5,7 +5,7 @@
 
 class RZNormalScene;
 
-// Leaves room for buttons beside it.
+// A title that leaves room for buttons beside it.
 inline const UtilityForScene::TitleLook SHORT_TITLE{rzlayout::common::TITLE_SHORT_LABEL,
                                                     UtilityForScene::title::SHORT_SLIDE};
 

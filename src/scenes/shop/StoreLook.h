@@ -84,7 +84,7 @@ struct StoreLook {
     const Layout* ground = nullptr;  // over the background
 
     const Layout& balance;
-    const Layout* balanceCount = nullptr;  // the header tells it otherwise
+    const Layout* balanceCount = nullptr;  // null where the header tells it
     int64_t mostShown = std::numeric_limits<int64_t>::max();
 
     struct Tabs {
@@ -101,7 +101,7 @@ struct StoreLook {
     };
     const Tabs* tabs = nullptr;
 
-    bool hasChances = false;  // tells where they are written
+    bool hasChances = false;  // questions tell where the chances are written
     bool leadsToShop = false;
     const Layout* island = nullptr;  // a button to the mining island
     // Speaks to the player when he comes first, or when there is something new.

@@ -28,7 +28,7 @@ private:
 
     void postText(const std::string& text);
     void postStamp(int stamp);
-    // Goes on while he is still a member.
+    // Asks the server whether the player is still a member, and then posts.
     void whenMember(std::function<void()> post);
     void endPost(bool isPosted, const std::string& text);
     void refuse(const std::string& why, std::function<void()> then = {});

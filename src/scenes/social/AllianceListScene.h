@@ -19,8 +19,8 @@ public:
 
     // From the home screen.
     AllianceListScene() = default;
-    // Over a screen, which is called when it is seen again; the player's own alliance, if that is
-    // its screen, keeps its header.
+    // Over another screen; "wayBack" is called when that is seen again. With "own" the header is
+    // that of the player's own alliance.
     explicit AllianceListScene(WayBack wayBack, std::optional<AllianceData> own = {})
         : m_wayBack(std::move(wayBack)), m_own(std::move(own)) {}
 

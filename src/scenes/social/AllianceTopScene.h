@@ -13,7 +13,7 @@ class RZMenuItemSprite;
 // An alliance with its members on their island: the player's own, or another that he looks at.
 class AllianceTopScene : public RZNormalScene, public LiveRoomListener {
 public:
-    // What makes the screen to which he goes back from the list of alliances.
+    // Called when the player goes back from the list of alliances to the screen below it.
     using WayBack = std::function<void()>;
 
     AllianceTopScene();

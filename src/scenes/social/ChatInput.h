@@ -30,7 +30,7 @@ public:
 
     // The keyboard, the stamps and the chosen one go.
     void closeAll();
-    // A text that was posted; not one that he has begun since.
+    // Empties the box of a text that was posted, but not of one begun since.
     void clear(const std::string& text);
     // Rows that the text takes in the box.
     static int countRows(const std::string& text);

@@ -10,7 +10,7 @@ class ChatLine : public engine::Node {
 public:
     static constexpr float WIDTH = 298;
 
-    // Which lays the text out.
+    // The height of a line. Its text is laid out for that.
     static float measure(const RoomMessage& message);
 
     static ChatLine* create(const RoomMessage& message, float height);

@@ -32,7 +32,7 @@ private:
     engine::Size m_size;
     SenderTapped m_tapped;
     LiveRoom::Messages m_messages;
-    // Known by the messages' keys: each text is laid out once.
+    // By the messages' keys, so that each text is laid out only once.
     std::unordered_map<std::string, float> m_heights;
     lussetApp::ui::WNVirtualListView* m_list = nullptr;  // a child
 };

@@ -11,7 +11,7 @@ class FriendListScene : public RZNormalScene {
 public:
     // From the home screen.
     FriendListScene() = default;
-    // From the co-op event, which counts what friends bring; this makes its screen anew.
+    // From the co-op event, which counts what friends bring; "comeBack" makes its screen anew.
     explicit FriendListScene(std::function<RZSceneBase*()> comeBack)
         : m_comeBack(std::move(comeBack)) {}
 

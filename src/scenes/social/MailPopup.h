@@ -14,7 +14,7 @@ struct MailPopup {
     const MessageModel& message;
     // Gets the tapped button, with its tag.
     TapAction action;
-    // Just now: what is told to who reads it again would be out of place.
+    // The gift has just come, so the note for who reads the mail again is left out.
     bool hasJustReceived = false;
     int priority = TouchPriority::POPUP;
 

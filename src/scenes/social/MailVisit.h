@@ -10,14 +10,14 @@ class RZNormalScene;
 // The player opens a mail of the inbox: he reads it, gets its gift, keeps or deletes it.
 struct MailVisit {
     RZNormalScene& screen;
-    // The rows may be made anew meanwhile.
+    // The mail's, since its row may be made anew meanwhile.
     uint64_t id;
     // The list is to be shown anew.
     std::function<void()> changed;
 
     void open() const;
 
-    // Gifts of errands and a sign for new jewels; for whoever takes a gift.
+    // Shows the gifts of errands and a sign for new jewels, wherever a mail's gift is taken.
     static void celebrate(RZNormalScene& screen, const GiftReceipt::Outcome& outcome,
                           bool hasJewels);
 

@@ -27,13 +27,13 @@ public:
         bool isManaged = false;
         // What makes the next screen; without it the one below comes back.
         std::function<RZSceneBase*()> back = {};
-        std::function<RZSceneBase*()> failed = {};  // home unless told
+        std::function<RZSceneBase*()> failed = {};  // home without it
         HEADER_TYPE header = HEADER_NORMAL;
         AllianceData alliance = {};  // for its own header
         FOOTER_MENU_KEY section = FOOTER_MENU_NONE;
     };
 
-    // The way back is that of the alliance's screen.
+    // "wayBack" is that of the alliance's screen, to which the list goes back.
     static Kind ofAlliance(const AllianceData& alliance, const std::function<void()>& wayBack);
     static Kind inRaid(std::function<RZSceneBase*()> back);
     static Kind inArenaEvent(std::function<RZSceneBase*()> home);

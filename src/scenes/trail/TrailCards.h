@@ -35,7 +35,7 @@ public:
 
     // Of a card on the screen, for what flies away from it.
     engine::Point getCardPlace(int index) const;
-    // What an enemy is like lies over them.
+    // Whether the details of an enemy lie over the cards.
     bool isCovered() const { return m_details && m_details->isRunning(); }
     void keyBackClicked() override;
 

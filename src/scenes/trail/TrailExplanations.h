@@ -16,7 +16,7 @@ enum class GuideEnd { Ok, Close };
 void showTrailGuide(RZNormalScene& screen, const std::string& picture,
                     const std::function<void()>& closed, GuideEnd end = GuideEnd::Ok);
 
-// What lies on this one, or who stands there.
+// Explains what lies on this grid, or who stands there.
 void explainTrailGrid(RZNormalScene& screen, const TrailGrid& grid);
 
 // What the beaten boss has given.

@@ -16,7 +16,7 @@ public:
     void stand();
     // Up or down to whoever waits there, and to a halt.
     void meet(bool isUpwards);
-    // As after that way.
+    // Stands at once where meet() ends.
     void standBeside(bool isUpwards);
     // Past him, to the middle of the grid.
     void goOn();

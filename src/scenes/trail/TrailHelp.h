@@ -13,7 +13,7 @@ void showTrailIntroduction(RZNormalScene& screen, const std::function<void()>& c
 // The characters that the event makes stronger; or only those who do something on bonus grids.
 void showTrailFriends(RZNormalScene& screen, bool isOnlyOnGrids,
                       const std::function<void()>& closed = {});
-// Those up to the highest boss that was beaten are there already.
+// Those up to the highest beaten boss are marked as reached.
 void showBossRewards(RZNormalScene& screen, int beatenLevel);
 
 // Plays over the screen, with a button from its mark "button_on" on.

@@ -12,7 +12,7 @@ struct TrailGrid;
 // with a stronger hero; later maps explain themselves.
 namespace TrailLessons {
 
-// By way of its crew and its helper. An ordinary crew goes where the master data lend none.
+// The way to a battle, by its lent crew and its helper. Where none is lent, the player's own goes.
 RZSceneBase* createCrewEditor(const TrailGrid& grid, Quest::QuestChoice quest);
 // The hero's evolution, or the trail's top when he can't.
 RZSceneBase* createEnd();

@@ -22,7 +22,7 @@ public:
 
     struct Moment {
         engine::Point ship;
-        int island = -1;        // where it lies
+        int island = -1;        // where the ship lies
         float islandScale = 1;  // under the finger
         bool showsWayOn = false;
         unsigned steps = 0;

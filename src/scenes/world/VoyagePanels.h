@@ -23,7 +23,7 @@ public:
     // All points at the frame's left, what they bring at its right.
     void addPoints();
     void showHelp();
-    // Whose pictures the quests show.
+    // The characters whose pictures the quests show.
     static std::vector<int64_t> findBosses();
 
     // An island's points and how hard it is; null when it isn't in season any more.

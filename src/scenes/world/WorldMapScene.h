@@ -61,9 +61,9 @@ private:
     void enterNextSea();
 
     // ---- the islands ----
-    // A campaign's; one a visit, while the ship rests there.
+    // Shows a campaign's creature where the ship rests, once a visit.
     void lookForCreature();
-    // Of a voyage.
+    // Shows the summary of a voyage's island where the ship rests.
     void showIsland();
     void askForArea(int areaId, int mapId, int island);
     void startVoyage(const Quest::QuestChoice& choice);

@@ -78,13 +78,13 @@ private:
     bool m_isCancelled = false;
 };
 
-// What is often wanted of music. A new fade ends the one before, a new sequence the old one.
+// Fades and sequences of music. A new fade ends the one before, a new sequence the old one.
 class WNSoundMediator : public util::IWNScheduleEventListener, public WeakTarget {
 public:
     static WNSoundMediator& instance();
 
     void fadeOutBGM(float target, float seconds, bool unbindAtEnd);
-    // From silence, for ever.
+    // From silence; the piece repeats for ever.
     void fadeInBGM(const std::string& file, float target, float seconds);
     // The first once, then the next for ever.
     void sequentialPlayBGM(const std::string& first, float firstVolume, const std::string& next,

@@ -36,7 +36,7 @@ public:
     void setGain(float gain);
     float getGain() const { return m_gain; }
     void setLoop(bool isLooping);
-    // In milliseconds; -1 before the first time.
+    // When it last began, in milliseconds; -1 before the first time.
     int64_t playTime() const { return m_playedAt; }
 
     // Only something that is bound can be locked, and only once.
