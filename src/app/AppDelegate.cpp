@@ -72,7 +72,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
     setUpView();
     std::srand(static_cast<unsigned>(Clock::wallMicroseconds() % 1'000'000));
     UtilityForFillinSpace::setFillinSpaceImage(true);
-    // Dates are the server's from the first one on.
+    // From the first date on all are told in the server's time zone.
     lussetBase::util::LTDateTime::setTimeDiff(KorvelCommon::m_time_diff);
     dal::payment::PaymentProcessManager::getInstance().restorePaymentProcess();
     registerScreens();
@@ -81,7 +81,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
 }
 
 void AppDelegate::applicationDidEnterBackground() {
-    // Phones end games that lie in the background.
+    // Phones end games that lie in the background, and all that isn't saved with them.
     keepUnsavedCrews();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();

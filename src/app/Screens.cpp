@@ -88,7 +88,7 @@ void registerScreens() {
     FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
     FooterOverlay::setMaker(FOOTER_OVERLAY_INTERRUPTION, VoyageReturnLayer::create);
 
-    // Screens that want to be told something, by their names.
+    // Screens by their names; some take arguments.
     ScreenEntries::allianceList.leadTo<AllianceListScene>();
     ScreenEntries::areaMap.leadTo<AreaMapScene>();
     ScreenEntries::arenaEventMembers.leadBy([](const std::function<RZSceneBase*()>& back) {
@@ -139,7 +139,7 @@ void registerScreens() {
     ScreenEntries::voyageMissions.leadTo<WorldMapScene>();
     ScreenEntries::worldMap.leadTo<WorldMapScene>();
 
-    // What lies behind a button and may be locked, by name.
+    // Screens behind buttons that may be locked, by their names.
     WaysOut::entry(WayOut::Alliance).leadTo<AllianceTopScene>();
     WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<ArenaEventScene>();
     WaysOut::entry(WayOut::AllianceList).leadTo<AllianceListScene>();

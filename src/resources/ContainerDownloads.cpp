@@ -28,7 +28,7 @@ ContainerDownloads::ContainerDownloads(std::shared_ptr<const ResListComparison> 
       m_isMultiThread(isMultiThread),
       m_callback(std::move(callback)) {
     for (const ResEntry* entry : m_comparison->missing()) {
-        // What lies nowhere would keep the others from being complete.
+        // A file without an address counts as stored, or the download would never be complete.
         m_downloads.push_back({entry, entry->url.empty() ? State::Stored : State::Waiting});
     }
 }
@@ -146,7 +146,7 @@ void ContainerDownloads::storeWritten() {
     decltype(m_written) group;
     {
         const std::lock_guard lock(m_mutex);
-        // A slow one keeps nobody waiting.
+        // Files that are written don't wait for a slow transfer.
         const bool hasMore = std::ranges::count(m_downloads, State::Waiting, &Download::state) > 0;
         const bool isRecent = Clock::runningMicroseconds() - m_firstWritten < kPatience;
         if (m_isMultiThread && m_written.size() < kGroup && hasMore && isRecent) {

@@ -121,7 +121,7 @@ void ContainerStore::remove(const std::string& path) {
     detach(path);
     if (Directory::getIMP()->getType(path) == FILE_KIND_REGULAR) {
         GNP::NtyPoolCommon::destroyPhysicalVolume(path);
-        // A damaged one is still there.
+        // A damaged container is still there.
         Directory::getIMP()->remove(path);
     }
     ContainerCRCCache::getInstance().forget(path);

@@ -63,7 +63,7 @@ void DownloadWorker::update(Scheduler*, float) {
 
 void DownloadWorker::updated(UpdateCallbackMessage* message) {
     ResourceController& resources = ResourceController::getInstance();
-    // The first file may never come.
+    // Told with each message, as the first file may never come.
     m_listener.callbackReslistDone();
     switch (message->status) {
     case UpdateCallbackMessage::PROGRESS: showProgress(); break;

@@ -66,7 +66,7 @@ std::shared_ptr<const ResList> ResList::read(const std::string& container) {
 std::shared_ptr<const ResList> ResList::store(const std::string& container) {
     static std::mutex mutex;  // a download that was given up may still be at it
     const std::lock_guard lock(mutex);
-    // It waits beside the old one until it has proved to be one.
+    // The new file waits beside the old one until it has proved to be a list.
     const std::string candidate = ContainerStore::folder("/new_res_list.nty");
     auto list = writeFileSafely(candidate, container) ? read(candidate) : nullptr;
     const std::string stored = ContainerStore::folder(KorvelCommon::m_res_list_file);

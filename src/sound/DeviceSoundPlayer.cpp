@@ -63,7 +63,7 @@ private:
     std::condition_variable m_wake;
     std::deque<Command> m_commands;
 
-    // The thread's own.
+    // Only the thread uses these.
     SteadyClock::time_point m_nextFadeStep;
     bool m_isEnding = false;
 };

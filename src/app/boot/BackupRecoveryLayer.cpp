@@ -113,7 +113,7 @@ bool isFightKept(bool isOfEvent) {
     return fight && (fight->getType() == FightType::Event) == isOfEvent;
 }
 
-// Without a number its start is repeated.
+// A fight that has no number from the server yet is started again.
 void checkFight(RZHttpAgent& agent, SessionCallback done) {
     const auto fight = ArenaFightRecord::load();
     if (!fight || fight->number == 0 || !fight->report.empty()) {
@@ -191,7 +191,7 @@ bool always() {
 }  // namespace
 
 const BackupRecoveryLayer::Record* BackupRecoveryLayer::findRecord() {
-    // The first that is there is offered.
+    // The first record that is there is offered.
     static const Record records[] = {
         {Quest::isBattleKept, checkBattle, Quest::forgetKeptBattle, ScreenEntries::resumedBattle,
          BATTLE_DATA_FOUND, battleQuestion, battleWarning, tellBattleLoss, KeptQuestResult::exists},

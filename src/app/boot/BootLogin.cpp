@@ -116,7 +116,7 @@ void BootLogin::loginDone(ASYNC_RESULT result) {
         BootRetry::succeeded();
         m_done();
     } else {
-        // What fails now begins with another login, so only a later step ends the count.
+        // What fails now logs in anew, so only a later step ends the count of failures.
         settleClock();
     }
 }

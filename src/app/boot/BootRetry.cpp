@@ -30,7 +30,7 @@ void BootRetry::start(engine::Node& screen, const std::function<void(const Popup
         after(&screen, pause, std::move(step));
         return;
     }
-    // The line isn't to blame when nothing can be stored.
+    // On a full disk a better connection wouldn't help.
     show({.rows = {PopupRow::boxed(
               FreeSpace::isLow() ? FreeSpace::text()
                                  : rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION)},

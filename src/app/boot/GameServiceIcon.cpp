@@ -46,7 +46,7 @@ void GameServiceIcon::onSignInResult(PlayGameService::LTPlayGameServiceResult re
     if (!PlayGameService::IsSignedIn()) {
         return;
     }
-    // Areas that were cleared while nobody was signed in. The title stays, also without them.
+    // Areas that were cleared while nobody was signed in. A fault here must not end the title.
     try {
         for (const auto& area : findRows<korveldb::UserAreaClearPlayService>().all()) {
             PlayGameService::UnlockAchievement(area.unlockId->c_str());

@@ -23,9 +23,9 @@
 
 namespace {
 
-// Some things are shown once a day.
+// On a new day all that is shown once a day is due again.
 void checkDayChange() {
-    // The table has always held the time in Japan.
+    // The table holds the last login's time as that of Japan.
     constexpr int64_t kOffset = 9 * 60 * 60;
     UserDataManager& manager = UserDataManager::getInstance();
     const int64_t now = Login::getCurrentLoginTime();
@@ -78,7 +78,7 @@ void MasterDataStep::open() {
             } else if (!std::exchange(m_isValidated, true)) {
                 download();
             } else {
-                // Whatever hangs on it would read as gone, and be stored so.
+                // Without master data the player's things would read as gone, and be stored so.
                 m_beginAgain(ASYNC_RESULT_FAILURE);
             }
         }));

@@ -35,7 +35,7 @@ const Arrival kArrivals[] = {
      [](RZSceneBase&, std::function<void()> done) -> engine::Node* {
          return SeasonResult::create(ArenaChange::get(), [done = std::move(done)] {
              ArenaChange::get().noteTold();
-             // Without an answer the arena's home sends it.
+             // If no answer comes, the arena's home confirms it again.
              ArenaChange::confirm(RZCommunicationLayer::agent(),
                                   [done](RZHttpAgent&, ASYNC_RESULT) { done(); });
          });

@@ -51,12 +51,12 @@ State openPlayerData(bool isFirstStart) try {
     if (opening != Opening::Failed && DataMigration::isNoted()) {
         return created(DataMigration::beginMigrationMode());
     }
-    // Nothing is lost where all is fetched anyway. The settings may still be somebody else's.
+    // Without an account, or when one moves here, nothing is lost. The settings may be another's.
     const bool mayBeEmptied = !hasAccount || DataMigration::isMigrationMode();
     switch (opening) {
     case Opening::Open:
-        // What lies there at a first start belongs to an account that this device has lost; the
-        // second one still finds it when the first was killed.
+        // What lies there at a first start belongs to an account that this device has lost; if that
+        // start was killed, the next one still finds it.
         return isFirstStart || (!hasAccount && UserModel::getSelf().userId > 0)
                    ? created(LocalDatabases::reCreateDatabase())
                    : State::Ready;
@@ -67,7 +67,7 @@ State openPlayerData(bool isFirstStart) try {
     }
 } catch (const litesql::Except& fault) {
     logMessage(LogLevel::Error, "LocalStores", "%s", fault.what());
-    // Only a device without an account reads here what lies there, and has nothing to lose.
+    // Only a device without an account reads the database here, and it has nothing to lose.
     return fault.fault() == litesql::Fault::Passing && !LocalDatabases::isDatabaseLost()
                ? State::Unreachable
                : created(LocalDatabases::reCreateDatabase());

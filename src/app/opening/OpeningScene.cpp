@@ -157,7 +157,7 @@ void OpeningScene::checkConsentVersion() {
     HeldResources& resources = ResourceController::getInstance().forGood;
     resources.add(RESOURCE_LOADING_FILE);
     resources.loadNow();
-    // Nothing that a reply has lost can be fetched before the login.
+    // Not by askServer(), which then fetches what lost replies left open: that needs a login.
     RZCommunicationLayer::overwrapLayer(this);
     const auto read = [](yajl_val reply) {
         Consent::instance().setUpdateGDPRTime(

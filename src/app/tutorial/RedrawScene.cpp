@@ -149,7 +149,7 @@ void RedrawScene::askState() {
         } else if (TutorialProgress::get() >= TutorialRoad::DRAWN) {
             praise();
         } else {
-            // What it gave never came.
+            // He has chosen a draw, but its characters never came.
             UserCharacterModel::beginUpdate();
             askServer(this, StartSync::fetchMarked, [this](ASYNC_RESULT) { praise(); });
         }

@@ -57,7 +57,7 @@ void flash(engine::Node* node) {
 
 }  // namespace
 
-// What runs behind the player's back since the start has to end first.
+// The tutorial's download in the background has to end first.
 void ResourceDLScene::initScene() {
     m_keepAwake.emplace();
     addMovie();
@@ -116,7 +116,7 @@ void ResourceDLScene::download() {
 void ResourceDLScene::showProgress(int percentage, int files) {
     const float all = InTutorialResourceDownloader::getInstance().getPercentage(files, percentage);
     if (m_number) {
-        // The sheet has the point and the sign behind its digits.
+        // The font's picture has the point in the place of ";" and the percent sign in that of ":".
         std::string text = formatText("%.2f:", all);
         std::ranges::replace(text, '.', ';');
         m_number->setString(text);

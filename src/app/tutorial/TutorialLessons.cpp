@@ -274,7 +274,7 @@ void leadToGacha(EvolutionSelectScene& screen) {
 
 // ---- the crew -----------------------------------------------------------------------------------
 
-// Puts somebody into the second place, and hears of the captain.
+// The player puts somebody into the crew's second place, and hears of the captain.
 class FirstCrewScene : public TutorialStation<CrewEditor> {
 public:
     FirstCrewScene()
@@ -311,7 +311,7 @@ private:
         constexpr int kAbovePages = 1000;
         getBaseLayer()->addChild(m_frame, kAbovePages);
     }
-    // Who has drawn nobody else has these two.
+    // Even who has drawn nobody has these two characters.
     void fill() {
         m_frame->removeFromParent();
         m_frame = nullptr;

@@ -23,7 +23,7 @@ int findStep() {
         return START;
     }
     if (progress < BACK_ON_MAP) {
-        // Unless the server has closed the quest and the result was seen.
+        // A won battle is told of first, unless its result was seen already.
         return KeptQuestResult::exists() || Quest::isBattleKept() ? BATTLE_WON : BACK_ON_MAP;
     }
     const auto hero = progress >= POWER_UP && progress < EVOLVED ? findHero() : nullptr;

@@ -23,7 +23,7 @@ Queue& queue() {
     return *queue;
 }
 
-// Nothing ends the round.
+// An empty answer ends the round.
 Work takeNext() {
     const std::lock_guard lock(queue().mutex);
     if (queue().work.empty()) {

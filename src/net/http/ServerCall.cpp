@@ -160,7 +160,7 @@ void callRefusable(RZHttpAgent& agent, const ServerCall& call, RefusalReader rea
         if (result == ASYNC_RESULT_SUCCESS && call.store) {
             storeOn(agent, tag, call.store, call.path, end);
         } else if (result == ASYNC_RESULT_FAILURE && call.offersRetry && !call.isOnce) {
-            // On a full disk it would be in vain for ever, so he may give it up.
+            // On a full disk each retry would be in vain, so the player may give up.
             agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY,
                                            [end, result](POPUP_BUTTON_TYPE) { end(result); });
         } else {

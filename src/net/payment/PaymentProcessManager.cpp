@@ -274,7 +274,7 @@ bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char* produ
     return true;
 }
 
-// Nobody has waited that long, but the store tells a receipt only once.
+// The purchase has given up waiting by now, but the store tells a receipt only once.
 void PaymentProcessManager::noteConsumed(const std::string& productId, const std::string& receipt,
                                          const std::string& signature) {
     auto purchases = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());

@@ -152,7 +152,7 @@ bool reCreate(const std::string& path) {
     return keepReplacedFile(path) && create<Database>(path);
 }
 
-// The two key-value stores, as they tell them apart.
+// The two key-value stores, as ObfuscatedKVS tells them apart.
 constexpr bool kMainStore = false;
 constexpr bool kAlternateStore = true;
 
@@ -251,7 +251,7 @@ bool isDeviceDatabaseExist() {
 
 bool isDatabaseLost() {
     constexpr int64_t kMomentMs = 2'000;
-    // What failed earlier than that was another moment.
+    // A failure that lies further back says nothing about this one.
     constexpr int64_t kLongestPauseMs = 60'000;
     if (canBeRead(getDatabasePath())) {
         g_firstFailureMs.reset();
@@ -286,7 +286,7 @@ bool reCreateDeviceDatabase() {
 }
 
 void openMasterDatabase() {
-    // The databases end with the process, so that waits for the thread that is at them.
+    // The process, with which the databases end, waits for a thread that still opens them.
     static auto& isAtWork = *new std::mutex;
     static const struct LastOne {
         ~LastOne() { isAtWork.lock(); }

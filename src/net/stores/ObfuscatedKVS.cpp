@@ -18,8 +18,8 @@ namespace RB159 = lussetBase::Data::RB159;
 
 namespace {
 
-// The new log, and tables with what the old ones hold. Usually leveldb lets a log grow to four
-// times as much.
+// Free space for a new log, and for tables with what the old logs hold. Usually leveldb lets a log
+// grow to four times as much.
 constexpr size_t kRoomToOpen = 1 << 20;
 constexpr size_t kLargestLog = kRoomToOpen / 4;
 
@@ -68,7 +68,7 @@ ObfuscatedKVS& ObfuscatedKVS::instance(bool alter) {
 Status ObfuscatedKVS::get(bool alter, ObfuscatedKVS*& store) {
     ObfuscatedKVS& found = instance(alter);
     if (!found.m_database) {
-        // One that a full disk kept from being opened anew goes on with what it remembers.
+        // A store that a full disk kept from being opened anew goes on with what it remembers.
         const Status status = found.initialize(alter);
         if (!status.ok() && !found.m_held) {
             return status;

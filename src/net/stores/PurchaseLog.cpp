@@ -173,7 +173,7 @@ template <class Work>
 bool withLog(const Work& work) {
     const std::string path =
         lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/" + kFileName;
-    // The game was killed between the two steps of an exchange.
+    // The game was killed while a new log took the place of a damaged one.
     if (std::error_code ignored; !std::filesystem::exists(path, ignored)) {
         std::filesystem::rename(path + ".new", path, ignored);
     }

@@ -142,7 +142,7 @@ void ArenaNewsScene::addWays() {
     }
 }
 
-// Between two seasons only the next one is.
+// Whether the first entry's season is on; between two seasons only the next one is told of.
 bool ArenaNewsScene::isNowOpen() const {
     return !m_entries.empty() && !Stage::confirmDataNonHoldingPeriodBetweenSeasons(
                                      m_entries.front().seasonId, Login::getServerTime());

@@ -34,7 +34,7 @@ Node* frame(InfoColumn& column) {
                  {"steeringInformation_bg_bace.png", {0, 20, 310, 14}, {0, 2 * kCap}});
 }
 
-// Characters are introduced in a finer one.
+// The finer frame in which characters are introduced.
 Node* frameForCharacters(InfoColumn& column) {
     constexpr const char* kHead = "clce_bace_bg_01.png";
     const engine::Rect kSides{0, 15, NoticeCards::WIDTH, 1};
@@ -108,7 +108,7 @@ void NoticeCards::addStep(InfoColumn& column, const NoticeEntry::Step& step) {
     if (!picture) {
         column.addText(step.title, FontCodes::FONT_PATTERN_16_B);
     } else {
-        // Both keep to the picture's top.
+        // Number and title keep their distance from the picture's top.
         const engine::Point corner = CAMPAIGN_INFORMATION_IMAGE.getLeftUpPoint();
         const float top = picture->getContentSize().height;
         const auto place = [&](Node* part, const engine::Point& where) {

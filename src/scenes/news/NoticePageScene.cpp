@@ -199,7 +199,7 @@ void NoticePageScene::addExchange() {
     RZMenu* const button = UtilityForLayout::createCCMenuFromRZLayout(
         MAP_GAME_INFORMATION_ITEM_EXCHANGE, open, kNoTag, TouchPriority::TITLE);
     if (news) {
-        // Its own place lies under the header.
+        // At its own place the mark would lie under the header.
         news->setPosition(news->getPosition() - engine::Point{0, 20});
         button->addChild(news, 1);
     }

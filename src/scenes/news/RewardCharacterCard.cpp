@@ -174,7 +174,7 @@ void RewardCharacterCard::addHead(InfoColumn& column, const CharacterDataDetail&
     column.addNode(place, 4);
 }
 
-// The special and the change effect are the whole's.
+// The special and the change effect are always those of the whole character.
 void RewardCharacterCard::addSkills(InfoColumn& column, const CharacterDataDetail& shown) const {
     addSkill(column, MAP_GAME_REWARD_CHARACTER_SKILL, m_character->ability);
     addSkill(column, MAP_GAME_REWARD_CHARACTER_LEADER_SKILL, shown.leaderSkill);

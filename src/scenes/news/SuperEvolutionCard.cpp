@@ -43,7 +43,7 @@ Node* createFigure(int characterId) {
     return figure;
 }
 
-// All texts of a plate run together.
+// The texts of a plate, which slide in step when they are too long.
 class Texts {
 public:
     explicit Texts(Node& plate) : m_plate(plate) {}
@@ -86,7 +86,7 @@ void addFormer(Node& plate, Texts& texts, int characterId, float raise) {
     add(former->subName, SUPER_EVOLUTION_CHARACTER_BEFORE_SUB_NAME);
 }
 
-// "raise" is what the card of a character with a member skill is higher.
+// "raise" is how much higher the card of a character with a member skill is.
 void fillPlate(Node& plate, const CharacterDataDetail& character, float raise) {
     constexpr float kMemberSkill = 40;
     constexpr float kFormer = 4;

@@ -43,7 +43,7 @@ void Quest::Board::tellLoss(const LostBattle&, RZHttpAgent& agent, AsyncCallback
         done(agent, ASYNC_RESULT_SUCCESS);
         return;
     }
-    // One that the server refuses is over there.
+    // A voyage that the server refuses to end is over there already.
     const auto isRefused = std::make_shared<bool>(false);
     callServer(
         agent,

@@ -148,7 +148,7 @@ void CoopMatching::requested(int result) {
 
 void CoopMatching::wait() {
     m_nextQuestion = now() + std::max(1, m_battle.timeoutSec);
-    // It may have come while the server was asked.
+    // The news of a partner may have come while the server was asked.
     roomChanged();
 }
 
@@ -223,7 +223,7 @@ void CoopMatching::resultCame(int result) {
         m_isCancelled = false;
         cancel();
     } else if (result != ASYNC_RESULT_SUCCESS && !isTrial() && !m_isRefused) {
-        // Nobody can tell what it says: the next one may.
+        // This answer can't be used; the next one may be.
         wait();
     } else if (result != ASYNC_RESULT_SUCCESS) {
         end(false);
@@ -245,7 +245,7 @@ void CoopMatching::enterTrialRoom() {
                                   std::to_string(m_battle.userCoopRoomId));
 }
 
-// The host learns by it who has come. It may be another room than the one in which he waited.
+// Tells the host who has come. The room may be another one than that in which the player waited.
 void CoopMatching::greet() {
     enterTrialRoom();
     const std::string name = UserDataManager::getInstance().createUserData().getUserName();
@@ -293,7 +293,7 @@ void CoopMatching::fail() {
 
 void CoopMatching::matched() {
     m_nextQuestion = 0;
-    // Somebody waits for him already.
+    // The partner waits for him already: he can't give up any more.
     m_isCancelled = false;
     closePopup();
     LiveRoom::getInstance().cancelTellWhenGone();

@@ -54,7 +54,7 @@ RZSceneBase* createTutorialAfter(const QuestEnd& end) {
     constexpr int kMap = 88;
     if (TutorialProgress::isInTutorial()) {
         if (!end.hasBegun()) {
-            // The map before it would lead there again, without end.
+            // The map before the battle would lead there again, without end.
             SoundManager::unbindAllWithBlock();
             return BootEntry::create(BootEntry::LAUNCH_AFTER_FAILURE);
         }
@@ -68,7 +68,7 @@ RZSceneBase* createTutorialAfter(const QuestEnd& end) {
 
 // ---- the colosseum ----
 
-// To its hall; who lies in wait does so on the island.
+// Leads to the colosseum's hall; an enemy who lies in wait does so on the special island.
 RZSceneBase* createHallAfter(const QuestEnd& end) {
     return createMap(end,
                      end.extraQuestId == -1 ? end.quest.areaId : int{MstAreaModel::SPECIAL_AREA_ID},
@@ -92,7 +92,7 @@ RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
 
 // ---- the event for two ----
 
-// It may have ended while the player was on his way.
+// The event may have ended while the player was on his way.
 BattleEnd judgeStartForTwo(const RZHttpError& error) {
     if (error.getStatusCode() == HTTP_STATUS_CLOSED) {
         CoopEvent::getInstance().forget();
@@ -116,7 +116,7 @@ RZSceneBase* createEventForTwo(const QuestEnd& end) {
 
 const QuestKind kMap;
 
-// Tests let one do something of its own.
+// Not constant, since tests let a kind do something of its own.
 QuestKind kKinds[] = {
     {.isArea = MstAreaModel::isTutorialArea,
      .hasHelperScreen = false,
@@ -216,7 +216,7 @@ void reportLoss(const LostBattle& battle, RZHttpAgent& agent, AsyncCallback done
                           .userQuestId = battle.userQuestId,
                           .retirePoint = battle.way == BattleEnd::Dropped ? 1 : 0,
                           .turn = battle.turn},
-                         // He has tried often enough, and nobody waits for ever.
+                         // After several tries it counts as done, also without an answer.
                          [done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
                              done(same, ASYNC_RESULT_SUCCESS);
                          });

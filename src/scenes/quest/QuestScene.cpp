@@ -51,7 +51,7 @@ QuestScene::~QuestScene() = default;
 namespace {
 
 std::unique_ptr<BattleSave> takeUpKeptBattle() {
-    // Before anything of it can end the game once more.
+    // Counted before the kept battle can end the game once more.
     countResume();
     std::optional<BattleSave> save = loadKeptBattle();
     if (!save) {
@@ -91,7 +91,7 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
         return;
     }
     if (!m_run->resumed) {
-        // The one that may have led here is over.
+        // The result of the quest that may have led here is settled.
         QuestResultParameter::getInstance().settle();
         takeGreatestBoss(m_run->battle->quest);
     }
@@ -225,7 +225,7 @@ void QuestScene::ccTouchesCancelled(const engine::TouchSet& touches) {
 }
 
 void QuestScene::handOn(Message::Kind kind, const engine::TouchSet& touches) {
-    // They are all the story's; but who holds something has to know that the finger is gone.
+    // All touches are the story's; but what is held has to know that the finger is gone.
     if (m_run->waits->any({Wait::Story})) {
         if (kind != Message::Kind::Ended && kind != Message::Kind::Cancelled) {
             return;

@@ -157,7 +157,7 @@ void QuestStart::refuse() {
 }
 
 void QuestStart::download() {
-    // No save keeps it.
+    // An interrupted battle is kept without its title.
     m_quest.title = QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).questTitle;
     RZCommunicationLayer::getInstance(&m_scene)->addChild(WatchedDownload::create(
         {.selection = {.type = RESOURCE_QUEST,

@@ -83,7 +83,7 @@ std::string startBody(const QuestChoice& choice) {
     return jsonObject(members);
 }
 
-// The player's next choice begins with it.
+// The player's next choice of a crew begins with this one.
 void rememberDeck(const QuestChoice& choice) {
     if (!choice.isDeckLent && choice.deckPosition > 0) {
         DeckManager::getInstance(static_cast<DECK_TYPE>(choice.deckType))

@@ -106,7 +106,7 @@ void Quest::Voyage::addLevel(const QuestChoice& choice, std::vector<JsonMember>&
     body.emplace_back("voyage_quest_mission_level", choice.voyageQuestMissionLevel);
 }
 
-// The result knows only the level after it.
+// The server's result tells only the level after the quest.
 void Quest::Voyage::begins(const QuestChoice& choice) {
     VoyageBefore{choice.questId, clearedLevelOf(choice.areaId, choice.questId)}.save();
 }

@@ -42,7 +42,7 @@ Style styleOf(int dropEffect) {
     return dropEffect == 2 ? STYLE_BOOK : dropEffect == 4 ? STYLE_CANDY : STYLE_EVOLUTION;
 }
 
-// The frame tells how precious it is.
+// The frame tells how precious the item is.
 Look framed(Look look, int dropEffect) {
     const char* frame = dropEffect == 2   ? "common_drop_t.png"
                         : dropEffect == 7 ? "common_drop_trainbow_02.png"

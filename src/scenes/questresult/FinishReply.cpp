@@ -414,7 +414,7 @@ private:
     const bool m_isFresh;
 };
 
-// Of one kind among the gifts that the next screens tell of. Those of an area wait for the map.
+// Sums up one kind of the gifts that the next screens tell of. Those of an area wait for the map.
 int64_t sumOf(const FinishReply& reply, REWARD_KIND kind) {
     int64_t sum = 0;
     for (const auto* gifts : {&reply.questClearRewards, &reply.fellowRankBonuses,

@@ -55,7 +55,7 @@ std::string multiplierText(int rate) {
                       result().increasedStaminaRate == rate ? ENABLED.get() : DISABLED.get());
 }
 
-// By then the player has chosen somebody who came along.
+// The first quest to which the player has taken somebody whom he chose.
 bool isFirstWithHelper() {
     constexpr int kArea = 1;
     constexpr int kQuest = 4;

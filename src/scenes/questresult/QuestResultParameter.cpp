@@ -222,7 +222,7 @@ bool QuestResultParameter::isTrialQuest() const {
     return MstTrialDeckModel::isTrialQuest(m_quest.questId);
 }
 
-// In the colosseum: of the champion.
+// In the colosseum the champion's title.
 std::string QuestResultParameter::getAreaName() const {
     if (m_quest.colosseum.isColosseum) {
         const auto champion = MstColosseumGroupBossModel::getColosseumGroupBossModelWithUniqueId(

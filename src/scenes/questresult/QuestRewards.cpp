@@ -44,7 +44,7 @@ void add(RewardPopupHelper& popups, const Reward& reward, int priority,
     add(popups, reward, priority, areaName, RewardPopupContent::of(reward));
 }
 
-// It comes written out.
+// The bounty comes as a text, not as a number.
 void addBounty(RewardPopupHelper& popups, const std::string& areaName) {
     const Reward bounty(REWARD_BOUNTY, 1);
     RewardPopupContent content = RewardPopupContent::of(bounty);

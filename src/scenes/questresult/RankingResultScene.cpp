@@ -39,7 +39,7 @@ std::optional<MstFellowRankModel> rankingOf(const FellowRankState& state) {
     return rankings.empty() ? std::nullopt : std::optional(rankings.front());
 }
 
-// All others are only given.
+// All other rewards are given without a popup.
 bool hasPopup(REWARD_KIND kind) {
     return (kind >= REWARD_SHIP && kind <= REWARD_CHARACTER_SET) ||
            kind == REWARD_TREASURE_TICKET || kind == REWARD_SUPER_JEWEL;
@@ -80,7 +80,7 @@ bool RankingResultScene::isNeeded() {
     const FinishReply& reply = result();
     const bool isScoreEventOnly =
         reply.scoreEvent.availablePoint != 0 && reply.fellowRankBonuses.empty();
-    // One that the master data lack isn't shown either, but what else there is to tell is.
+    // A ranking that the master data lack isn't shown either, but what else there is to tell is.
     return !isScoreEventOnly && std::ranges::any_of(reply.fellowRankStates, [](const auto& state) {
         const auto rankings = MstFellowRankModel::queryById(state.after.fellowRankId, false);
         return rankings.empty() || rankings.front().scoreCategory != 0;

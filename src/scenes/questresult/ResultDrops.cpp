@@ -27,7 +27,7 @@ constexpr size_t kColumns = 5;
 constexpr size_t kRowsInSight = 3;
 constexpr float kCell = 56;
 constexpr Point kCellMiddle{28, 28};
-// Before the drops that others than the quest have brought.
+// Frames before the drops that didn't come from the quest itself.
 constexpr int kPause = 16;
 // Drops of an event follow each other quicker once the player has tapped.
 constexpr int kHurry = 26;

@@ -26,7 +26,7 @@ namespace {
 
 constexpr Color3 kWhite{255, 255, 255};
 constexpr Color3 kYellow{255, 255, 0};
-// Of the experience's increase below that of the money.
+// From the mark of increased money down to that of experience.
 constexpr float kIncreaseDistance = 27;
 constexpr float kRoomForPoints = 10;
 
@@ -401,7 +401,7 @@ bool ResultPanel::countWithLuck(CoopCounter& counter, float raised) {
     if (counter.luck == 0) {
         return true;
     }
-    // It comes in its own time.
+    // The counting doesn't wait for the end of this animation.
     RZSSPlayer* player =
         RZSSPlayer::create("questresult_fight_together_bonus_result_magnification.ssd", 1);
     if (player) {
@@ -421,7 +421,7 @@ bool ResultPanel::countWithLuck(CoopCounter& counter, float raised) {
 void ResultPanel::showFirstClearJewels() {
     if (m_result->availableJewels > 0) {
         if (TutorialProgress::isInTutorial()) {
-            // There the step says how many jewels the player has.
+            // In the tutorial the step tells how many jewels the player has.
             constexpr int kFirstJewel = 87;
             TutorialProgress::set(kFirstJewel);
         }

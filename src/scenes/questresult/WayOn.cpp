@@ -8,7 +8,7 @@ RZSceneBase* createSceneAfterQuest() {
     const QuestResultParameter& parameter = QuestResultParameter::getInstance();
     const QuestResult::FinishReply& result = parameter.result();
     const int extraQuestId = result.extraQuestId;
-    // Else once the player has answered, or heard of the area on the next map.
+    // Else it is forgotten once the player has answered, or heard of the area on the next map.
     if (extraQuestId == -1 && !result.isAreaInitialClear && result.areaClearRewards.empty() &&
         result.challengeClearBonuses.empty()) {
         KeptQuestResult::forget();

@@ -152,13 +152,13 @@ void addTickets(Node* board, const Layout& area, int64_t count, const std::strin
         put11(formatText(text::TICKET_COUNT.get(),
                          static_cast<int>(std::min<int64_t>(count, RaidState::MOST_SHOWN))),
               rect.x + rect.width, 1);
-    // A long number pushes it out.
+    // A long number pushes the icon out.
     const float free =
         title.empty() ? rect.width - width - icon->getContentSize().width * kScale : 0;
     put(board, icon, {rect.x + std::min(free, 0.0f), rect.y + rect.height / 2}, {0, 0.5f}, 5);
 }
 
-// Until the answer is there, which builds the board anew.
+// A button stays pressed until the answer is there, which builds the board anew.
 void showPressed(Sprite* button, const Layout& press, const Changes& changes) {
     RZSSPlayer* const film = RZSSPlayer::create(press.getFilename(), 1, changes);
     if (!film) {

@@ -132,7 +132,7 @@ void BoxGachaScene::build() {
     BoxBoardTaps taps{
         .draw =
             [this](int count) {
-                // Whoever waits for the answer doesn't rest.
+                // The screen no longer rests once the draw has begun.
                 const bool wasResting = isResting();
                 press([this, count] { drawPieces(count); })();
                 return wasResting && !isResting();
@@ -333,7 +333,7 @@ void BoxGachaScene::readNews() {
     }
 }
 
-// The draw button is pressed still.
+// The draw button still looks pressed, so the board is built anew.
 void BoxGachaScene::newsRead() {
     build();
     rest();

@@ -33,7 +33,7 @@ namespace {
 constexpr size_t kFew = 10;
 constexpr float kStep = 0.1f;
 
-// The best ones fall for sure.
+// The chests of the best prizes are always among those that fall.
 std::vector<int> chooseChests(const std::vector<BoxState::Content>& prizes) {
     std::vector<int> levels;
     std::ranges::transform(prizes, std::back_inserter(levels),
@@ -270,7 +270,7 @@ void BoxShow::opened() {
         line->startInnerScheduler();
         addChild(line, 4);
     }
-    // This may be the show's end.
+    // The call may delete this show.
     const auto opened = m_opened;
     opened();
 }

@@ -39,7 +39,7 @@ CrewVisit createVisit(int eventId, const RaidQuest* raid) {
     visit.bosses = std::move(bosses);
     visit.createBack = [back] { return new RaidScene(back); };
     if (raid) {
-        visit.hasFooter = false;  // its place is that of the way on
+        visit.hasFooter = false;  // the button to the next screen takes its place
         visit.createNext = [choice](size_t) { return new SelectHelperScene(choice); };
     } else {
         visit.quest.reset();

@@ -60,7 +60,7 @@ void RaidMemory::called(uint64_t userBossId, int64_t expiredAt) {
     if (!m_state) {
         return;
     }
-    // Those of the alliance come later, and their numbers count apart.
+    // The alliance's bosses come later in the list; their ids are counted apart.
     const auto boss = std::ranges::find(m_state->bosses, userBossId, &Quest::RaidBoss::userBossId);
     if (boss != m_state->bosses.end()) {
         boss->requestExpiredAt = expiredAt;

@@ -60,7 +60,7 @@ void RaidNews::showOwn(const RaidVisit& visit) {
     const auto call = m_screen.popups().closing([this, userBossId] { callForHelp(userBossId); });
     auto* const popup = RaidCardPopup::create(card, *quest, {.ok = ok, .call = call});
     showCard(popup, [popup, ok] {
-        // Or he leaves before he is asked whether to call for help.
+        // Else the back key would close the card before he is asked whether to call for help.
         if (popup->hasButtons()) {
             ok();
         }
@@ -88,7 +88,7 @@ void RaidNews::callForHelp(uint64_t userBossId) {
 void RaidNews::next() {
     const auto notices = RaidMemory::getInstance().listNotices(m_screen.getState().getEventId());
     if (notices.empty()) {
-        // This may lead to more.
+        // The call may lead to more news, which replace m_done.
         const auto done = m_done;
         done(m_hadNews);
         return;

@@ -71,7 +71,7 @@ void readFailedCalls(int eventId, const ServerObject& reply, std::vector<RaidNot
     }
 }
 
-// The same ones first, and perhaps others since.
+// Whether "names" are those of "start", and perhaps others after them.
 bool beginsWith(const std::vector<std::string>& names, const std::vector<std::string>& start) {
     return names.size() >= start.size() && std::equal(start.begin(), start.end(), names.begin());
 }
@@ -127,7 +127,7 @@ void takeNotices(std::vector<RaidNotice>& waiting, int eventId, std::vector<Raid
             return false;
         }
         if (notice.told == Told::Perhaps && !listsAgain(notice)) {
-            notice.told = Told::Yes;  // so it did arrive
+            notice.told = Told::Yes;  // the server has heard it after all
         }
         return notice.told != Told::Yes;
     });

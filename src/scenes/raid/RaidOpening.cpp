@@ -32,7 +32,7 @@ bool RaidOpening::init(const Bosses& bosses, std::function<void()> ended) {
     setTouchPriority(TouchPriority::ABOVE_ALL);
     setKeyEnabled(true);
     scheduleUpdate();
-    // Its end may come at once.
+    // A frame later, since it may end at once, when its owner doesn't have it yet.
     scheduleOnce(&RaidOpening::begin, 0);
     return true;
 }

@@ -30,7 +30,7 @@ namespace {
 
 constexpr engine::Color3 kYellow{250, 255, 60};
 constexpr engine::Color3 kGrey{166, 166, 166};
-// Before the strip below it.
+// The buttons hear touches before the strip below them.
 constexpr int kButtonPriority = -110;
 
 // Its parts stand where the tables have them on the screen.

@@ -111,7 +111,7 @@ RZSceneBase* RaidQuests::createScreen(const Quest::QuestEnd& end) {
     if (visit.quest.questType == Type::Rescue && (end.way == BattleEnd::Won || visit.cameTooLate)) {
         RaidMemory::getInstance().forgetCall(visit.quest.rescueRequest.requestId);
     }
-    // Whatever was known of it before is old.
+    // Whatever was known of the raid before is outdated.
     RaidMemory::getInstance().forgetState();
     return new RaidScene(visit);
 }

@@ -20,7 +20,7 @@ using Handling = std::map<int, HTTPERROR_HANDLING_TYPE>;
 
 const Handling kRefusals{{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_NOTICE},
                          {HTTP_STATUS_GONE, HTTPERROR_HANDLING_NOTICE}};
-// What the server has done with already.
+// By these the server says that it has dealt with the matter already.
 const Handling kQuietRefusals{{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
                               {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}};
 
@@ -76,7 +76,7 @@ ASYNC_RESULT takeLoot(const JsonTree& tree, RaidRequests::Loot& loot) {
     if (!YAJL_IS_OBJECT(reply.member("user_vincla_battle_event"))) {
         return ASYNC_RESULT_FAILURE;
     }
-    // Only whom these bring is new.
+    // Only characters whom these quests bring count as new.
     UserCharacterNewModel::deleteAll();
     const auto results = reply.items("results");
     if (results.empty() && YAJL_IS_ARRAY(reply.member("results"))) {

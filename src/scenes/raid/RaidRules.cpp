@@ -160,7 +160,7 @@ RaidCard cardOf(const RaidVisit& visit, const RaidState& state) {
         card.damage = raid.bossDamageAtLose;
         card.healthAfter =
             isSameLife ? boss->health : std::max<int64_t>(raid.bossHp - raid.bossDamageAtLose, 1);
-        // Then nobody has to come to help.
+        // If the boss has fallen meanwhile, nobody has to come to help.
         card.hadFallenBefore = !isSameLife;
     }
     return card;

@@ -120,7 +120,7 @@ void RaidScene::loadPictures() {
 
 void RaidScene::build() {
     const bool isFirst = !m_board;
-    // Until now the strip of before was seen.
+    // Taken over only now: until here the old strip was seen.
     m_state = *RaidMemory::getInstance().find(m_visit.eventId);
     m_standing = RaidMemory::getInstance().getStanding();
     m_entries = listEntries(m_state);
@@ -153,7 +153,7 @@ void RaidScene::open() {
                 entry.quest.bossCharacterId;
         }
     }
-    // It plays without music.
+    // The opening plays without music.
     SoundManager::stopBGM();
     const auto opening = std::make_shared<engine::Node*>(nullptr);
     *opening = RaidOpening::create(bosses, [this, opening] {

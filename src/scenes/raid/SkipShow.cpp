@@ -20,7 +20,7 @@ bool SkipShow::init(int64_t bossCharacterId, std::function<void()> ended) {
     addBlackLayer();
     m_blow = VinclaBattlePopupAnimation::create(bossCharacterId, {1, 1, 0}, true);
     if (m_blow) {
-        // It is counted from its lower left corner, and larger than the window.
+        // The animation's place is its lower left corner, and it is larger than the window.
         engine::Node* const stage = engine::Node::create();
         stage->setContentSize({260, 180});
         m_blow->setPosition({-20, -100});

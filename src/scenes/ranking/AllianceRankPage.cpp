@@ -16,7 +16,7 @@ using engine::Point;
 
 namespace {
 
-// Steps of which the alliance's own has a label.
+// The picture of all steps, with a label at that of the alliance.
 void addSteps(Node* page, bool isRaid, int step, const Point& corner) {
     // From the picture's lower edge.
     constexpr float kRaid[] = {127, 108, 90, 71, 52, 33, 14};

@@ -191,7 +191,7 @@ Ranking Rankings::arenaStage(int64_t stageId) {
                                                                             Login::getServerTime());
         if (otherId != 0) {
             ranking.chooseOther = [otherId](RZNormalScene& screen) {
-                // Who looks at another league stays with the best of both.
+                // The other stage's ranking opens with its best players.
                 Ranking other = arenaStage(otherId);
                 other.firstTab = 1;
                 screen.replaceScene(new RankingScene(std::move(other)));

@@ -79,7 +79,7 @@ RankingRowLook allianceRow() {
             addEmblem(row, entry, "item_t_pirates_alliance_rank_%02d_%02d.png", {29, 31}, 1);
         }
         addChange(row, entry, {105, 58});
-        // The entry of a disbanded one stays until the ranking is made anew.
+        // The entry of a disbanded alliance stays until the ranking is made anew.
         Text name{.member = "name",
                   .place = {72, 42},
                   .color = FontCodes::FONT_COLOR_BLACK,
@@ -157,7 +157,7 @@ Ranking Rankings::bounty() {
             .cursor = "ZurovezEraro_Ranking_tab_cursor.png",
             .entries = "rankings",
             .captionGround = {"pirates_alliance_base_ranking_caption.png", {155, 338}},
-            // While it is made anew there are none.
+            // While the ranking is made anew it has no entries, and the clock says why.
             .explain = [](const Ranking::List&, const ServerObject&) { return Ranking::Message(); },
             .getClock = [nextAt, isOutdated]() -> std::string {
                 if (*nextAt == 0 || isOutdated()) {

@@ -51,7 +51,7 @@ Text number(const char* member, const engine::Point& place, const char* format =
     return {.member = member, .place = place, .anchor = 1, .pattern = pattern, .format = format};
 }
 
-// Longer than the others.
+// In smaller digits, since a bounty is longer than the other numbers.
 Text bounty(const char* member) {
     return number(member, {278, 13}, "%s", FontCodes::FONT_PATTERN_8);
 }

@@ -391,7 +391,7 @@ Ranking Rankings::boardGame(int leagueId) {
         .chooseOther =
             [](RZNormalScene& screen) {
                 pickLeague(screen, [](int other) -> RZSceneBase* {
-                    // Of whichever he picks, the best.
+                    // The league that he picks opens with its best players.
                     Ranking next = boardGame(other);
                     next.firstTab = 1;
                     return new RankingScene(std::move(next));

@@ -83,7 +83,7 @@ void RewardsScene::show() {
         line->startInnerScheduler();
         line->setAnchorPoint({anchor, 0.5f});
         line->setPosition(place);
-        // Tabs bear some.
+        // Above the buttons, since some lines stand on tabs.
         m_content->addChild(line, BUTTON_DEPTH + 1);
     }
     m_content->addChild(

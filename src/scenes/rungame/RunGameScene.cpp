@@ -54,7 +54,7 @@ void RunGameScene::initAppearance() {
     getCommonMenu()->getHeader().setVisible(false);
     LastPlace::set([]() -> RZSceneBase* { return new RunGameScene; });
     fetch({&RunPlay::fetch}, [this] {
-        // None may be held.
+        // There may be no such event now.
         play().eventId > 0 ? loadRunResources(*this, m_resources, {this, &RunGameScene::show})
                            : giveUp();
     });
@@ -71,7 +71,7 @@ void RunGameScene::show() {
     addTime();
     addButtons();
     addStart();
-    // Whether there is one or not, the visit goes on.
+    // The visit goes on, whether the ranking comes or not.
     RankingLists* const rankings =
         RankingLists::create(*this, Rankings::runGame(), [this](ASYNC_RESULT) {
             if (!std::exchange(m_isGreeted, true)) {

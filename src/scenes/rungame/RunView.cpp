@@ -176,7 +176,7 @@ void RunView::setLandMoving(bool isMoving) {
     move(m_change);
 }
 
-// Behind a film that covers them for a moment. A land without pictures is passed by.
+// Changes the land behind a film that covers it for a moment. A land without pictures is passed by.
 void RunView::changeLand(int difficulty) {
     const auto index = static_cast<size_t>(std::max(difficulty, 1) - 1);
     if (index == m_land || index >= m_lands.size() || !m_lands[index].front()) {

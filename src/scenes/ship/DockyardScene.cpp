@@ -75,7 +75,7 @@ void DockyardScene::initAppearance() {
         }
     });
     title->addChild(help, 1);
-    // A film would begin while it still slides.
+    // The title doesn't slide in where a film begins at once.
     setSceneTitle(title, !ShipRaise::exists());
     setCommonMenu(HEADER_NORMAL);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_CHARACTER);
@@ -162,7 +162,7 @@ void DockyardScene::goOn() {
     }
 }
 
-// Another one may follow.
+// Another lesson may follow.
 void DockyardScene::endLesson() {
     m_isForLessons && !ShipLessons::isDue() ? popScene()
                                             : (void)replaceScene(new DockyardScene(m_isForLessons));

@@ -32,7 +32,7 @@ using namespace rzresource::tutorial_dockyard;
 
 namespace {
 
-// What a lesson gives is there already; the number rises before the player.
+// Parts that a lesson gives. The player has them already; the number rises before his eyes.
 constexpr int kPresent = 2;
 constexpr int kLaterPresent = 3;
 
@@ -64,7 +64,7 @@ bool hasNewShip() {
            DeckManager::getInstance().getActiveDeck().shipUniqueId != brightsail;
 }
 
-// The one by which he learns to raise them.
+// The ship by which the player learns to raise ships.
 std::optional<ShipData> findTaughtShip() {
     const std::vector<ShipData> ships = ShipData::createAllHold();
     const auto ship = isLater() ? std::ranges::find(ships, ShipDataManager::getBrightsailUniqueId(),
@@ -262,7 +262,7 @@ void ShipLessons::explainNewShip() {
     }
     steps.back().wait = kLastWait;
     if (isRaiseKnown) {
-        // To others the next lesson tells of it.
+        // Others hear of the parts in the next lesson.
         steps.back().act = [this](const std::function<void(bool)>& done) {
             m_stock.holdBack(0);
             done(true);

@@ -63,7 +63,7 @@ void ShipModFlow::answered(ASYNC_RESULT result, const ShipModification& modifica
         m_events.ended();
         return;
     }
-    // One from before, or one that was paid for, leaves the free one.
+    // A modification from before, or one that was paid for, leaves the free one.
     m_isFree &= !(isRolledNow && modification.isFree);
     m_open = modification;
     m_ship = ShipData::createHold(modification.shipId).value_or(m_ship);
@@ -130,7 +130,7 @@ void ShipModFlow::confirm(int result) {
         ShipModPopups::createChoice(m_ship, m_open.results.at(result), yes, back), back);
 }
 
-// The results are lost then.
+// Asks whether he really wants none of the results, which are lost then.
 void ShipModFlow::confirmNone(const std::string& warning, std::function<void()> then) {
     const auto yes = [this, then = std::move(then)] {
         m_screen.popups().close([this, then] { choose(ShipModification::CHOICE_NONE, then); });

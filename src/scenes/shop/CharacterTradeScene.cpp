@@ -189,7 +189,7 @@ void CharacterTradeScene::traded(ASYNC_RESULT result) {
 
 void CharacterTradeScene::update(float dt) {
     RZNormalScene::update(dt);
-    // A question that is open promises what is over.
+    // An open question still promises the bonus, so it is closed for this.
     const bool canTell = !isBusy() || popups().isOpen();
     if (!m_hasToldEnd && canTell && m_trade.hasRaised() && m_trade.isBonusOver()) {
         m_hasToldEnd = true;

@@ -37,7 +37,7 @@ namespace {
 
 enum Depth { DEPTH_LIST = 1, DEPTH_BALANCE = 2, DEPTH_TABS = 3 };
 
-// From the entrance, not from an event.
+// Whether the player comes from the exchange's entrance, and not from an event.
 bool isOfPort(const StoreLook& look) {
     return &look == &StoreLook::ITEMS || &look == &StoreLook::JEWELS;
 }
@@ -109,7 +109,7 @@ void ExchangeStoreScene::addFrame() {
     }
 }
 
-// In place of a recovery: here no raid is fought.
+// In place of filling up the stamina for raids, as none is fought here.
 bool ExchangeStoreScene::showRaidItems() {
     if (isBusy()) {
         return false;
@@ -265,7 +265,7 @@ void ExchangeStoreScene::addPrizes() {
     getBaseLayer()->addChild(m_view, DEPTH_LIST);
     m_scrollBar = UtilityForList::addVerticalScrollBar(getBaseLayer(), m_view);
     UtilityForList::setListViewSlidein(m_view, kSlidingRows);
-    // Not while their pictures are still fetched.
+    // The greeting waits until the prizes' pictures are there.
     if (m_look.greet && !std::exchange(m_isGreeted, true)) {
         m_look.greet(*this);
     }

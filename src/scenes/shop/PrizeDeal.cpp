@@ -47,14 +47,14 @@ PopupRow nameOf(const MstPrizeExchangeModel& prize) {
 }
 
 std::string balanceText(const ExchangeStore& store, int64_t before, int64_t after) {
-    // There are treasure tickets enough to tell them all.
+    // Treasure tickets are told in full, however many they are.
     const auto write = [isExact = &store == &ExchangeStore::TREASURE](int64_t number) {
         return isExact ? std::to_string(number) : bigintToString10Digits(number);
     };
     return write(before) + text::CURRENT_COIN_MULTIPLE_ALLOW.get() + write(after);
 }
 
-// Its picture is that of whose skill it teaches.
+// A skill book's picture is that of the character whose skill it teaches.
 bool isSkillBook(const MstPrizeExchangeModel& prize) {
     const auto character = PrizeContent::isCharacter(prize)
                                ? CharacterDataFactory::createLiteCharacterDataFromMasterData(

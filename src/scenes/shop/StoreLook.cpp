@@ -78,7 +78,7 @@ void greetInTrail(RZNormalScene& screen) {
     if (!UserConditionModel::wasChangedTrailItem(start)) {
         return;
     }
-    // Its record says neither who speaks nor where.
+    // This text's record says neither who speaks nor where: that is taken from another one.
     const LessonWords words(
         rzresource::trail_exchange::LIST_UPDATE_EXPLANATION_1.get(),
         rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1.balloon.current());

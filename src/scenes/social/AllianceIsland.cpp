@@ -29,7 +29,7 @@ namespace {
 constexpr Point kPlaces[] = {{-25, 40},   {35, -85},   {-85, -110}, {95, 15},   {-145, 15},
                              {150, -110}, {-205, -85}, {215, 40},   {-265, 40}, {265, -105}};
 
-// How high the name stands over one of that size.
+// How high the name stands over a player whose captain has that size.
 float heightOf(const FriendData& player) {
     constexpr float kHeights[] = {85, 70, 103, 120, 130, 140};
     const int size = player.leader ? static_cast<int>(player.leader->unitSize) : 0;

@@ -284,7 +284,7 @@ void AllianceTopScene::showUnread() {
     }
 }
 
-// What came while he was in the chat is read there, after the marks under it have heard of it.
+// What came while he was in the chat is read, but the marks have counted it in the meantime.
 void AllianceTopScene::callbackFromPopScene() {
     showUnread();
     getCommonMenu()->getFooter().getMarks().refreshChat();
@@ -307,7 +307,7 @@ void AllianceTopScene::openChat() {
          .buttons = {Popup::yes(agree), Popup::no()}});
 }
 
-// The footer leads away from the own one.
+// From the player's own alliance only the footer leads away.
 void AllianceTopScene::backButtonPressed() {
     if (!isOwn()) {
         SoundManager::playTapSE();

@@ -56,7 +56,7 @@ void ImportantNewsScene::ask() {
 
 // ---- a notice -----------------------------------------------------------------------------------
 
-// It stays in the inbox, if he likes.
+// A notice that stays in the inbox, if the player likes.
 void ImportantNewsScene::show(const MessageModel& message) {
     const auto tap = [this](engine::MenuItem* item) { tapped(item->getTag()); };
     popups().show(MailPopup{.message = message, .action = tap, .hasJustReceived = true}.create(),
@@ -73,7 +73,7 @@ void ImportantNewsScene::tapped(int button) {
     }
 }
 
-// It goes once he has read it.
+// A notice that is deleted once the player has read it.
 void ImportantNewsScene::showTemporary(const MessageModel& message) {
     const auto ask = [this] { askDeletion(text::DELETE_ONLY_TITLE, text::DELETE_ONLY_MESSAGE); };
     const Popup notice{.title = mail::IMPORTANT_MESSAGE,

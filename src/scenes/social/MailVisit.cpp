@@ -89,7 +89,7 @@ void MailVisit::tapped(int button) const {
     FullBox box{BoxRules::anything, createList};
     if (button == MailPopup::SEARCH) {
         box.rule = BoxRules::ticket;
-        // With a few too many he may draw all the same.
+        // With a few characters too many he may draw all the same.
         if (const auto gacha = gachaOf(id)) {
             box.draw = [gacha] { return new TicketGashaScene(*gacha); };
         }

@@ -97,9 +97,9 @@ struct MemberListScene::Decision {
     std::string button;
     std::string done;
     std::function<void(RZHttpAgent& agent, AsyncCallback done)> request;
-    // What must hold at the "yes".
+    // Called after the "yes", and goes on if the decision is still allowed.
     std::function<void(RZNormalScene& screen, std::function<void()> then)> check = {};
-    // After the server's own words.
+    // Whether a notice of its own follows the server's words about a failure.
     bool explainsFailure = true;
 };
 

@@ -46,7 +46,7 @@ LessonWords byFace(int characterId, const rzresource::TutorialPopupResource& wor
     return LessonWords::byFace(characterId, Side::Left, words);
 }
 
-// Somebody speaks there, whose face has to come first.
+// A lesson in which somebody speaks, whose picture has to be there first.
 template <class Screen>
 class SpokenStation : public TutorialStation<Screen> {
 public:

@@ -182,7 +182,7 @@ void TrailMapLayer::put(int grid) {
     lookAt(getPlace(grid).x);
 }
 
-// From the last grid that is done.
+// Whether the way from the last grid that is done leads upwards.
 bool TrailMapLayer::hasComeUp(int grid) const {
     float before = getPlace(1).y;
     for (const TrailGrid& each : m_map->grids() | std::views::values) {

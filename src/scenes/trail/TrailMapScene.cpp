@@ -325,7 +325,7 @@ void TrailMapScene::answered(const TrailRequests::Answer& answer) {
 // The map tells how far the crew got. After the goal there may be none any more.
 void TrailMapScene::lostAnswer() {
     if (m_walk->step().kind == TrailStep::Finish) {
-        // It may be done only now; the things are fetched after the map was read.
+        // The finish may have counted: the player's things are fetched once the map was read.
         UserCharacterModel::beginUpdate();
     }
     if (m_walk->step().kind != TrailStep::Finish || !crewsGrid().isGoal()) {
@@ -510,7 +510,7 @@ void TrailMapScene::clear() {
             constexpr float kPause = 0.5f;
             after(m_content, kPause, [this, go] { leaveByFilm(*this, go); });
         };
-        // The lesson's praise has its own.
+        // The lesson's praise has a film of its own.
         TrailGuides::getInstance().isInLesson ? end()
                                               : playFilm("trail_clear_effect_full.ssd", {}, end);
     };

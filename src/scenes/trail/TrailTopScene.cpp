@@ -265,11 +265,11 @@ void TrailTopScene::addCampaign() {
     left->setPosition({balloon->getContentSize().width / 2, 18});
     balloon->addChild(left);
     UIAnimation::keepBobbing(balloon);
-    // Then another campaign may be on.
+    // At its end another campaign may be on.
     LiveText::keep(
         balloon, [end] { return std::string(Clock::wallSeconds() > *end ? "over" : ""); },
         [this, balloon](const std::string&) {
-            // Not at once: whoever tells it hangs on the balloon.
+            // Not at once: the LiveText that calls this belongs to the balloon.
             balloon->runAction(engine::Call::create([this, balloon] {
                 balloon->removeFromParent();
                 addCampaign();

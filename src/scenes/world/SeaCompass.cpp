@@ -56,7 +56,7 @@ void SeaCompass::open() {
                                                     pin().setGlowing(false);
                                                 }});
     addChild(m_list);
-    // Below the frame it is none of the popups, for which this is done.
+    // The list isn't one of the popups, for which this is done anyway.
     engine::GLView::instance().dropSecondTap();
 }
 

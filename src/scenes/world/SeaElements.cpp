@@ -44,7 +44,7 @@ bool SeaElements::init(int mapId, const WorldMapData& data, const WorldMapMoveIn
                               .place = pointOf(m_areas[i]),
                               .isOutOfReach = i >= m_reachable});
     }
-    // The ground belongs to the islands around it.
+    // The ground is out of reach together with the islands around it.
     const bool isAllOpen = m_reachable >= std::ssize(m_areas) || m_reachable < 1;
     const float border =
         isAllOpen ? 0 : static_cast<float>(m_areas[m_reachable - 1].y + m_areas[m_reachable].y) / 2;
@@ -57,7 +57,7 @@ bool SeaElements::init(int mapId, const WorldMapData& data, const WorldMapMoveIn
                                               place.y > border});
     }
     addBuoys(way);
-    // How high a point is seen depends on nothing else.
+    // How high on the screen a point is seen depends on its y alone.
     std::ranges::stable_sort(m_elements, std::greater(),
                              [](const Element& element) { return element.place.y; });
     return true;

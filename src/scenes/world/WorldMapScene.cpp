@@ -106,7 +106,7 @@ void WorldMapScene::initAppearance() {
     footer.setTouchable(false);
     findPlace();
     if (m_arrival.direction != 0) {
-        // Their first picture hides the sea until it is there.
+        // The clouds' first picture hides the sea until it is there.
         addClouds(SeaFiles::name(SeaFiles::kComing, m_arrival.fromMap, m_mapId));
         if (m_clouds) {
             m_clouds->pause();
@@ -348,7 +348,7 @@ void WorldMapScene::play(Scenes scenes, const std::function<void()>& then) {
     });
 }
 
-// Between two seas they hide all but the frame.
+// Between two seas clouds hide all but the frame.
 void WorldMapScene::addClouds(const std::string& file) {
     m_clouds = RZSSPlayer::create(file, 1);
     if (m_clouds) {
