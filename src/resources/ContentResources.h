@@ -9,6 +9,6 @@ public:
     // Both append to the ids.
     static void setFaceContentId(int64_t characterId, std::vector<int64_t>& contentIds);
     static void setVoiceContentId(int64_t characterId, std::vector<int64_t>& contentIds);
-    // Behind the characters' own ids, with which such a list begins.
+    // Appends to the characters' own ids, with which such a list begins.
     static void addFacesAndVoices(std::vector<int64_t>& characterIds);
 };

@@ -27,7 +27,7 @@ struct ResourceSelection {
     // Types that other screens fetch when they need them.
     std::vector<RESOURCE_TYPE> ignoreTypes = {};
 
-    // With RESOURCE_QUEST.
+    // What RESOURCE_QUEST is about.
     std::set<int64_t> questCharacterIds = {};
     std::set<int64_t> questSkillIds = {};
     std::vector<std::string> questMapPrefixes = {};

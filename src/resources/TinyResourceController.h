@@ -34,7 +34,7 @@ public:
     bool activateResources();
     void deactivateResources();
 
-    // Of all features.
+    // Whether there are pictures of any feature.
     static bool isDownloaded();
     static void deleteAllCacheDirectory();
 

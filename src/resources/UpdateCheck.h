@@ -27,7 +27,7 @@ private:
     void receiveAddress(const RZHttpResponse& response);
     void receiveList(bool isTaken);
     void sendCompletion();
-    // After a pause, since nobody was asked.
+    // Repeats a step after a pause, since the player wasn't asked.
     void repeat(Step step);
 
     const ResourceSelection m_selection;

@@ -54,7 +54,7 @@ public:
     // Ends all sounds and lets their files go, before it returns.
     static void unbindAllWithBlock();
 
-    // For the background and back.
+    // For when the game goes into the background, and when it comes back.
     static void stopSound();
     static void startSound();
 

@@ -15,7 +15,7 @@ class BootRetry {
 public:
     static void failed() { ++s_failures; }
     static void succeeded() { s_failures = 0; }
-    // At once if nothing has failed.
+    // Begins the step at once if nothing has failed before.
     static void start(AttentionCommunicationLayer* overlay, std::function<void()> step);
     // The same on a screen that shows the question itself.
     static void start(engine::Node& screen, const std::function<void(const Popup&)>& show,

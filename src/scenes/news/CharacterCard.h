@@ -9,8 +9,8 @@
 // A frame that grows with its content. Without a file there is only the margin around it.
 struct NewsGround {
     std::string file;
-    engine::Rect center;     // of what is stretched
-    engine::Size more = {};  // than the content
+    engine::Rect center;     // the part of the picture that is stretched
+    engine::Size more = {};  // how much larger it is than the content
 };
 engine::Node* putOn(engine::Node* content, const NewsGround& ground);
 

@@ -41,7 +41,7 @@ RZSceneBase* createMap(const QuestEnd& end, int areaId, int questId) {
          .areaId = areaId,
          .questId = questId,
          .isColosseumOpened = end.quest.colosseumData.isEventOpenColosseum,
-         // Only an open champion has fights; the game may have started anew since.
+         // A champion's fights are listed only once he is open, which a new start forgets.
          .isQuestFolderOpen = MstAreaModel::isColosseumArea(areaId)});
     return map ? map : createHome();
 }

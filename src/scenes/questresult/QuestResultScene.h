@@ -42,7 +42,7 @@ private:
     StepQueue::Step openDrops();
     StepQueue::Step showNewCharacter();
     StepQueue::Step slideIn(engine::Node* node, bool isFromLeft = false);
-    // Until the player taps.
+    // Shows a text until the player taps.
     std::vector<StepQueue::Step> showText(RZTextArea* text);
     void leave();
     void makeRoom();

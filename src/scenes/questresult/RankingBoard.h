@@ -40,7 +40,7 @@ private:
 
     static const Places& placesOf(const MstFellowRankModel& ranking);
     bool isTotal() const;
-    // The earlier one may not exist.
+    // There may be no earlier score.
     bool isBetter(int64_t score, std::optional<int64_t> before) const;
     std::optional<int64_t> bestBefore() const;
     std::optional<int64_t> todaysBestBefore() const;

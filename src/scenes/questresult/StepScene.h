@@ -19,7 +19,7 @@ public:
 protected:
     // The header, without the footer.
     void addHeader();
-    // Which quest it was.
+    // The labels that say which quest it was.
     struct Names {
         engine::Node* area;
         engine::Node* title;

@@ -22,7 +22,7 @@ struct Ranking {
         RankingRowLook row;
         std::string caption;
         std::string toggle;  // the button's picture while this list is shown
-        // Without entries the next one is asked for at once.
+        // Without entries the tab's next list is asked for at once.
         bool isSkippedEmpty = false;
         // The reply's member with the number of pages; null for a list in one piece.
         const char* pageCount = nullptr;

@@ -37,7 +37,7 @@ void openEvent(RZNormalScene& screen, AllianceRank::Event event, int64_t eventId
 
 }  // namespace Rankings
 
-// For the buttons that lead there.
+// A ranking's screen as a type, for the buttons that lead there.
 template <Ranking (*CREATE)()>
 class RankingOf : public RankingScene {
 public:

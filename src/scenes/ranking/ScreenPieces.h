@@ -41,7 +41,7 @@ const UtilityForScene::TitleLook& titleOf(const Page& page) {
                                                                UtilityForScene::title::HELP_SLIDE};
     return page.titleLook ? *page.titleLook : page.help.pages.empty() ? usual : besideHelp;
 }
-// A button in the title, when there is any.
+// A button in the title, when there is any help.
 void addHelp(RZNormalScene& screen, const Ranking::Help& help);
 // To the screen below; without one to what "create" makes, or home.
 void goBack(RZNormalScene& screen, const std::function<RZSceneBase*()>& create);

@@ -57,7 +57,7 @@ private:
     std::vector<engine::Node*> m_listsMarks;
 };
 
-// For the buttons that lead there.
+// A store's screen as a type, for the buttons that lead there.
 template <const StoreLook& LOOK>
 class ExchangeStoreOf : public ExchangeStoreScene {
 public:

@@ -43,7 +43,7 @@ public:
     // its end waits as long as the longest of its commands takes.
     StoryHold hold(float seconds);
     StoryHold hold() { return m_blockSeconds ? nullptr : m_command; }
-    // For what a block waits for, too: nobody knows how long it takes.
+    // For what takes an unknown time: a block waits for it, too.
     StoryHold holdInBlock() { return m_command; }
     void waitSeconds(float seconds);
     void waitForTap() { m_untilTap = m_command; }

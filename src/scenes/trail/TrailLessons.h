@@ -14,7 +14,7 @@ namespace TrailLessons {
 
 // The way to a battle, by its lent crew and its helper. Where none is lent, the player's own goes.
 RZSceneBase* createCrewEditor(const TrailGrid& grid, Quest::QuestChoice quest);
-// The hero's evolution, or the trail's top when he can't.
+// The hero's evolution, or the trail's top when he can't evolve.
 RZSceneBase* createEnd();
 
 // A map's end; the beginner's praises him.

@@ -33,7 +33,7 @@ public:
     // What stood there goes; a beaten enemy flies off.
     void leave(int grid, std::function<void()> done);
 
-    // The crew stands there, without a way.
+    // The crew stands there at once, without walking.
     void put(int grid);
     void jumpToGoal();
     // The ways on, while the player may choose one.
@@ -65,7 +65,7 @@ private:
 
     void addGrid(const TrailGrid& grid);
     engine::Node* createContent(const TrailGrid& grid, Piece& piece);
-    // For a way there and for taps.
+    // Adds the marks of a way there, and what hears taps.
     void addMarks(const TrailGrid& grid, Piece& piece);
     void setTile(const TrailGrid& grid, const char* number);
     void lookAt(float x);

@@ -27,7 +27,7 @@ public:
     bool isOpen() const { return m_list; }
 
     engine::Node* getButton() const;
-    // What is seen of it.
+    // The footer's pin, which is all that is seen of the compass.
     FooterWindPin& pin() const;
     // In the open list; null for what isn't there.
     engine::Node* findIsland(int areaId) const;

@@ -44,7 +44,7 @@ private:
     RZNormalScene& m_screen;
     const int64_t m_openedAt;
     const Start m_start;
-    // Stays chosen until the list is closed.
+    // The level that was fought last stays chosen until the list is closed.
     struct {
         int questId = 0;
         int level = 0;

@@ -57,7 +57,7 @@ bool WarpMenu::init(const std::vector<WarpTitle>& list, Events events) {
         return false;
     }
     m_events = std::move(events);
-    // The footer goes on below the list.
+    // The footer still hears touches below the list.
     setTouchPriority(TouchPriority::TITLE);
     m_ground = UtilityForScene::createBlackBackground(kDimming);
     addChild(m_ground);
