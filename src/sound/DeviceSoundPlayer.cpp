@@ -41,7 +41,7 @@ protected:
     }
 
 private:
-    // None when it is time for a step of the fade.
+    // An empty command when it is time for a step of the fade.
     Command waitForCommand(bool isFading) {
         std::unique_lock lock(m_mutex);
         const auto hasCommand = [this] { return !m_commands.empty(); };

@@ -209,7 +209,7 @@ std::shared_ptr<KitSoundPlayer::Bank> KitSoundPlayer::effectBank(const std::stri
             cached->second.lastUse = now;
             return bank;
         }
-        // It may have been downloaded since.
+        // The file may have been downloaded since.
         m_effectBanks.erase(cached);
     }
     if (m_effectBanks.size() >= kMostEffectBanks) {

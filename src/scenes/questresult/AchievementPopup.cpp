@@ -87,7 +87,7 @@ Point AchievementPopupLayer::placeOf(float y) const {
 }
 
 Node* AchievementPopupLayer::getShowCongrats() {
-    // They grow around their middle.
+    // The lines grow around their middle.
     constexpr Point kHalfRow{0, 10};
     Node* lines = Node::create();
     lines->setPosition(placeOf(170));

@@ -343,7 +343,7 @@ void BoxGachaScene::newsRead() {
 
 void BoxGachaScene::askForReset(bool isLate) {
     const auto list = [this] {
-        // Only the warning makes him wait once more.
+        // Back from the list he only waits again if a featured piece is left.
         BoxPopups::showList(*this, m_state,
                             [this] { askForReset(judgeRest(m_state) == BoxRest::Featured); });
     };

@@ -140,7 +140,7 @@ void addFaces(RZMenuItemSprite* button, const EventStanding& standing) {
             add(faces[i].text, {middle, 6}, 0.5f, 2 * middle - 10);
         }
         badge->addChild(face);
-        // They take turns.
+        // The faces take turns.
         constexpr int64_t kSeconds = 4;
         LiveText::keep(
             face,

@@ -28,7 +28,7 @@ void addTickets(RaidCard::Tickets& tickets, const ServerObject& json, const std:
     tickets.coefficient = json.text((start + "boost_coefficient").c_str(), "1.0");
 }
 
-// All that one finish has brought.
+// All that one won fight has brought.
 RaidCard readCard(const std::vector<yajl_val>& results) {
     RaidCard card;
     for (const yajl_val result : results) {

@@ -84,7 +84,7 @@ void RankingLists::choose(size_t tab) {
         m_screen->replaceScene(m_ranking.createForTab(tab));
         return;
     }
-    // Each begins with the places around the player. The best are the last list of each.
+    // Each tab begins with the places around the player. The best are its last list.
     const size_t count = m_ranking.tabs[tab].lists.size();
     const bool isAtBest = m_lists[m_tab] + 1 == getTab().lists.size();
     const bool isBehindPage = getTab().lists.empty() && !m_ranking.keepsPart;

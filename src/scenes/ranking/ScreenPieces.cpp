@@ -66,7 +66,7 @@ RZMenuItemSprite* ScreenPieces::addButton(RZNormalScene& screen, engine::Node* p
                                           const std::function<void()>& tapped) {
     RZMenuItemSprite* const button = RZMenuItemSprite::createWithFileName(picture.file);
     button->enableTapAnimation();
-    // It bounces about its middle.
+    // The button bounces about its middle.
     const engine::Size size = button->getContentSize();
     button->setPosition(picture.place + engine::Point{(0.5f - picture.anchor.x) * size.width,
                                                       (0.5f - picture.anchor.y) * size.height});

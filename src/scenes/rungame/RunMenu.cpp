@@ -69,7 +69,7 @@ void RunMenu::addButtons() {
     for (const Entry& entry : entries) {
         RZCommonButton* const button = RZCommonButton::createLargeButton(entry.label);
         const engine::Size size = button->getContentSize();
-        // It bounces about its middle.
+        // The button bounces about its middle.
         button->setPosition(entry.place +
                             engine::Point{(0.5f - entry.anchor) * size.width, size.height / 2});
         button->setCallback([action = entry.action] {

@@ -94,7 +94,7 @@ bool RunView::init(const Run& run) {
         m_motion->setVisible(true);
     }
     m_runnersShadow = addShadow();
-    // He comes in while the countdown is seen.
+    // The runner comes in while the countdown is seen.
     constexpr float kSeconds = 2.5f;
     const engine::Point place = toPoint(run.field().runner.place);
     const engine::Point before = place - kAhead * 150;
@@ -241,7 +241,7 @@ void RunView::showRunner(const RunField::Runner& runner, bool isStanding) {
 void RunView::showTired() {
     setLandMoving(false);
     if (m_change && m_change->isVisible()) {
-        // It covers the course until its end.
+        // A film that changes the land covers the course until its end.
         m_change->play();
     }
     if (RZSSPlayer* const film = RZSSPlayer::create(findSmallMotion(RUNNER, "tired"), 0)) {

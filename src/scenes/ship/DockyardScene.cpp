@@ -239,7 +239,7 @@ void DockyardScene::play(const ShipRaise& raise) {
         return;
     }
     m_ships->select(ship->uniqueId);
-    // It comes anew with the selected ship.
+    // The sign of help comes anew with the selected ship.
     if (m_modHelp) {
         m_modHelp->setVisible(false);
     }

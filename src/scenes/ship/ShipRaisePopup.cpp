@@ -95,7 +95,7 @@ public:
     }
     using Node::init;
 
-    // Its rows stand in the popup.
+    // The rows that follow the slider; they stand in the popup.
     void follow(PartsRow* normal, PartsRow* super) {
         m_normal = normal;
         m_super = super;

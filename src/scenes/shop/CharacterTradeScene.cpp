@@ -178,7 +178,7 @@ void CharacterTradeScene::traded(ASYNC_RESULT result) {
                   [this](engine::Node*) { replaceScene(new CharacterTradeScene({}, true)); });
         return;
     }
-    // They may have been traded all the same.
+    // The characters may have been traded all the same.
     m_trade.selection.dropUnavailable();
     m_places->removeFromParent();
     addPlaces();

@@ -137,7 +137,7 @@ engine::Node* PrizeDeal::createChoice() {
     LiveText::keep(
         slider, [slider] { return std::to_string(slider->getSettingQuantity()); },
         whileAlive(this, [this](const std::string& number) { m_number = std::stoi(number); }));
-    // It ends before the window's frame.
+    // The slider's ground ends before the window's frame.
     const engine::Size size{RZPopupWindow::DEFAULT_WIDTH - RZPopupWindow::MARGIN,
                             slider->getContentSize().height};
     auto* const ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, size);

@@ -300,7 +300,7 @@ void AllianceListScene::backButtonPressed() {
         goHome();
         return;
     }
-    // It may lead to yet another screen.
+    // The way back may lead to yet another screen.
     const WayBack wayBack = m_wayBack;
     popScene();
     wayBack();

@@ -153,7 +153,7 @@ engine::MenuItem* AllianceTopScene::addButton(const rzlayout::Layout& layout,
     return item;
 }
 
-// It leaves the touches to whatever opens over the header.
+// The button leaves the touches to whatever opens over the header.
 void AllianceTopScene::addHeaderButton(const rzlayout::Layout& layout, std::function<void()> tap) {
     RZMenuItemSprite* const item = createButton(layout, std::move(tap));
     item->setCheckCallback([this](auto&&...) { return !isBusy(); });

@@ -108,7 +108,7 @@ void ImportantNewsScene::tellProtection(bool isProtected) {
 
 void ImportantNewsScene::leave() {
     endFade([this] {
-        // It may lead on to yet another screen.
+        // The call may lead on to yet another screen.
         const FastDelegate0 read = m_read;
         if (m_news.hasFailed() && !read.empty()) {
             goHome();

@@ -88,7 +88,7 @@ void AdvCommunicationLayer::askToSkip() {
     m_question->addYesNoButton(
         [this] {
             SoundManager::playTapSE();
-            // Takes this layer away.
+            // The call takes this layer away.
             const auto skip = m_skip;
             skip();
         },

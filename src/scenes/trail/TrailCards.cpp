@@ -257,7 +257,7 @@ engine::Point TrailCards::getCardPlace(int index) const {
 }
 
 void TrailCards::keyBackClicked() {
-    // Else the screen says that it can't be used.
+    // Else the screen says that the back key can't be used.
     if (m_canLeave) {
         BackKeyExecuteStatus::instance()->setIsDone(true);
         SoundManager::playTapSE();

@@ -165,7 +165,7 @@ void praise(RZNormalScene& screen, std::function<void()> then) {
                           .buttons = {{.label = TUTORIA_CLEAR_POPUP_CLOSE_BUTTON,
                                        .then = std::move(then),
                                        .size = RZCommonButton::BUTTON_LARGE}}});
-    // It is drawn for the whole screen.
+    // The film is drawn for the whole screen.
     if (RZSSPlayer* const film = RZSSPlayer::create("trail_tutorial_clear_effect_full.ssd", 1)) {
         engine::Node* const popup = picture->getParent();
         const engine::Size size = popup->getContentSize();

@@ -189,7 +189,7 @@ void SeaLayer::setStill(bool isStill) {
     }
 }
 
-// It rises when the ship sets out, and dies down before the goal.
+// The wind rises when the ship sets out, and dies down before the goal.
 void SeaLayer::showWind(int steps) {
     constexpr float kRise = 8;
     constexpr float kLastStretch = 120;

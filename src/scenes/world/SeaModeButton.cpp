@@ -55,7 +55,7 @@ bool SeaModeButton::init(bool isVoyage) {
     UtilityForKorvel::addChildAt(this, m_picture, kPicture - finger.origin());
     if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
         m_picture->setVisible(false);
-        // It stands by its key hole, where it breaks open.
+        // The lock is placed by its key hole, where it breaks open.
         constexpr Point kHole{2, 18};
         m_lock = createLock();
         const engine::Size size = m_lock->getContentSize();
