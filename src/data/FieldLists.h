@@ -14,7 +14,7 @@ void listFields(Field& field, Members&... members) {
     (field(members), ...);
 }
 
-// A base class as a record of its own inside the list of what derives from it.
+// Names a base class in the field list of a class that derives from it, as a record of its own.
 template <class Base, class Self>
 auto& part(Self& self) {
     return static_cast<std::conditional_t<std::is_const_v<Self>, const Base, Base>&>(self);

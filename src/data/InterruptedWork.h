@@ -20,7 +20,7 @@ public:
                                        Lifetime lifetime = Lifetime::ThisVersion)
         : m_kind(kind), m_lifetime(lifetime) {}
 
-    // On a full disk only until the application ends.
+    // On a full disk it is kept only until the application ends.
     void keep(const Value& value) const {
         save(pack(Kept{value}), KorvelCommon::m_application_version);
     }

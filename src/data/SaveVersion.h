@@ -7,7 +7,7 @@
 namespace SaveVersion {
 
 std::string pack();
-// Of a mark, or of a plain version name. What is neither comes from no version.
+// Takes a mark or a plain version name; anything else comes from no version.
 bool isCurrent(const std::string& stored);
 
 }  // namespace SaveVersion

@@ -9,8 +9,8 @@ enum class SessionState {
     Unknown,  // no sensible answer: to be asked again at the next start
 };
 
-// Asks up to three times; each of these statuses means that it is gone. "read" takes the reply of a
-// session that exists.
+// Asks up to three times; the statuses in "goneStatuses" mean that the session is gone. "read"
+// takes the reply of a session that exists.
 using SessionCallback = std::function<void(RZHttpAgent&, SessionState)>;
 void checkSession(RZHttpAgent& agent, ServerCall call, std::vector<int> goneStatuses,
                   ReplyReader read, SessionCallback done);

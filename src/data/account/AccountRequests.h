@@ -21,13 +21,13 @@ namespace AccountRequests {
 // Which service the account is linked to, for SnsSignIn. Without an answer it stays as it was.
 void fetchStatus(RZHttpAgent& agent, AsyncCallback done);
 
-// To link the account: first a token for the browser, then the result's.
+// Linking takes two tokens: first one for the browser, then the one that the browser brings back.
 using TokenCallback = std::function<void(RZHttpAgent&, const std::string& token)>;
 void fetchLinkToken(RZHttpAgent& agent, TokenCallback done);  // empty after a failure
 void link(const std::string& token, int service, RZHttpAgent& agent, AsyncCallback done);
 void unlink(RZHttpAgent& agent, AsyncCallback done);
 
-// An account as other devices show it.
+// An account that can be moved to this device.
 struct Account {
     std::string nickname;
     std::string code;
@@ -48,7 +48,7 @@ using SwitchCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, std::optio
 void fetchNotifications(RZHttpAgent& agent, SwitchCallback done);
 void saveNotifications(bool isOn, RZHttpAgent& agent, AsyncCallback done);
 
-// A code of a campaign; what it gives comes to the inbox. The server says something to that.
+// A code of a campaign; what it gives comes to the inbox. "message" is the server's answer.
 using CodeCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const std::string& message)>;
 void useCode(const std::string& code, RZHttpAgent& agent, CodeCallback done);
 

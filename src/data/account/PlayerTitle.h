@@ -39,6 +39,6 @@ struct TitleChoices {
     std::vector<Entry> conjunctions;
 
     static TitleChoices read();
-    // Of one that is gone: nothing.
+    // Empty for an entry that is gone.
     static std::string textOf(const std::vector<Entry>& entries, int64_t id);
 };

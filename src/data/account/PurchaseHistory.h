@@ -16,7 +16,7 @@ struct Purchase {
     int jewels = 0;
     int price = 0;
 };
-// Of this month.
+// The purchases of this month.
 using Callback = std::function<void(RZHttpAgent&, ASYNC_RESULT, const std::vector<Purchase>&)>;
 void fetch(RZHttpAgent& agent, Callback done);
 

@@ -22,9 +22,9 @@ struct ArenaChange {
     int highestGradeBefore = 0;
     bool isNewHighestGrade = false;
 
-    // Which one it is.
+    // Tells this change from others.
     std::string getKey() const;
-    // On this device, also by an earlier run of the game whose receipt was lost.
+    // Whether he was told on this device, also by an earlier run whose receipt was lost.
     bool wasTold() const;
     void noteTold() const;
 
@@ -32,6 +32,6 @@ struct ArenaChange {
 
     static const ArenaChange& get();
     static void sync(RZHttpAgent& agent, AsyncCallback done, int batchTag = 0);
-    // Tells the server that it was shown. What comes next takes its place.
+    // Tells the server that it was shown. The reply brings the next change, if there is one.
     static void confirm(RZHttpAgent& agent, AsyncCallback done);
 };

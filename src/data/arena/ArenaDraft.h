@@ -14,16 +14,16 @@ public:
     int countPlaces() const override;
     const DeckCharacter& at(int place) const override;
     PlaceFault findFault(const CharacterDataLite& character, int place) const override;
-    // Units fight as a whole.
+    // Units fight as a whole; of a versus character one form does.
     bool choosesForm(const CharacterDataLite& character) const override {
         return character.hasVersusChildCharacters;
     }
     void put(int place, DeckCharacter member) override;
-    // Within a crew.
+    // Only within one crew.
     void exchange(int place, int other) override;
-    // Each that has changed.
+    // Whether each crew that has changed has a main member.
     bool canStand() const override;
-    // A party has a leader then.
+    // A party without a leader gets one.
     void keep() override;
 
 private:

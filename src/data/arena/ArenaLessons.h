@@ -29,16 +29,16 @@ public:
     static ArenaLessons& getInstance();
 
     void fetch(RZHttpAgent& agent, AsyncCallback done);
-    // For whoever enters the arena: what is only to be reported there is done with it. Asks nothing
-    // once all is done.
+    // For whoever enters the arena: a step that takes nothing but that is reported as done. Asks
+    // nothing once all is done.
     void arrive(RZHttpAgent& agent, AsyncCallback done);
     // Tells the server that the current step is done.
     void finishStep(Course course, RZHttpAgent& agent, AsyncCallback done);
 
     Step get(Course course) const { return course == Course::Arena ? m_arena : m_island; }
-    // One to begin with when the screen opens waits there.
+    // Whether a lesson begins as soon as the island's screen opens.
     bool waitsOnIsland() const;
-    // Both are behind him. Stays known after a restart.
+    // Whether he has finished both courses. Stays known after a restart.
     static bool areAllDone();
 
 private:

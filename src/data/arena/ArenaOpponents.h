@@ -19,7 +19,7 @@ struct Rival {
     std::vector<ArenaRivalMember> members;
 };
 
-// Moves on by wins; some stay only for a while.
+// Somebody whom the game plays. Some stay only for a while.
 struct Computer {
     int id = 0;
     int priority = 0;

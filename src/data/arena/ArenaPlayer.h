@@ -13,14 +13,14 @@ struct ArenaDefences {
     int winRate = 0;
     int points = 0;
     int tickets = 0;
-    // The fights were over before the stage's time was.
+    // Some were won outside of the stage's period, and bring no points.
     bool isOutOfPeriod = false;
 
     bool hasWon() const { return wins != 0 || points != 0 || tickets != 0; }
     // On this device, also by an earlier run of the game.
     bool wasTold() const;
     void noteTold() const;
-    // The next ones may have won as much.
+    // The next defences may have won just as much, and would count as told.
     static void forgetTold();
 
 private:

@@ -37,7 +37,7 @@ public:
     // Asks anew once another hour has begun. For screens outside of the arena that show its
     // figures.
     void bringUpToDate(RZHttpAgent& agent, AsyncCallback done);
-    // As the arena's home is told.
+    // What the server tells with the player's standing in the arena.
     void set(int seasonId, bool isInFinal);
 
     int getId() const { return m_id; }
@@ -53,7 +53,7 @@ public:
     // What the stage adds to figures of characters. Not on trails.
     const ArenaRules& getRules() const;
     int getBattlesLeft(int usedToday) const;
-    // From this place on there is none.
+    // The first place that is out of the ranking.
     int getOutOfRankingRange() const;
     // Further down nobody is told his place.
     bool isRanked(int place) const;

@@ -12,7 +12,7 @@ struct Wish {
     enum class Mode { Plain, Powerful, Recommended, Least };
 
     Mode mode = Mode::Plain;
-    // For whom, or 0.
+    // Whom the crew is for; 0 for anybody.
     int attribute = 0;
     int type = 0;
     bool isOnTrail = false;
@@ -23,10 +23,10 @@ ArenaDeck build(ArenaKind kind, const Wish& wish);
 std::array<ArenaDeck, ArenaDecks::DECKS_OF_PARTY> buildParty(const DeckCharacter& leader);
 
 // ---- for who has never made any: only crews without a main member are filled ----
-// False when all have one.
+// False when no crew had to be filled.
 bool fillEmptyDecks(ArenaKind kind, const Wish& wish);
 bool fillEmptyParties();
-// With the attack crews, less their last members until they aren't too dear.
+// With the members of the attack crews, but for the last ones if all together are too dear.
 bool fillEmptyDefence();
 
 }  // namespace AutomaticCrews

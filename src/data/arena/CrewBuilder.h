@@ -13,7 +13,7 @@ struct CrewCandidate {
     int form = -1;
     int cost = 0;
     int power = 0;
-    // Where the whole character comes from.
+    // How players get the whole character, as the master data number it.
     int route = 0;
     int logbookNumber = 0;
 };
@@ -22,7 +22,7 @@ struct CrewCandidate {
 struct CrewWish {
     std::vector<int> attributes;
     std::vector<int> types;
-    // Who has one of these helps the others.
+    // Characters with one of these skills help the others.
     std::set<int64_t> passiveSkills;
 
     bool isFor(const CharacterDataLite& character) const;
@@ -39,11 +39,11 @@ public:
 
     // The strongest that fit in.
     Crew plain() const;
-    // First those who help whom the crew is for.
+    // First the characters who help those whom the crew is for.
     Crew powerful(const CrewWish& wish) const;
-    // Those who help, by where they come from; the plain one without any.
+    // Those who help, ordered by how players get them; the plain crew when there are none.
     Crew recommended(const CrewWish& wish) const;
-    // Who was got first, alone.
+    // Only the character that the player has had for the longest time.
     Crew least() const;
     // Three crews, each with its wish. The leader stands first in the first one.
     std::array<Crew, 3> party(const CrewCandidate& leader,

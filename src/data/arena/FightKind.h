@@ -14,7 +14,7 @@
 struct FightKind {
     // Requests begin so, and end in "start", "execute" or "finish".
     const char* address;
-    // Whether the server still knows it; the number follows.
+    // The path that asks whether the server still knows a fight; the fight's number follows.
     const char* existence;
     // Statuses by which the server says that the fight is gone; after others a second try may go
     // well.
@@ -32,8 +32,8 @@ std::string getStartBody(const GrandPartyMatch& match);
 // "start", "execute" or "finish": a request that can't do harm a second time. After a lost line the
 // player may try again, or leave; what is kept of the fight then waits for him.
 ServerCall repeatedForFight(FightType type, const std::string& step, const std::string& body);
-// Whether the server wants to know nothing of it any more. Else the same may go well later.
+// Whether the server refuses the fight for good. After other errors the same may go well later.
 bool isFightRefused(FightType type, const RZHttpError& error);
 
-// Of a grand party the match is asked for, by its own number.
+// For a grand party it asks for the match, and "number" is the match's.
 void fightStillExists(FightType type, int64_t number, RZHttpAgent& agent, SessionCallback done);

@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-// As fights are kept on the phone.
+// The numbers are kept on the phone.
 enum class FightType { Computer = 1, Rival = 2, GrandParty = 3, Trail = 4, Event = 5 };
 
 // By a reply's "battle_type", which has a trail's fights before those of the grand party.

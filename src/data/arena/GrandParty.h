@@ -38,7 +38,7 @@ public:
     int getChallengesLeft() const;
     // Against the same rivals once more.
     int getRechallengesLeft() const;
-    // For the next number of wins that brings any.
+    // The bonuses for the next number of wins that brings any.
     std::vector<MstZurovezEraroGpWinBonusModel> getNextBonuses(int wins) const;
 
     // The popup that greets whoever comes to a new event.

@@ -62,7 +62,7 @@ struct GrandPartyMatch {
     Rival rival;
     std::vector<int> ownPowers = std::vector<int>(FIGHTS);
     std::vector<int> rivalPowers = std::vector<int>(FIGHTS);
-    // Without a type there is none.
+    // Its type is 0 while no fight is open.
     ArenaFightRecord openFight;
 
     template <class Self, class Field>
@@ -81,7 +81,7 @@ struct GrandPartyMatch {
     static std::optional<GrandPartyMatch> load();
     void keep() const;
     static void clear();
-    // With the number: the server calls a match void whose number it is told later.
+    // Forgets its number, too: a match whose number the server is told later counts as void.
     static void forget();
     // A match of another version can't go on. The number that the server knows it by stays.
     static void putAwayOthers();

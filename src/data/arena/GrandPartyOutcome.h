@@ -13,7 +13,7 @@ struct GrandPartyOutcome {
     bool isMatchGone = false;
     // It has answered, but not with a result.
     bool isUnreadable = false;
-    // As it goes on, and is kept.
+    // The match after this fight, as it is kept.
     GrandPartyMatch match;
 
     using Callback = std::function<void(RZHttpAgent& agent, ASYNC_RESULT result,

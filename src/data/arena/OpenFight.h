@@ -13,10 +13,10 @@ struct FightUnderWay {
     ArenaFightRecord fight;
     std::optional<GrandPartyMatch> match = std::nullopt;
 
-    // Of a match that has begun its next fight, or none yet.
+    // The open fight of a match, or its next one when none is open.
     static FightUnderWay of(const GrandPartyMatch& match);
     void keep() const;
-    // Of a match all of it.
+    // Clears the whole match, if the fight belongs to one.
     void clear() const;
 };
 

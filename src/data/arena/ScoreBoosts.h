@@ -10,5 +10,5 @@ struct ScoreBoost {
     std::vector<int64_t> characterIds;
 };
 
-// By what they do, the least first.
+// Sorted by their coefficients, the smallest first.
 std::vector<ScoreBoost> getScoreBoosts(int64_t eventId, int64_t now);

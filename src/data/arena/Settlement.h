@@ -23,7 +23,7 @@ struct Settlement {
     bool hasFight = false;
 
     static void settle(ArenaHome home, RZHttpAgent& agent, AsyncCallback done);
-    // The last one that has settled anything. Whoever has told a part of it takes that away.
+    // The last one that has settled anything. Whoever shows the player a part of it clears that.
     static Settlement& get(ArenaHome home);
 
     // The number of a fight that maintenance broke off, or another version of the game began: the

@@ -40,7 +40,7 @@ struct BoardArea {
 namespace BoardAreas {
 
 std::optional<BoardArea> find(int mapGameId);
-// Whose look a map has: its own word, else that of its area.
+// The island whose look a map has: the map's own, else that of its area.
 int getIsland(const BoardMap& map, int mapGameId);
 // In their order.
 std::vector<BoardArea> ofLeague(int leagueId);
@@ -53,7 +53,7 @@ bool isOpen(int mapGameId);
 void countTry(int mapGameId);
 void countClear(int mapGameId);
 
-// Who stands on a spot with a battle, by its quest; without one "enemy" for nothing.
+// The boss of a quest. Without a quest it is the character "enemyCharacterId", who gives no points.
 BoardBoss findBoss(int questId, int enemyCharacterId);
 
 }  // namespace BoardAreas
@@ -64,7 +64,7 @@ namespace BoardNumbers {
 int64_t getAttack(int64_t base, int lapLevel, double coefficient);
 int64_t getStamina(int64_t base, int lapLevel, double coefficient);
 int64_t getPoints(int64_t base, int lapLevel, double coefficient);
-// On the sign of a boss on the way: what the intruder's spots and a boost make of his points.
+// The factor on a boss's sign: how much the intruder and a boost raise his points.
 float getSign(float trigger, float boost);
 // The steps of a roll under a buff and a debuff.
 int getSteps(int roll, int buff, int debuff);

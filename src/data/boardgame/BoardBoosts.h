@@ -15,7 +15,7 @@ public:
     void fetch(RZHttpAgent& agent, AsyncCallback done);
 
     const std::vector<NoticeEntry::Boost>& getBoosts() const { return m_boosts; }
-    // Those whom its opening presents.
+    // The characters whom the event's opening presents.
     const std::vector<int64_t>& getPickedCharacters() const { return m_pickedCharacters; }
 
 private:

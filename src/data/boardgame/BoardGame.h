@@ -16,7 +16,7 @@ public:
     const BoardStep& step() const { return m_table.step(); }
     // The film or notice of this step has ended; of an earlier one that means nothing.
     void shown(int stepId) { m_table.shown(stepId); }
-    // The player's. One that doesn't fit the step is ignored.
+    // The player's answer. One that doesn't fit the step is ignored.
     void answer(const BoardAnswer& answer);
 
     const BoardPlay& play() const { return m_table.play(); }
@@ -67,5 +67,5 @@ private:
     BoardTable m_table;
     BoardEntrance m_entrance;
     IntruderTurn m_intruder;
-    std::optional<std::vector<QuestResult::Bonus>> m_gifts;  // of errands, for a card
+    std::optional<std::vector<QuestResult::Bonus>> m_gifts;  // that a used card brought for errands
 };

@@ -68,7 +68,7 @@ struct BoardMap {
 
     // Null for one that isn't there.
     const BoardSpot* find(int64_t id) const;
-    // Of the growing spots, by a member of a reply.
+    // The level of the growing spots, or 0 where nothing grows. "levels" come with a reply.
     int readGrowth(const std::map<int64_t, int>& levels) const;
 
     uint64_t userMapGameId = 0;

@@ -133,7 +133,7 @@ struct BoardPlay {
     int64_t handLimit = 0;
     std::vector<int64_t> boosts;
     int cardPoints = 0;
-    int catSteps = 0;  // that another ship takes over
+    int catSteps = 0;  // for which another ship carries this one
     int isCardRoll = 0;
     float cardCoefficient = 0;
     int bossCardPoints = 0;
@@ -141,7 +141,7 @@ struct BoardPlay {
 
     int growth = 0;
     int shownGrowth = 0;
-    int bonusCount = -1;  // of the area; none
+    int bonusCount = -1;  // voyages that still bring more; -1 for none
     bool isSuperBonus = false;
 
     bool isHandTooFull() const { return std::ssize(hand) > handLimit; }

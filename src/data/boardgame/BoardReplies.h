@@ -17,7 +17,7 @@ namespace BoardReplies {
 BoardMap::Hand readHand(yajl_val hand);
 std::map<int64_t, int> readGrowthLevels(yajl_val levels);
 
-// The gifts of a point goal, by goal; with the player's figures.
+// Takes the gifts of the point goals that were reached, and the player's figures beside them.
 void takePointGifts(const JsonTree& reply, yajl_val goals, std::vector<BoardReward>& rewards);
 
 // Of a roll, or of the way chosen at a branch. False for a reply that can't be one.

@@ -50,7 +50,7 @@ struct BoardStep {
     bool isPassing = false;    // Grows
     BoardBoss boss;            // CutScene, IntruderAsks, BossAsks, Clear
     int64_t points = 0;        // the first number; CutScene, BossAsks, IntruderAsks: for winning
-    double factor = 0;         // CutScene: its sign; Intruder: what beating him gives
+    double factor = 0;         // Points; CutScene: on the boss's sign; Intruder: for beating him
     int64_t sum = 0;           // Points: the last number
     bool isLastBossBeaten = false;          // Clear: else the area is left
     std::vector<QuestResult::Bonus> gifts;  // Errands
@@ -60,7 +60,7 @@ struct BoardStep {
     Intrusion intrusion = Intrusion::Comes;
     bool breaksBlock = false;
     Exit exit = Exit::Home;  // Leaves
-    bool isForNews = false;  // which come first
+    bool isForNews = false;  // the player has to read news first
 };
 
 struct BoardAnswer {

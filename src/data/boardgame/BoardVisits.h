@@ -3,7 +3,7 @@
 // What the device remembers of the player's visits to the board game's events.
 namespace BoardVisits {
 
-// On the very first one the lessons that he needs become due.
+// On the player's very first visit the lessons that he needs become due.
 void prepareLessons();
 // The event has just begun for him, and he hasn't seen its opening.
 bool isOpeningDue();

@@ -45,9 +45,9 @@ public:
     // How far down in the league that is, in per cent.
     const std::string& getMapGameEventUserLeagueRankRateStr() const { return m_state.rankRate; }
     int64_t getCurrentTreasurePoint() const { return m_state.treasurePoint; }
-    // Of a reply that tells what came, but not the new sum.
+    // For replies that tell how many came, but not the new sum.
     void addTreasurePoints(int64_t points) { m_state.treasurePoint += points; }
-    // To the rewards above his own, for places and for rates.
+    // Points up to the next better reward, for places and for rates.
     int64_t getMissingForPlace() const { return m_state.missingForPlace; }
     int64_t getMissingForRate() const { return m_state.missingForRate; }
     // The next goal, and how far it is; -1 for none.

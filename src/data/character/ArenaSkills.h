@@ -6,7 +6,7 @@
 
 // What screens tell of a character's skills in the arena besides their own texts.
 
-// The stronger form of the active skill, which counts once that is at its highest level.
+// The stronger form of the active skill: it can be used once that skill is at its highest level.
 enum class SuperSkill { None, Waiting, Usable };
 SuperSkill getSuperSkill(const CharacterDataLite& character);
 

@@ -18,9 +18,9 @@ public:
     // Calls back once all are there, and hurries until then.
     static void waitUntilLoaded(FastDelegate0 done);
     static bool isLoaded();
-    // Fights hold it up.
+    // Loading pauses during fights.
     static void pauseLoading(bool isPaused);
-    // When the whole table is another one.
+    // For when the player's whole table of characters was replaced.
     static void clear();
 
     // As many as there are so far, in the order of the table; a list of one's own, which stays as

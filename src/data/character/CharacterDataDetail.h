@@ -10,7 +10,7 @@
 // experience, and the members or forms that it consists of.
 class CharacterDataDetail : public CharacterDataLite {
 public:
-    // What the arena's own hand does with it, one target after another.
+    // What the character does by itself in the arena, and to whom.
     struct ZurovezEraroAIPattern {
         int64_t targetType = 0;
         std::vector<int64_t> behaviorIds;

@@ -58,7 +58,7 @@ public:
     int characterType = CHARACTER_TYPE_NONE;
     int subCharacterType = CHARACTER_TYPE_NONE;
     int comboNum = 0;
-    int exchangePoint = 0;  // also tells the two sorts that gachas limit
+    int exchangePoint = 0;  // for a sale; by it the kinds below are told, too
     int getRouteCategoryId = 0;
     bool isChoVantraCategory = false;
     bool isSpecialCategory = false;

@@ -19,22 +19,22 @@ public:
     };
     static void apply(const Change& change);
 
-    // One whose row has changed: box and crews show him as he is.
+    // After the row of a character has changed: box and crews show him as he is now.
     static void renew(uint64_t userCharacterId);
 
-    // A character that the player got just now; marked as new. The id; 0 when the object has none.
+    // A character that the player got just now; marked as new. Returns its id; 0 without one.
     static uint64_t addNewHoldCharacter(yajl_val character);
     // The same for replies that tell only how many there are now.
     static uint64_t addUpdateCharacter(yajl_val character);
-    // Either of them, as the reply marks it.
+    // One of these two, as the reply's "updated" says.
     static uint64_t takeCharacter(yajl_val character);
     static void deleteHoldCharacters(const std::vector<uint64_t>& userCharacterIds);
 
-    // In the tutorial it has a number of its own.
+    // In the tutorial the number is a made-up one.
     static int getHoldCharacterCount();
     static bool isHoldCharacter(int characterId);
     static int getNewCharacterNum();
-    // How many a gift adds that tells how many there are then.
+    // How many come with a gift whose reply tells only how many there are then.
     static int getIncreasedQuantity(yajl_val character);
 
     // Asks the server for one character as it is now.

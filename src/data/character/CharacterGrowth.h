@@ -16,23 +16,23 @@ bool isSupportSkillLevelMax(const SupportSkill& skill);
 
 // The third slot opens at a time of its own.
 int getOpenPotentialSkillCount(const CharacterDataLite& character);
-// None that the character has got can be raised.
+// Whether none that the character has got can be raised any more.
 bool isPotentialSkillsLevelMax(const CharacterDataLite& character);
-// The character has all that ordinary limit breaks give, and at their highest.
+// Whether the character has all that ordinary limit breaks give, at the highest levels.
 bool isPotentialSkillsCompleteWithoutExtension(const CharacterDataLite& character);
 bool isSupportSkillsLevelMax(const CharacterDataLite& character);
 // Levels that are still missing.
 int getMissingPotentialSkillLevels(const CharacterDataLite& character);
 int getMissingSupportSkillLevels(const CharacterDataLite& character);
 
-// The same with the skills that the character gets only in its final form, where that is known.
+// Whether any can be raised, also of those that come only with its final form, if that is given.
 bool potentialSkillLvUpEnable(const CharacterDataLite& character,
                               const CharacterDataLite* finalForm = nullptr);
 bool supportSkillLvUpEnable(const CharacterDataLite& character,
                             const CharacterDataLite* finalForm = nullptr);
 bool hasPotentialGroupId(const CharacterDataLite& character, int groupId);
 
-// The level that the first step of its limit breaks needs.
+// Whether the character has the level that the first step of its limit breaks needs.
 bool isOverLimitBreakRequiredLevel(const CharacterDataLite& character);
 bool canLimitBreakExtension(const CharacterDataLite& character);
 int getLimitBreakMaxSequence(const CharacterDataLite& character);

@@ -13,7 +13,7 @@ public:
 
     // As captain, member or helper.
     bool allow(const CharacterDataDetail& character) const { return passes(m_tests, character); }
-    // Behind one of them.
+    // As the supporter of one of them.
     bool allowSupporter(const CharacterDataDetail& character) const {
         return passes(m_supporterTests, character);
     }

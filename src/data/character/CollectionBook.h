@@ -42,7 +42,7 @@ private:
     void read(yajl_val reply);
 
     std::vector<CharacterCollection> m_collections;
-    // The lowest so far, from which the server goes on.
+    // The lowest that was read so far: the server's next page goes on from it.
     int m_lastPriority = 0;
     bool m_isWhole = false;
 };
@@ -59,7 +59,7 @@ struct CollectionReward {
     int jewels = 0;  // for each reward
 
     int getOpenJewels() const { return open * jewels; }
-    // Until the next one.
+    // How many more characters the next reward takes.
     int getMissing() const { return required * (taken + 1) - held; }
 };
 

@@ -22,10 +22,10 @@ struct CooperationPattern {
     int getTotalCost() const;
 };
 
-// All that one of the characters belongs to, which are taken as a crew.
+// All groups that have one of these characters, who count as members of the player's crew.
 std::vector<CooperationPattern> searchCooperationPatterns(const std::vector<int>& characterIds);
 std::vector<CooperationPattern> getAllCooperationPatterns();
-// The answer for a button; much cheaper.
+// Only whether there are any, which is much cheaper.
 bool hasCooperationPattern(const std::vector<int>& characterIds);
 // Whether there are any in the game.
 bool hasCooperationPatterns();

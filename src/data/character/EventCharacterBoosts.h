@@ -11,7 +11,7 @@ enum class Event { MapGame, Score, Raid, Trail };
 struct Boost {
     std::string description;
     double coefficient = 1;
-    double ticketCoefficient = 1;  // in raids, on what the strongest enemies leave
+    double ticketCoefficient = 1;  // in raids, on the tickets that the strongest enemies leave
     double dropRate = 0;           // on trails: how much more the character finds
     bool hasTrailEffects = false;  // on the way itself
     std::vector<int64_t> characterIds;
@@ -28,7 +28,7 @@ double getCoefficient(Event event, int characterId);
 double getCoefficient(int characterId);
 bool isBoosted(int characterId);
 
-// What the player is told of him: on a trail only what holds there. Null for nothing.
+// The boost that screens show: on a trail only the trail's. Null for nothing.
 const Boost* findTold(int characterId);
 
 // In the arena, where they cost less. -1 for all others.

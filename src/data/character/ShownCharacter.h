@@ -23,9 +23,9 @@ struct ShownCharacter {
     // Whose special action he shows: some forms have one of their own.
     const CharacterDataDetail& getOwner(
         CharacterDataDetail::SpecialPotentialSkill CharacterDataDetail::*skill) const;
-    // In a round that ends at the whole.
+    // The forms follow each other, then comes the whole again.
     int getNextForm() const;
 };
 
-// The second skill of a book, which only some have.
+// Only some books have one.
 std::optional<SkillInfo> getSecondSkill(const CharacterDataLite& book);

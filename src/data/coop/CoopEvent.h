@@ -16,7 +16,7 @@ public:
 
     // ASYNC_RESULT_IMPORTANT_NEWS when the player has to read them first.
     void fetch(RZHttpAgent& agent, AsyncCallback done);
-    // It has ended while the player thought that it runs.
+    // For an event that has ended while the player thought that it runs.
     void forget() { empty(); }
 
     // Null before it was fetched.
@@ -27,8 +27,8 @@ public:
     // ---- the guide for new players: the step that he has finished, 5 and 0 for all ----
     int getLesson() const { return m_lesson; }
     bool hasFinishedLesson() const { return m_lesson == 0 || m_lesson >= 5; }
-    // The character only with the step that releases his ability. The first step gives him one, or
-    // chooses one of his.
+    // Only the step that releases a character's ability names him. For the first step the server
+    // gives the player a character, or chooses one of his.
     void reportLesson(int step, uint64_t userCharacterId, RZHttpAgent& agent, AsyncCallback done);
     // 0 when nobody knows any more.
     uint64_t getLessonCharacter() const { return m_lessonCharacter; }

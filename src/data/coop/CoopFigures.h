@@ -5,17 +5,17 @@
 class CharacterDataDetail;
 class Deck;
 
-// What somebody is like who leads both players: figures of his kind and level, to which a few of
-// his own add.
+// The figures of the character who leads both players: those of his kind and level, and what he was
+// raised by for that.
 struct CoopFigures {
     int health = 0;
     int attack = 0;
     int restoration = 0;
 };
-// The shown form of a character, and the whole, which has grown. Nothing for an unknown kind.
+// Of the form that leads, and of the whole, which has grown. Nothing for an unknown kind.
 std::optional<CoopFigures> getCoopFigures(const CharacterDataDetail& shown,
                                           const CharacterDataDetail& whole);
-// For one who has been raised so far.
+// As if he had been raised by "plus".
 std::optional<CoopFigures> getCoopFigures(const CharacterDataDetail& shown,
                                           const CharacterDataDetail& whole,
                                           const CoopFigures& plus);

@@ -36,19 +36,19 @@ public:
     CoopLobby(CoopRoom room, int64_t player, int position);
 
     void hear(yajl_val state);
-    // Of a call that was dropped it changes nothing.
+    // The answer to a call that was dropped changes nothing.
     void answer(Call call, Answer answer, yajl_val reply);
     void choosePosition(int position) { m_room.own().deckPosition = position; }
     // The main button.
     void submit();
-    // The player has said yes to it, or has read why it is over.
+    // The player has agreed to leave, or has read why it is over.
     void leave();
     // Back from the background.
     void wake() { m_isStatusDue = true; }
-    // Covered by a popup, or by all about the quest.
+    // The lobby may be covered by a popup, or by the page about the quest.
     void update(float seconds, bool isCovered);
 
-    // To be sent now, in place of the last one.
+    // The request to be sent now, in place of the last one.
     Call takeCall() { return std::exchange(m_toSend, Call::None); }
     // The player's own crew, to be written into the room.
     std::optional<int> takePosition();
@@ -113,6 +113,6 @@ private:
 
     int m_posted = 0;
     int m_posting = 0;
-    int m_postsToLast = 0;  // under way to somebody who has gone
+    int m_postsToLast = 0;  // posts under way to a partner who has gone
     float m_postPause = 0;
 };

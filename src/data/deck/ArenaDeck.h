@@ -25,7 +25,7 @@ public:
     const DeckCharacter& at(int place) const { return getPlace(place).member; }
     // Who takes the leader's place leads.
     void put(int place, DeckCharacter character) { setPlace(place, {std::move(character)}); }
-    // With whom the game can't build.
+    // Also tells of a member whom the game can't build.
     const CrewPlace& getPlace(int place) const;
     void setPlace(int place, CrewPlace who);
     // The leader goes along.

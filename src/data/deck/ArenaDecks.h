@@ -29,7 +29,7 @@ public:
     const ArenaDeck& get(ArenaKind kind, size_t number) const;
     // The next save of this kind sends what was set.
     void set(ArenaKind kind, size_t number, const ArenaDeck& deck);
-    // Of the grand party a party, whose crews are three times its number and the next two.
+    // For the grand party it is a party: its crews are three times that number and the next two.
     size_t getActive(ArenaKind kind) const { return m_active[index(kind)]; }
     const ArenaDeck& getActiveDeck(ArenaKind kind) const { return get(kind, getActive(kind)); }
     void setActive(ArenaKind kind, size_t number);
@@ -61,8 +61,8 @@ public:
     // For whoever comes from outside to where crews are changed or fight.
     void fetchIfUnknown(RZHttpAgent& agent, AsyncCallback done);
     bool isUnknown() const;
-    // Before a request that changes crews at the server, and after its success: until then they
-    // are unknown.
+    // The first before a request that changes crews at the server, the second after its success: in
+    // between they are unknown.
     void beginChange();
     void fetchChanged(const std::vector<int>& positions, RZHttpAgent& agent, AsyncCallback done);
 

@@ -33,7 +33,7 @@ public:
     virtual int countPlaces() const = 0;
     // Null for an empty place.
     virtual const DeckCharacter& at(int place) const = 0;
-    // Of one with several forms as a whole: only what holds for each of them.
+    // Of a character with several forms as a whole only what holds for each of them.
     virtual PlaceFault findFault(const CharacterDataLite& character, int place) const = 0;
     // Whether the player picks one of his forms.
     virtual bool choosesForm(const CharacterDataLite& character) const {

@@ -14,7 +14,7 @@ public:
     explicit CrewLimits(int questId);
 
     struct Verdict {
-        // Of single characters, and then of all together.
+        // What is asked of each member; the others are asked of the whole crew.
         bool areMembersAllowed = true;
         bool isCostAllowed = true;
         bool isHelperSomebodyElse = true;  // than the members

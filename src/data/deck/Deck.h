@@ -57,7 +57,7 @@ public:
     const DeckCharacter& getSupportCharacterData(int slot) const;
     void setCharacterData(int slot, DeckCharacter character);
     void setSupportCharacterData(int slot, DeckCharacter character);
-    // With whom the game can't build.
+    // Also tells of members whom the game can't build.
     const Slot& getSlot(int slot) const;
     void setSlot(int slot, Slot places);
     // Of all who belong to the player.

@@ -26,7 +26,7 @@ public:
 private:
     bool isCoopCaptain(int place) const;
     bool isBanned(const CharacterDataLite& character, int place) const;
-    // What is left when whoever stands there is gone.
+    // What a new member at this place may cost.
     int getCostLeft(int place) const;
     PlaceFault findSupportFault(const CharacterDataLite& character, int place) const;
     bool isTooDear(const CharacterDataLite& character, int place) const;

@@ -56,7 +56,7 @@ public:
 
     // The next save sends what was set.
     void setDeck(size_t index, const Deck& deck);
-    // Of lent crews it is only the one that fights.
+    // While crews are lent it only chooses which of those fights.
     void setActiveDeckNo(size_t index);
     // Whether the server has other crews. Which one is in use it learns by the next quest, too.
     bool hasUnsavedDecks() const { return m_trialDecks.empty() && !m_changedDecks.empty(); }
@@ -105,7 +105,7 @@ private:
     void send(RZHttpAgent& agent, const std::set<size_t> decks, uint64_t forcedShip,
               AsyncCallback done);
     std::string deckJson(size_t index, uint64_t ship) const;
-    // Who is stored there and told to the server.
+    // The ids that are stored for a slot and told to the server.
     UserDeckModel::Slot idsAt(size_t index, int slot) const;
 
     const DECK_TYPE m_type;

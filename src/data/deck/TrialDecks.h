@@ -4,6 +4,6 @@
 
 #include "data/deck/Deck.h"
 
-// The crews that a quest lends to the player, all at their best. One; in co-op quests one for each
-// place in the room, of which DeckManager picks. Empty when the master data lack somebody.
+// The crews that a quest lends to the player, all at their best: one, or in co-op quests one for
+// each place in the room, of which DeckManager picks. Empty when the master data lack somebody.
 std::vector<TrialDeck> createTrialDecks(int questId, bool isCoop);

@@ -75,7 +75,7 @@ public:
 
     // ---- gives the player what a reply tells of ----
     static void creditItem(yajl_val item);
-    // A new one, which is marked so.
+    // Adds a ship that the player didn't have, and marks it as new.
     static void creditShip(yajl_val ship);
     // Some characters are nothing but plus points.
     static void creditCharacter(yajl_val character, bool makesPlusPoints = true);

@@ -34,7 +34,7 @@ struct Errand {
     std::string thumbnailTitle;
     int priority = INT_MAX;  // the smallest first; errands without one are never picked
 
-    // Where "challenge" leads.
+    // Where the button "challenge" leads.
     int targetType = 0;
     int64_t targetAreaId = 0;
     int64_t targetQuestId = 0;
@@ -77,7 +77,7 @@ public:
     // Those of this weekday; the game's day begins at four.
     std::vector<const ErrandGroup*> getTodaysGroups();
     const Errand* find(int64_t errandId);
-    // Whether what opens it is done.
+    // Whether the errand that opens it is done.
     static bool isUnlocked(const Errand& errand);
 
     // The one that the player is working on.
@@ -113,7 +113,7 @@ private:
 
     using Groups = std::map<std::string, std::vector<ErrandGroup>>;
     Groups m_groups;
-    // Whoever is reading them while the book is made anew reads on.
+    // The groups before that: whoever reads them while the book is made anew reads on.
     Groups m_before;
     std::vector<Errand> m_picks;
     bool m_isValid = false;

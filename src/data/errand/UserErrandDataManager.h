@@ -24,7 +24,7 @@ public:
     static UserErrandDataManager& getInstance();
 
     // ---- replies ----
-    // Of one that was kept and is read again, only the completed grade is news.
+    // Of a kept reply, which is read again, only the completed grade is news.
     void takeReply(yajl_val reply, bool isKept);
     // The complete list at the start; "first" is its first page. The last grade's end is news only
     // if the device didn't know of it.
@@ -48,7 +48,7 @@ public:
     // ---- gifts that came with the list at the start ----
     const std::vector<QuestResult::Bonus>& getBonuses() const { return m_bonuses; }
     void clearBonuses() { m_bonuses.clear(); }
-    // Their popups have been shown.
+    // The popups of these gifts have been shown.
     void finish();
     bool isFinished() const { return m_isFinished; }
 
@@ -56,7 +56,7 @@ public:
     int getErrandGroupProgress() const { return m_groupProgress; }
     // Errands whose end has opened others.
     const std::vector<int64_t>& getFinishedParentErrands() const { return m_finishedParents; }
-    // Errands are for players of certain levels; -1 while unknown.
+    // The level by which errands are chosen for the player; -1 while unknown.
     int getLoginTermLevel() const { return m_loginTermLevel; }
     // Those that open other errands of the grade, sorted.
     static std::vector<int64_t> extractParentGradeErrandIds(ERRAND_GRADE grade,

@@ -45,7 +45,7 @@ public:
     static bool runsAnyway(const EventOpenInfo& event) {
         return !event.isColosseumType() && isEventBeingHeld(static_cast<int>(event.targetId));
     }
-    // All of them with a face; the list takes several frames.
+    // All whose character the master data know. Reading the list takes several frames.
     void waitEventOpenListLoaded(FastDelegate0 done) { m_loading.wait(std::move(done)); }
     void clearEventOpenList();
     const std::vector<EventOpenInfo>& getEventOpenList() const { return m_candidates; }

@@ -14,7 +14,7 @@ struct DrawWay {
     int count = 1;
     Currency currency = Currency::Jewels;
     int64_t price = 0;
-    int64_t medals = 0;  // what they pay of it
+    int64_t medals = 0;  // that pay a part of the price
     bool isAffordable = true;
     bool overflowsCoins = false;  // some would be lost
 

@@ -40,7 +40,7 @@ struct Drawn {
     int count = 1;  // how many were asked for
     int coinType = 0;
     int coinsForEach = 0;
-    int step = 0;  // whose gifts these are
+    int step = 0;  // the gacha's step that gave the next ones
     std::vector<QuestResult::Bonus> stepGifts;
     std::vector<QuestResult::Bonus> gifts;  // of errands
 

@@ -22,7 +22,7 @@ public:
     void syncUserLimitedGashaMedalAvailable(RZHttpAgent& agent, AsyncCallback done);
     // Lets the server take away what has expired, and takes over what is left.
     void execLimitedGashaMedalExpirationProcess(RZHttpAgent& agent, AsyncCallback done);
-    // Those that expired; asked for once after each of these runs.
+    // Those that have expired; asked for once after each time that the server took some away.
     void syncUserLimitedGashaMedalExpired(RZHttpAgent& agent, AsyncCallback done);
 
     const std::vector<LimitedGachaMedal>& getAvailableMedals() const { return m_available; }

@@ -44,7 +44,7 @@ struct OfferedGasha {
 
     std::vector<GashaStep> steps;  // in their order; most gachas have none
     int nextStep = 1;
-    int drawsDone = 0;  // what the player is told of them
+    int drawsDone = 0;  // as he is told before he draws
 
     int stones = 0;         // of the festival, which the player has
     std::string stoneType;  // that of the season
@@ -61,7 +61,7 @@ struct OfferedGasha {
     const GashaStep* currentStep() const;
     // The first one from there on that is worth telling of.
     const GashaStep* comingStep() const;
-    // Whose coins the next draw gives.
+    // The row whose price and coins hold for the next draw.
     const MstGashaModel& currentGasha() const;
 };
 

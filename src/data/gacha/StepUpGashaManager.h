@@ -20,7 +20,7 @@ public:
     int getStepOfStepUpGasha(int64_t gachaId) const {
         return getDrawTimesOfStepUpGasha(gachaId) + 1;
     }
-    // In this time through the steps.
+    // Draws in the current round through the steps.
     int getDrawTimesOfStepUpGasha(int64_t gachaId) const;
     // How often he has been through all of them.
     int getLoopOfStepUpGasha(int64_t gachaId) const;

@@ -7,7 +7,7 @@
 // What makes a character stronger for items. Each is sent once, since a second try would take the
 // items again; its reply is stored as a whole.
 
-// All cells up to that sequence.
+// Opens all cells up to that sequence.
 void openLimitBreakCells(uint64_t id, int sequence, RZHttpAgent& agent, GiftsCallback done);
 void raiseProficiency(uint64_t id, const std::map<int64_t, int>& items, RZHttpAgent& agent,
                       AsyncCallback done);

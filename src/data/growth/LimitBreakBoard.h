@@ -45,7 +45,7 @@ public:
         Price price;
         LimitBreakMapCellAcquirement gain;
         State state = State::Closed;
-        bool isLock = false;  // it hasn't started yet
+        bool isLock = false;  // outside of the time in which it can be opened
     };
     struct Means {
         int64_t coins = 0;

@@ -44,7 +44,7 @@ struct ResultStep {
     // Told of one after the other.
     std::vector<Rise> rises = {};
     GrowthGuide guide = {};
-    // Which the panel shows before and from then on.
+    // What the panel shows before this step, and from then on.
     ReinforceResult::Character from = {};
     ReinforceResult::Character state = {};
 };

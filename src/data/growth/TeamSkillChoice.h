@@ -14,13 +14,13 @@ public:
     TeamSkillChoice(const CharacterDataLite& base, const CharacterDataLite* finalForm,
                     std::span<const TeamSkill> offered);
 
-    // Whom he can choose, with their new levels, by their ids.
+    // The skills to choose from, with their new levels, sorted by their ids.
     const std::vector<TeamSkill>& getAll() const { return m_all; }
     // In the order of the slots.
     const std::vector<TeamSkill>& getChosen() const { return m_chosen; }
     size_t getSlotCount() const { return m_slots; }
     bool isChosen(int skillId) const;
-    // What a free slot could still hold.
+    // The skills that would be lost though a slot is still free.
     std::vector<int> getLost() const;
 
     // Takes a skill out, or adds it as the last one while there is room. False when nothing

@@ -55,6 +55,6 @@ public:
                         std::function<void(RZHttpAgent&, Collection)> done);
 
     static bool canLevelUp(const FacilityData& facility);
-    // What it brings besides lies in the manager's gifts.
+    // What it brings besides is kept as gifts in MiningIslandDataManager.
     static void levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallback done);
 };

@@ -20,7 +20,7 @@ public:
         int increaseFellowshipPoint = 0;
         int increaseJewel = 0;
     };
-    // Others fought with the player's captain.
+    // How often others fought with the player's captain, and what he got for that.
     struct QuestSupportInformation {
         int supportFellowCount = 0;
         int supportAdventurerCount = 0;

@@ -27,7 +27,7 @@ public:
     // Null when he has not tried it.
     const UserQuestModel* recordOf(QuestKey quest) const;
 
-    // All but the challenge quests.
+    // Whether all of its quests are cleared but the challenge quests.
     bool isAreaClear(int areaId) const;
     // By clearing this quest now.
     bool canReceiveJewel(const masterdb3::MstQuest& quest) const;

@@ -1,7 +1,7 @@
 #pragma once
 
-// Whether the player can play a quest or an event now, and what is in the way. The larger one tells
-// more.
+// Whether the player can play a quest or an event now, and what is in the way. Of several states
+// the largest tells him most.
 enum CHALLENGE_STATE {
     CHALLENGE_STATE_UNKNOWN = 0,  // there is no such thing
     CHALLENGE_STATE_CLOSED = 1,

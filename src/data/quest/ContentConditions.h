@@ -6,7 +6,7 @@
 namespace ContentConditions {
 
 bool isMet(MstUnlockLevelModel::UNLOCK_CATEGORY category);
-// What he doesn't know to be open yet.
+// Whether he has come far enough, but wasn't told yet.
 bool isJustMet(MstUnlockLevelModel::UNLOCK_CATEGORY category);
 bool isMetOrUnlocked(MstUnlockLevelModel::UNLOCK_CATEGORY category);
 

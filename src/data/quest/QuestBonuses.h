@@ -32,5 +32,5 @@ private:
     std::vector<Schedule> m_schedules;
 };
 
-// Runs now in an event of the board game.
+// The bonus that runs now in an event of the board game.
 std::optional<BonusInfo> findBoardGameBonus(int64_t eventId);

@@ -32,7 +32,7 @@ private:
     using Quest = masterdb3::MstQuest;
     using Schedule = MstEventScheduleModel;
 
-    // By what a quest is there; without an event it always is.
+    // What makes a quest visible: an event or a release. One that needs neither is always there.
     struct Event {
         int eventId = -1;
         const Schedule* schedule = nullptr;

@@ -66,7 +66,7 @@ struct QuestRelease {
     int64_t finishTime = 0;
 };
 using QuestReleases = std::map<int, QuestRelease>;
-// By the ids of events with the end of each.
+// "finishTimes" has the end of each event by its id.
 QuestReleases getQuestsOf(const std::map<int64_t, int64_t>& finishTimes);
 // By so many seconds the clocks of the server and the device may differ for these.
 constexpr int kJewelClockTolerance = 300;

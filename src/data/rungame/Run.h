@@ -98,7 +98,7 @@ class Run {
 public:
     Run(RunCourse course, uint32_t seed);
 
-    // One picture further. A tap is heard once the strike before it has been seen.
+    // Goes on by one picture. A tap is heard once the strike before it has been seen.
     void step(double seconds, bool isTapped);
     const RunCourse& getCourse() const { return m_course; }
     const RunField& field() const { return m_field; }
@@ -158,7 +158,7 @@ private:
     int m_bosses = 0;
 
     State m_state = State::Run;
-    State m_stateBefore = State::Jump;  // a strike in the air
+    State m_stateBefore = State::Jump;  // to which a strike in the air returns
     float m_rising = 0;
     int m_strikeSteps = 0;
     int m_landingSteps = 0;

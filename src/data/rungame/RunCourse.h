@@ -29,7 +29,7 @@ struct RunCourse {
         int id = 0;
         std::vector<Place> parts = {};
     };
-    // What comes towards the runner at once.
+    // Groups that come towards the runner together.
     struct Pattern {
         enum Category { Normal = 0, MeatComes = 1, FirstBoss = 11 };
 

@@ -30,7 +30,7 @@ struct ShipData {
     // What it does for a crew, now and at its highest level.
     std::string effect;
     std::string maxEffect;
-    // Its effect is another one until then; 0 for none.
+    // Until then its effect is another one; 0 when there is no such time.
     int64_t effectEndAt = 0;
 
     struct Parts {

@@ -32,7 +32,7 @@ struct ExchangeStore {
 
     MstPrizeExchangeModel::StoreTypes types;
     int64_t (*getBalance)(const MstPrizeExchangeModel& prize);
-    // "missing" is what it means that the reply doesn't tell. Null where "current_user" does.
+    // "missing" is the balance if the reply doesn't tell it. Null where "current_user" tells it.
     static constexpr int64_t UNCHANGED = -1;
     void (*takeBalance)(const ServerObject& reply, int64_t missing) = nullptr;
     const char* balancePath = nullptr;

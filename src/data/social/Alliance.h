@@ -15,7 +15,7 @@ constexpr bool isOfficer(AllianceRole role) {
 
 // A member of an alliance, or who asks to become one.
 struct AllianceMember {
-    // Of an applicant his request's, not his own.
+    // For an applicant the id of his request, not his own.
     int64_t id = 0;
     FriendData player;
     AllianceRole role = AllianceRole::None;

@@ -20,7 +20,7 @@ public:
     void noteShown();
 
     enum class Refusal { None, Restricted, TooLong, Forbidden };
-    // "lines" is how high the text stands.
+    // "lines" is how many lines the text takes on the screen.
     static Refusal check(const std::string& text, int lines, bool isReadOnly);
 
     // Who the player is there, and his stamps; before he opens the chat.

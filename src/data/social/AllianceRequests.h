@@ -20,7 +20,7 @@ enum class Order { Members = 1, Founding = 2, LatestChange = 3 };
 struct Search {
     Order order = Order::Members;
     std::string name = {};
-    // Of a member, in place of the name.
+    // The code of a member, in place of the alliance's name.
     std::string userCode = {};
 };
 struct Page {

@@ -13,7 +13,7 @@
 struct FellowNews {
     enum Kind { TOP, HISCORE, TOP_KEEP, TOP10, TOP20, OVERTAKE, BONUS };
 
-    // The rankings are both that of the player's friends.
+    // Both rankings are those of the player's friends.
     struct Tables {
         const FellowRankList& now;
         const FellowRankList& before;

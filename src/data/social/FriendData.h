@@ -35,7 +35,7 @@ struct FriendData {
 
     // Null when the master data don't know him.
     std::shared_ptr<const CharacterDataDetail> leader;
-    // Of his main crew, or the one that goes best with the player's own captain.
+    // Whether "leader" leads his main crew. Else he goes best with the player's own captain.
     bool isMainDeckLeader = true;
     bool isSameAsOwnLeader = false;
     bool hasMapGameLeader = false;

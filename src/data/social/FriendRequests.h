@@ -24,7 +24,7 @@ void search(const std::string& code, RZHttpAgent& agent, PlayerCallback done);
 
 void endFriendship(int64_t userId, RZHttpAgent& agent, AsyncCallback done);
 
-// Of the inbox, which forgets the request.
+// For requests in the inbox, which are gone from it then.
 void accept(int64_t requestId, RZHttpAgent& agent, AsyncCallback done);
 void refuse(int64_t requestId, RZHttpAgent& agent, AsyncCallback done);
 

@@ -22,7 +22,7 @@ struct Gift {
 struct Outcome {
     enum class End { Received, Expired, CodeRefused, Maintenance, Failed } end = End::Failed;
     std::vector<Gift> gifts;  // of those that were taken together
-    // Mails.
+    // Numbers of mails.
     int received = 0;
     int failed = 0;
     // For errands that are done by it.

@@ -12,7 +12,7 @@ class HelperList {
 public:
     struct Wanted {
         DECK_TYPE deckType = DECK_TYPE_NORMAL;
-        // In the board game and the raid, where friends put up helpers of their own.
+        // For the board game and the raid, where friends put up helpers for each of their crews.
         int position = 0;
         int adventurers = 3;
         // How much longer than usual friends stay.

@@ -28,7 +28,7 @@ public:
     // Asks the server for what the step needs. The screen tells how that ended.
     void ask(RZHttpAgent& agent, AsyncCallback done) const;
     void end(ASYNC_RESULT result);
-    // Whoever has led here would only be sent here again.
+    // Then the screen that led here must not go on: it would only be sent here again.
     bool hasFailed() const { return m_hasFailed; }
 
 private:

@@ -38,7 +38,7 @@ public:
 
     // ---- for somebody new ----
     bool mayEnterCode() const;
-    // Until he may no longer.
+    // Until he may no longer enter a code.
     int64_t getSecondsToEnter() const;
     // Somebody has asked for him by name.
     bool isInvited() const;
@@ -68,7 +68,7 @@ public:
         std::vector<Invitee> invitees;
     };
     using OverviewCallback = std::function<void(RZHttpAgent&, ASYNC_RESULT, Overview)>;
-    // Afterwards nobody is new.
+    // Once they were fetched, no invitee counts as new any more.
     void fetch(RZHttpAgent& agent, OverviewCallback done);
     static void inviteInGame(RZHttpAgent& agent, AsyncCallback done);
     void cheer(int64_t userId, RZHttpAgent& agent, AsyncCallback done);

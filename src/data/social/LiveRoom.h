@@ -24,7 +24,7 @@ enum class RoomKind {
 
 // Something that was written into a room. It never changes, so that screens may keep it.
 struct RoomMessage {
-    // Of a room that holds one value: the room.
+    // In a room that holds a single value it is the room's id.
     std::string key;
     int64_t userId = 0;
     // Milliseconds since 1970.
@@ -76,7 +76,7 @@ public:
     // The same for a number of a room that holds one value.
     void writeNumber(RoomKind kind, const std::string& name, int64_t value,
                      std::function<void(bool isWritten)> done);
-    // Of this room; also when somebody else has deleted it already.
+    // Deletes a message in this room; also when somebody else has deleted it already.
     void erase(const std::string& key);
     // The others in the room hear of it when this phone loses its connection.
     void tellWhenGone();

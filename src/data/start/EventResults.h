@@ -36,7 +36,7 @@ public:
     static void syncFestival(RZHttpAgent& agent, AsyncCallback done, int batchTag);
     static void syncArenaEvent(RZHttpAgent& agent, AsyncCallback done, int batchTag);
     static void syncRunGame(RZHttpAgent& agent, AsyncCallback done, int batchTag);
-    // Raids only hand out.
+    // Raids have no result to show here; they only give their rewards.
     static void receiveRaidRewards(RZHttpAgent& agent, AsyncCallback done, int batchTag);
 
 private:

@@ -20,7 +20,7 @@ struct TrailEffect {
         Other,
     };
 
-    // Of the table.
+    // From the master data.
     static std::optional<TrailEffect> load(int64_t eventId);
     static TrailEffect specialBonus();
 

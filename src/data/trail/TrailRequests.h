@@ -31,7 +31,7 @@ void fetchMap(RZHttpAgent& agent, Opened done);
 struct Answer {
     bool isThere = false;
     JsonTree reply = {};
-    // The server has refused. Neither means that there is no telling what it did.
+    // Set when the server has refused. Without it and without a reply nobody knows what happened.
     std::shared_ptr<RZHttpError> refusal = nullptr;
     std::vector<QuestResult::Bonus> gifts = {};  // of errands
 };

@@ -49,7 +49,7 @@ public:
     int getFood(int characterEventId) const { return valueOf(m_food, characterEventId); }
     const std::vector<TrailEffect>& getEffects() const { return m_effects; }
     void addSpecialBonus() { m_effects.push_back(TrailEffect::specialBonus()); }
-    // Whether there is enough for his second event.
+    // Whether there is enough food for his second event.
     bool isHungry(int characterEventId) const;
 
     // ---- on a grid ----
@@ -64,7 +64,7 @@ public:
         int friendship = 0;
         bool isLevelUp = false;
         Boosts boosts{};
-        std::vector<TrailEffect> effects = {};  // that are announced
+        std::vector<TrailEffect> effects = {};  // that are announced to the player
     };
     // What counts for the run; goods are the player's with the reply.
     Gains credit(const std::vector<TrailReward>& rewards);

@@ -9,7 +9,7 @@
 // which it takes the price once, however often it is asked.
 struct Purchase {
     ServerCall confirm;
-    // Gets its body here.
+    // Its body is filled in when the server has confirmed.
     ServerCall execute;
     // What that body says besides the transaction id.
     std::vector<rizud::alt_json::JsonMember> members = {};

@@ -26,11 +26,11 @@ public:
     using Meal = std::map<int64_t, int>;
     static void executeUseUserStaminaRecoveryMeatItem(RZHttpAgent& agent, const Meal& meal,
                                                       AsyncCallback done);
-    // Where it is eaten, and what it gave.
+    // Which stamina the meat goes to: the request for that, and what to read from its reply.
     struct Table {
         const char* path;
         void (*read)(const ServerObject& reply);
-        // What it gave, when the reply was lost.
+        // Asks the server what it gave, when the reply was lost.
         void (*ask)(RZHttpAgent& agent, AsyncCallback done);
     };
     static void eat(RZHttpAgent& agent, const Table& table, const Meal& meal, AsyncCallback done);

@@ -25,7 +25,7 @@ public:
     std::string getUserUniqueGashaTypeWithinPeriod(int64_t gachaId, int64_t now) const;
     // The following are 0 when there is none.
     int64_t getCurrentComebackGashaId(int64_t now) const;
-    // Whether it has passed or not.
+    // Also when that time has passed.
     int64_t getEndTimeSeconds(int64_t gachaId) const;
     // When the first of the open offers ends.
     int64_t getMostRecentEndTimeSeconds() const;

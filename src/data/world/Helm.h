@@ -42,7 +42,7 @@ public:
     bool isAtIsland() const;
     // 1 forward, -1 back, 0 as long as it has never sailed.
     int getDirection() const { return m_direction; }
-    // Beyond the edge.
+    // The map beyond the edge.
     int getNextMap() const { return m_nextMap; }
     // Of the buoy that it has passed last; null without one.
     const BuoyScenario* getScene() const { return m_scene < 0 ? nullptr : &m_buoys[m_scene]; }
@@ -77,6 +77,6 @@ private:
     int m_direction = 0;
     bool m_isSailing = false;
     bool m_isThereAlready = false;
-    bool m_isOver = false;  // the edge
+    bool m_isOver = false;  // beyond the edge
     int m_nextMap = 0;
 };
