@@ -56,7 +56,7 @@ void SlicedWork::wait(FastDelegate0 done) {
     }
 }
 
-// Whoever catches the fault changes the screen, which never came if each frame failed anew.
+// A fault ends the work: if each frame failed anew, the screen that tells of it never came.
 bool SlicedWork::doNextPart() try { return m_part(); } catch (...) {
     endTicks();
     throw;
@@ -72,7 +72,7 @@ void SlicedWork::tick() {
         if (!doNextPart()) {
             endTicks();
             m_isDone = true;
-            // Who is told may wait for the next end.
+            // Whoever is told may begin to wait anew.
             for (const FastDelegate0& done : std::exchange(m_waiting, {})) {
                 done();
             }

@@ -43,7 +43,7 @@ void moveHere(RZHttpAgent& agent, ServerCall call, AccountRequests::MoveCallback
     call.statusHandling = {{HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_NOTICE}};
     call.judge = [outcome](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         outcome->answer = judgeMove(error.getStatusCode(), false);
-        // The boot finds out who plays here.
+        // Unless the answer is "no", the game begins anew and finds out who plays here.
         return outcome->answer == MoveAnswer::No ? std::optional(ASYNC_RESULT_FAILURE)
                                                  : std::nullopt;
     };

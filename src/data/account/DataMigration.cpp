@@ -15,7 +15,7 @@ void logFault(const litesql::Except& fault) {
     logMessage(LogLevel::Error, "DataMigration", "%s", fault.what());
 }
 
-// How much is downloaded concerns the device. In the tutorial nobody has chosen yet.
+// How much is downloaded is the device's setting. In the tutorial nobody has chosen it yet.
 bool keepsAllData() try {
     return UserConfigModel::loadSetting(kKeepsAllData, true) ||
            !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();

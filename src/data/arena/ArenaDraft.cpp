@@ -73,7 +73,7 @@ PlaceFault ArenaDraft::findFormFault(const CharacterDataLite& form, int place) c
                                                                      : PlaceFault::None;
 }
 
-// He himself, or another of his kind.
+// Finds the character himself, or another one of his kind.
 PlaceFault ArenaDraft::findFaultInOtherCrews(const CharacterDataLite& form, int place) const {
     PlaceFault fault = PlaceFault::None;
     for (const ArenaDeck& crew : m_crews) {
@@ -110,7 +110,7 @@ bool ArenaDraft::canStand() const {
                                [this](int place) { return crewOf(place).hasMainMember(); });
 }
 
-// The others may have grown meanwhile.
+// Takes over the changed places only: members at the others may have grown meanwhile.
 void ArenaDraft::keep() {
     if (m_changedPlaces.empty()) {
         return;

@@ -7,7 +7,7 @@ namespace {
 
 constexpr InterruptedWork<ArenaFightRecord> kFight(RecoverModel::ZUROVEZ_ERARO_BATTLE);
 
-// As much as all versions keep alike.
+// What the records of all versions begin with.
 struct Beginning {
     int64_t number = 0;
     int type = 0;

@@ -170,7 +170,7 @@ bool AutomaticCrews::fillEmptyParties() {
         const auto hasMember = [&](size_t i) {
             return decks.get(ArenaKind::GrandParty, first + i).hasMainMember();
         };
-        // Beside others his copy would stand there twice, and two would lead.
+        // Only an empty party is filled: else somebody might stand in it twice, and two would lead.
         if (hasMember(0) || hasMember(1) || hasMember(2)) {
             continue;
         }

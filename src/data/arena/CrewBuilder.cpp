@@ -13,7 +13,7 @@ using Member = CrewBuilder::Member;
 using Crew = CrewBuilder::Crew;
 
 constexpr size_t kPlaces = ArenaDeck::PLACES;
-// The others are dear.
+// The highest cost that counts as cheap; all others are dear.
 constexpr int kCheap = 30;
 // Only with exactly these costs does anybody count as a helper.
 constexpr int kCheapHelper = 20;
@@ -172,7 +172,7 @@ private:
 
     const std::vector<CrewCandidate>& m_candidates;
     const CrewWish& m_wish;
-    // By whom the crews of a party before this one are made; null outside of one.
+    // Who is in the crews of the party so far; null outside of a party.
     std::set<int>* m_used;
     Member m_leader = nullptr;
     Crew m_crew;
@@ -214,7 +214,7 @@ Crew inRecommendedOrder(const std::vector<CrewCandidate>& candidates, const Crew
             ranked.emplace_back(*rank, -candidate.logbookNumber, &candidate);
         }
     }
-    // Equal ones stand by their power already.
+    // Equal ones stay in the order of their power.
     std::ranges::stable_sort(ranked, {}, [](const auto& each) {
         return std::pair(std::get<0>(each), std::get<1>(each));
     });

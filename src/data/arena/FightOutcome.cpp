@@ -99,7 +99,7 @@ FightOutcome readOutcome(const JsonTree& reply, const ArenaFightRecord& fight) {
             .score = readScore(root.object("assault_rumble_score"))};
 }
 
-// A trail counts for itself.
+// Not for fights on a trail, which has figures of its own.
 void credit(const JsonTree& reply, const FightOutcome& outcome) {
     const ServerObject root(reply);
     if (root.has("pirates_ticket")) {
@@ -143,7 +143,7 @@ void FightOutcome::report(const ArenaFightRecord& fight, RZHttpAgent& agent, Cal
             return ASYNC_RESULT_FAILURE;
         }
         *outcome = readOutcome(reply, fight);
-        // Before the totals, which count them, too.
+        // Before credit(): its totals count the gifts already.
         outcome->gifts = takeGifts(reply);
         if (fight.getType() != FightType::Trail) {
             credit(reply, *outcome);

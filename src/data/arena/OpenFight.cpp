@@ -56,7 +56,7 @@ private:
     ASYNC_RESULT takeStart(const ServerObject& reply) {
         const int64_t number = reply.integer(kNumber);
         if (number <= 0) {
-            // To ask again would bring the same. A match has more to lose.
+            // Asking again would bring the same, so the record goes. That of a match stays.
             m_isRefused = !m_underWay.match;
             return m_isRefused ? ASYNC_RESULT_UNEXPECTED : ASYNC_RESULT_FAILURE;
         }

@@ -74,7 +74,7 @@ void Settlement::settle(ArenaHome home, RZHttpAgent& agent, AsyncCallback done) 
         if (YAJL_IS_OBJECT(static_cast<yajl_val>(reply))) {
             setBrokenOff(home, 0);
         }
-        // What wasn't told yet waits for its turn.
+        // An empty settlement doesn't replace one that the player wasn't told of yet.
         if (settlement.hasFight || settlement.isInvalid || !settlement.gifts.empty()) {
             get(home) = std::move(settlement);
         }

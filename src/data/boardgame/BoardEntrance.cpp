@@ -190,7 +190,7 @@ void BoardEntrance::renew() {
             } else if (m_table.play().isStarted) {
                 renewRoll();
             } else {
-                // The first one may never have come there; that it is refused means that it has.
+                // The first request may never have arrived. If this one is refused, it has.
                 m_table.ask(
                     [text = m_table.body()](RZHttpAgent& agent, AsyncCallback done) {
                         callServer(agent,
@@ -224,7 +224,7 @@ void BoardEntrance::renewRoll() {
         },
         [this, state](ASYNC_RESULT) {
             if (*state == SessionState::Unknown) {
-                // An open branch would be forgotten.
+                // To synchronise now could lose a branch that is still open.
                 m_table.leave(BoardStep::Exit::Home);
                 return;
             }

@@ -102,7 +102,7 @@ void BoardRecord::load() {
         m_play = std::move(*play);
         if (m_play.map.empty()) {
             m_play.map = m_keptMap = StoredValue<std::string>(kMapKey)();
-            // The server has it, too.
+            // The map is missing here, but the server has it.
             m_play.needsSync |= m_play.map.empty();
         }
         return;
@@ -147,7 +147,7 @@ void BoardRecord::leaveBoard() {
 }
 
 void BoardRecord::end() {
-    // Of the battles that a next start would find only one of the board ends with it.
+    // An interrupted battle ends with the play only if it belongs to the board.
     if (MstAreaModel::isMapGameQuest(QuestRecoverModel::load().areaId)) {
         QuestRecoverModel().save(true);
     }

@@ -101,7 +101,7 @@ void IntruderTurn::end() {
         ended);
 }
 
-// He stood between the ship and what the spot has for it.
+// With the intruder gone, the ship gets what the spot has for it.
 void IntruderTurn::goOn() {
     BoardPlay& play = m_table.play();
     play.intruder.step = IntruderStep::SetsOut;

@@ -77,7 +77,7 @@ private:
             const uint64_t id = character->userCharacterId;
             read[id] = std::move(character);
         }
-        // What can't be read is still to be read then.
+        // Only after the reading: if that fails, the characters are still to be read.
         const std::set<uint64_t> changed = std::exchange(m_changed, {});
         std::erase_if(m_characters, [&](auto& character) {
             if (!changed.contains(character->userCharacterId)) {

@@ -135,7 +135,7 @@ bool matchPotentialSkills(const SkillFilterCondition& condition,
     return sum && sum >= wanted;
 }
 
-// The filter holds the skill at a certain level.
+// Each of the filter's ids stands for a skill at one level.
 bool matchSupportSkill(const SkillFilterCondition& condition, const CharacterDataLite& character) {
     using Effect = masterdb::MstSupportSkillEffect;
     static MasterTable<Effect, &Effect::supportSkillId> effects;

@@ -38,7 +38,7 @@ void EvolutionaryLineageTable::load() {
     for (const auto& [before, after] : links) {
         link(before, after);
     }
-    // Without any they couldn't be read: the next question may find them.
+    // There are always links. Without any they couldn't be read, and the next question tries again.
     m_isLoaded = !links.empty();
 }
 

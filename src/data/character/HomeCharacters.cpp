@@ -74,7 +74,7 @@ void saveHomePlaces(RZHttpAgent& agent, const HomePlaces& places, AsyncCallback 
             bonuses().list.push_back(std::move(gift));
         }
 
-        // They know whether they stand on the home screen.
+        // The records of characters hold whether they stand on the home screen.
         std::set<uint64_t> changed = getHomeCharacterIds();
         changed.insert(before.begin(), before.end());
         CharacterBox::update({changed.begin(), changed.end()});

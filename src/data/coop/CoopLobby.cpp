@@ -12,7 +12,7 @@ constexpr float kTry = 8;
 constexpr float kPause = 2;
 constexpr float kPatience = 30;
 constexpr float kPatienceToLeave = 10;
-// One that is given up at once may still count with the server.
+// No try begins later: one that is given up at once may still count with the server.
 constexpr float kLastTryToTell = 22;
 
 }  // namespace
@@ -103,7 +103,7 @@ void CoopLobby::followPartner(int64_t before) {
     m_postsToLast += m_posting > 0;
     m_posted = m_posting = 0;
     m_unknownCrewsOf = 0;
-    // The reply doesn't say whose they are.
+    // The reply doesn't say whose crews it holds.
     if (isAsking(Call::Crews)) {
         drop();
     }

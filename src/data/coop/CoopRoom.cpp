@@ -85,7 +85,7 @@ bool CoopRoom::follow(yajl_val state, int64_t player) {
         m_newsTime = time;
         seatPartner(std::move(told.player), told.isReady);
     }
-    // None is older than what he has written.
+    // A state without a choice is older than a choice that he has written.
     if (isNews ? partner.player && (position > 0 || isAnother)
                : position > 0 && isHis && !partner.isReady) {
         partner.deckPosition = position;

@@ -148,7 +148,7 @@ void ArenaDecks::load() {
     read(all);
 }
 
-// Only these: crews on their way to the server are stored already, as unsent.
+// Only what no save has sent: crews on their way to the server are stored already, as unsent.
 void ArenaDecks::keepUnsaved() {
     if (std::ranges::all_of(m_changed, [](const auto& crews) { return crews.empty(); })) {
         return;
@@ -201,7 +201,7 @@ void ArenaDecks::read(const std::set<int>& positions) {
         }
     }
     reading.complete();
-    // The server has them still, or has put somebody else there.
+    // The server still has whoever is gone, or has put somebody else there.
     if (isSomebodyGone) {
         kSaveState.set(UNKNOWN);
     }
@@ -331,7 +331,7 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, std::optional<FirstCrews>
     };
     const auto end = [this, kind, first, sent, done = std::move(done)](RZHttpAgent& same,
                                                                        ASYNC_RESULT result) {
-        // Known only once the crews are stored: else they are saved once more, or fetched.
+        // Ended only once the crews are stored: else they are saved once more, or fetched.
         if (result == ASYNC_RESULT_SUCCESS && keepNote([this] { commit(); })) {
             kSaveState.set(ENDED);
         } else if (result != ASYNC_RESULT_SUCCESS && first) {
@@ -341,7 +341,7 @@ void ArenaDecks::send(ArenaKind kind, ServerCall call, std::optional<FirstCrews>
         }
         done(same, result);
     };
-    // Nothing has changed there, and the next save sends the same again.
+    // After a refusal nothing has changed at the server, and the next save sends the same again.
     call.judge = [](const RZHttpError& error) {
         if (error.isRefusal()) {
             kSaveState.set(ENDED);

@@ -35,7 +35,7 @@ const Deck::Slot& Deck::getSlot(int slot) const {
 
 void Deck::setSlot(int slot, Slot places) {
     if (isSlot(slot)) {
-        // A supporter doesn't wait for the next one.
+        // Without a main character there is no supporter either.
         m_slots[slot] = places.main.isTaken() ? std::move(places) : Slot();
     }
 }

@@ -136,7 +136,7 @@ void DeckDraft::exchange(int place, int other) {
     m_deck.exchangeSupportCharacterPosition(place, other);
 }
 
-// The others may have grown meanwhile.
+// Takes over the changed slots only: members in the others may have grown meanwhile.
 void DeckDraft::keep() {
     Deck now = m_crews.getDeck(m_number);
     for (const int slot : m_changedSlots) {

@@ -169,7 +169,7 @@ void DeckManager::seat(size_t index, int slot, const UserDeckModel::Slot& ids,
                        DeckCharacters& characters) {
     m_decks[index].setSlot(slot, {characters.seat(ids.uniqueId, ids.childIndex),
                                   characters.seat(ids.uniqueSupportId, -1)});
-    // What is put right here the server has to hear, or it keeps who is gone.
+    // When somebody was taken out because he is gone, the server has to hear of it.
     const UserDeckModel::Slot now = idsAt(index, slot);
     if (now.uniqueId != ids.uniqueId || now.uniqueSupportId != ids.uniqueSupportId) {
         m_changedDecks.insert(index);
@@ -320,7 +320,7 @@ void DeckManager::keepUnsaved() {
 }
 
 void DeckManager::saveDecks(RZHttpAgent& agent, AsyncCallback done) {
-    // The server may take them although no reply comes.
+    // Stored first: the server may take the crews although no reply comes.
     keepUnsaved();
     if (!hasUnsavedDecks()) {
         done(agent, ASYNC_RESULT_SUCCESS);
@@ -428,7 +428,7 @@ bool DeckManager::setMultiQuestDeckCaptainsAndShip(uint64_t userCharacterId) {
     DeckCharacters characters;
     DeckCharacter leader = characters.get(userCharacterId, 0);
     if (!leader) {
-        // Who it is is known only from a reply, and not any more after a restart.
+        // The hero is known only from a reply, and not any more after a restart.
         leader = findFirstFighter(korveldb::UserCharacter::CoopSkillLevel > 0);
     }
     const auto isOther = [&leader](const CharacterDataLite& character) {

@@ -71,7 +71,7 @@ constexpr ItemMember kItemMembers[] = {{"fellow_rank_bonus"},
 void creditItem(yajl_val item, int untoldQuantity) {
     const ServerObject gift(item);
     const std::string type = gift.text("content_type");
-    // Of a single ticket it isn't told.
+    // For a single ticket the quantity isn't told.
     const int untold = Goods::kindOf(type) == "PiratesTicket" ? 1 : untoldQuantity;
     Goods::add(type, gift.integer("content_id"), gift.integer("quantity", untold));
 }

@@ -119,7 +119,7 @@ void ErrandBook::bringUpToDate() {
     if (m_isValid && now >= m_madeAt && now <= m_validUntil) {
         return;
     }
-    // Before anything changes: while they can't be read, the book stays as it was.
+    // Read before anything changes: if that fails, the book stays as it was.
     const auto progress = readProgress();
     const bool hasSpecial = UserDataManager::getInstance().createUserData().getRank() >=
                             RZAppConfig::getInstance().userRankForSpecialErrand;

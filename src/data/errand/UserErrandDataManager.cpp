@@ -73,7 +73,7 @@ bool isDone(const UserErrandModel& errand) {
     return errand.counter >= errand.total;
 }
 
-// The device still knows how things stood before the reply.
+// To be asked before the reply is stored: the device still knows how things stood.
 Ids newlyFinished(yajl_val userErrands) {
     Ids finished;
     for (const yajl_val entry : arrayItems(userErrands)) {

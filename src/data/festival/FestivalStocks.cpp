@@ -43,7 +43,7 @@ void FestivalStocks::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) 
                 added.characterIds.push_back(static_cast<int>(id));
             }
         }
-        // Or received ones would keep the player from drawing, with none to give up.
+        // Without the received ones: they would keep him from drawing, with none to give up.
         FestivalGacha::getInstance().noteStocks(countWaiting());
     };
     ServerCall call{.path = kPath, .batchTag = batchTag};

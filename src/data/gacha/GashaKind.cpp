@@ -82,7 +82,7 @@ void takeCounters(const OfferedGasha& gasha, const ServerObject& reply) {
             gasha.id(), static_cast<int>(reply.integer("draw_times_as_continuous")),
             static_cast<int>(reply.integer("draw_loop", steps.getLoopOfStepUpGasha(gasha.id()))));
     } else if (!gasha.steps.empty()) {
-        UserModel::beginUpdate();  // the login tells them, too
+        UserModel::beginUpdate();  // has the player fetched anew, and the steps with him
     }
     if (reply.has("user_limited_count_gacha")) {
         const ServerObject limited = reply.object("user_limited_count_gacha");
@@ -253,7 +253,7 @@ void drawGasha(const OfferedGasha& gasha, const DrawWay& way, RZHttpAgent& agent
                        .checksWebStoreSession = kind.checksWebStoreSession,
                        .judge = judge};
     if (!kind.confirmPath) {
-        // It waits in a stock, which the server keeps.
+        // What was drawn waits in a stock, which the server keeps.
         const auto read = [drawn](const JsonTree& reply) {
             return FestivalGacha::getInstance().takeDraw(reply, *drawn) ? ASYNC_RESULT_SUCCESS
                                                                         : ASYNC_RESULT_FAILURE;

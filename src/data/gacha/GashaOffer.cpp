@@ -25,7 +25,7 @@ GashaOffer findGashaOffer(const std::vector<MstGashaModel>& gashas, int64_t now)
     if (gashas.empty() || !user.isTutorialCleared()) {
         return GashaOffer::None;
     }
-    // For the rest the first gacha counts.
+    // The remaining offers are told only of the first gacha.
     const auto first = GashaOffers::find(gashas.front().uniqueId, now);
     if (first && first->freeSchedule && !first->freeSchedule->isFree10Gasha()) {
         return GashaOffer::FreeDraw;

@@ -31,7 +31,7 @@ Manager::Recipe createRecipe(AutoReinforceGroup group, bool isEnabled) {
     return recipe;
 }
 
-// Beyond its worth as a material.
+// Whether the character is worth more than a mere material.
 bool isPrecious(const CharacterDataLite& character) {
     const auto isTrained = [](int64_t skillId, int level) { return skillId > 0 && level > 1; };
     return character.isChoVantraCategory || character.getTotalPlus() > 0 ||

@@ -28,7 +28,7 @@ std::shared_ptr<const CharacterDataDetail> createEvolutionPreview(const Characte
     after->piratesActiveSkillLevel = base.piratesActiveSkillLevel;
     after->piratesPassiveSkillLevel = base.piratesPassiveSkillLevel;
     after->piratesGpAbilityLevel = base.piratesGpAbilityLevel;
-    // One that isn't done yet is the new form's own.
+    // An arena limit break that isn't done yet is that of the new form.
     if (base.piratesLimitBreakStatus >= PIRATES_LIMIT_BREAK_DONE) {
         after->piratesLimitBreakStatus = base.piratesLimitBreakStatus;
     }

@@ -32,7 +32,7 @@ void execute(const char* path, const std::string& body, RZHttpAgent& agent,
         const ServerObject json(reply);
         CharacterDataManager::apply({.characters = {json.member("user_character")}});
         *gifts = takeGifts(reply);
-        // These are what he has after the gifts.
+        // These numbers count the gifts already, so they are taken over after them.
         UserLimitBreakItemManager::getInstance().updateLimitBreakItems(json.member("user_items"));
         UserEffectPencilItemManager::getInstance().updateEffectPencilItems(
             json.member("user_effect_pencil_items"));

@@ -181,7 +181,7 @@ void execute(const ReinforceManager::Context& context, const char* path,
         takeResult(*context, reply);
         return ASYNC_RESULT_SUCCESS;
     };
-    // Whoever has given up a reply that no full disk took has grown all the same.
+    // Who gives up because a full disk can't take the reply has powered up all the same.
     const auto end = [isRefused, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
         done(same,
              result == ASYNC_RESULT_FAILURE && !*isRefused ? ASYNC_RESULT_UNEXPECTED : result);
@@ -266,7 +266,7 @@ void ReinforceManager::reinforceFinish(const Context& context, RZHttpAgent& agen
         .offersRetry = true,
         .judge = [isAutomatic = context->kind == REINFORCE_AUTOMATIC](const RZHttpError& error) {
             const int status = error.getStatusCode();
-            // An automatic one has no record; there may be that of another choice.
+            // An automatic power-up has no record; there may be that of another choice.
             if (!isAutomatic && (status == kBadRequest || status == kNotFound)) {
                 clearBackup();
             }

@@ -72,7 +72,7 @@ private:
                                               : result.bonusCharacters.back();
     }
 
-    // Replies can name any level.
+    // Not beyond "most", since replies can name any level.
     static std::vector<ResultStep::Rise> getEach(int before, int after, int most, int id = 0) {
         std::vector<ResultStep::Rise> rises;
         for (int level = before; level < std::min(after, most); ++level) {

@@ -36,7 +36,7 @@ CollectedItem itemOf(int64_t facilityId, int64_t rewardId, int quantity) {
     return item;
 }
 
-// Of one that fills with time.
+// What a facility gives that fills with time.
 CollectedItem readStock(const FacilityData& facility, int productions) {
     const int64_t quantity = int64_t{facility.quantity} * productions;
     const int taken = static_cast<int>(std::clamp<int64_t>(quantity, 0, facility.maxStock));
@@ -121,7 +121,7 @@ void ask(RZHttpAgent& agent, std::vector<std::vector<int64_t>> requests, Collect
          .isOnce = true,
          .judge = judge},
         [asked, kept](const JsonTree& reply) {
-            // Whether anything was collected, only the island's list can tell then.
+            // Without this member only the island's list can tell whether anything was collected.
             if (!ServerObject(reply).member("user_facilities")) {
                 return ASYNC_RESULT_FAILURE;
             }
@@ -261,7 +261,7 @@ void IslandCollector::levelUp(RZHttpAgent& agent, int64_t facilityId, AsyncCallb
             row && row->pushCategory == kGivesJewels) {
             remindOfJewels(facilityId);
         }
-        // Before the total, which counts them, too.
+        // Before the total, which counts these gifts already.
         island().keepGifts(reply);
         if (root.has("pirates_ticket_count")) {
             HeldTickets::arenaTickets().set(root.integer("pirates_ticket_count"));

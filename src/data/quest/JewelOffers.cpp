@@ -83,7 +83,7 @@ int countAllReleases(const JewelOffer& offer) {
     return std::accumulate(counts.begin(), counts.end(), 0);
 }
 
-// The server refuses a number, which may only mean that it was paid with before.
+// After the server has refused a transaction, which may only mean that it was paid already.
 void askWhetherPaid(RZHttpAgent& agent, const JewelOffer& offer, const Done& done) {
     const auto end = [offer, done, before = countAllReleases(offer)](RZHttpAgent& same,
                                                                      ASYNC_RESULT result) {
@@ -198,7 +198,7 @@ void releaseJewelOffer(RZHttpAgent& agent, const JewelOffer& offer, Done done) {
                 end(same, JewelRelease::Failed);
             } else if (std::abs(confirmation->time - UtilityForDateTime::getCurrentSecond()) >
                        kJewelClockTolerance) {
-                // The quests would open too late, or not at all.
+                // By the phone's clock the quests would open too late, or not at all.
                 end(same, JewelRelease::ClockIsWrong);
             } else {
                 pay(same, offer, confirmation->transactionId, end);

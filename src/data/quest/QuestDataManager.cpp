@@ -91,7 +91,7 @@ bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQues
 
 bool QuestDataManager::isOpenArea(int areaId) {
     if (MstAreaModel::isVoyageArea(areaId)) {
-        // Whatever the story says.
+        // An area of the voyage opens by itself, whatever the story says.
         return MstAreaModel::isEnableArea(areaId, Clock::wallSeconds());
     }
     const auto quests = findRows<MstQuest>(MstQuest::AreaId == areaId).all();

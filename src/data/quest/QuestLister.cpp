@@ -18,7 +18,7 @@ using Relation = masterdb3::MstEventQuestRelation;
 
 namespace {
 
-// An event for some time of one's own, or under other conditions.
+// Whether the event has a time limit for each player, or other conditions.
 bool hasCondition(const std::string& json) {
     const JsonTree tree(json);
     return tree && !ServerObject(tree).isNull("time_limit");
@@ -174,7 +174,7 @@ QuestInfo QuestLister::find(int areaId, int questId) {
             }
         }
     }
-    // It stays what it is while its event doesn't run, as after a long battle.
+    // The quest is shown as its event's also while that doesn't run, as after a long battle.
     const int meantEventId = event.eventId >= 0
                                  ? event.eventId
                                  : MstEventQuestRelationModel::getEventIdByQuestId(questId);

@@ -62,7 +62,7 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
             done(same, ASYNC_RESULT_SUCCESS);
             return;
         }
-        // The server may refuse only what an earlier try has paid, whose answer nobody got.
+        // The refusal may only mean that an earlier try has paid, whose answer got lost.
         UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT renewal) {
             done(last, renewal != ASYNC_RESULT_SUCCESS          ? ASYNC_RESULT_UNEXPECTED
                        : countJewels() < kJewelsBeforePayment() ? ASYNC_RESULT_SUCCESS

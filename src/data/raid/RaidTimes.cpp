@@ -55,7 +55,7 @@ void RaidTimes::keepOnly(const std::vector<int64_t>& eventIds) const {
 }
 
 void RaidTimes::save(const std::map<int64_t, int64_t>& times) const {
-    // In the server's zone, whatever that of the device is.
+    // Times are written in the server's zone, whatever that of the device is.
     std::string json = "{";
     for (const auto& [event, time] : times) {
         json += json.size() > 1 ? "," : "";

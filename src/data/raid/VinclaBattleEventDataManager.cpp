@@ -46,7 +46,7 @@ int64_t VinclaBattleEventDataManager::getNextEventId(int64_t eventId) const {
     if (ids.empty()) {
         return eventId;
     }
-    // Of one that isn't listed as if it stood before the second.
+    // An event that isn't listed is followed by the second one, as the first is.
     const auto place = static_cast<size_t>(std::ranges::find(ids, eventId) - ids.begin());
     return ids[(place + 1) % ids.size()];
 }

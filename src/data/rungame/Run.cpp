@@ -388,7 +388,7 @@ void Run::addPattern(double seconds) {
 }
 
 void Run::place(const RunCourse::Group::Place& part, int column) {
-    // On the tiles of the ground.
+    // Things stand on the tiles of the ground.
     const int way = static_cast<int>(m_field.strip.distanceTo(kStripStart) + 0.01f);
     const float ahead = static_cast<float>(column + part.x) * kColumn + kFirstColumn -
                         static_cast<float>(way % static_cast<int>(kColumn));

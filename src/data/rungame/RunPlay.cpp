@@ -104,7 +104,7 @@ void RunPlay::finish(RZHttpAgent& agent, const RunResult& result,
                                       ? json.text("invitation_code")
                                       : ""};
     };
-    // Refused only after a try whose answer was lost: that one has counted.
+    // Such a status comes only after a try whose answer was lost: that one has counted.
     const auto judgeRefusal = [verdict](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         const int status = error.getStatusCode();
         verdict->isAccepted = status >= 400 && status < 500 && !error.isRefusal();

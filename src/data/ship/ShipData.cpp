@@ -31,7 +31,7 @@ std::string boostedEffect(int shipId, int level, int phase) {
 }
 
 std::string highestEffect(const ShipData& ship) {
-    // There the best modifications count.
+    // At this level the highest effect is that with the best modifications.
     constexpr int kBoostedLevel = 12;
     constexpr int kLastPhase = 2;
     return ship.maxLevel == kBoostedLevel ? boostedEffect(ship.shipId, kBoostedLevel, kLastPhase)

@@ -58,7 +58,7 @@ void takeCount(const ServerObject& reply, const char* name, int64_t missing, con
 }
 
 void takeTreasureTickets(const ServerObject& reply, int64_t missing) {
-    // The question for them has a name of its own.
+    // The reply to the question for tickets names them otherwise than other replies.
     takeCount(
         reply, reply.has("quantity") ? "quantity" : "current_treasure_ticket", missing,
         [](int64_t count) { ItemExchangeManager::getInstance().currentTreasureTicket = count; });

@@ -31,7 +31,7 @@ int takePrizes(const ServerObject& reply, Deal& deal) {
         if (!YAJL_IS_OBJECT(character)) {
             continue;
         }
-        // Afterwards the logbook has everybody.
+        // Asked first: once the character is added, the logbook has him.
         const bool isNew = !UserCharacterDictionaryModel::IsExistsByCharacterId(
             ServerObject(character).integer("character_id", -1));
         const uint64_t id = CharacterDataManager::addNewHoldCharacter(character);

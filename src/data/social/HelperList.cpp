@@ -68,7 +68,7 @@ int64_t HelperList::durationFor(int rank) const {
     return static_cast<int64_t>(seconds * m_wanted.timeFactor);
 }
 
-// Up to twice: with his captain, and with whom of his suits the player's own.
+// Up to twice: with his captain, and with the character that goes best with the player's own.
 void HelperList::addFriend(const FriendModel& row) {
     FriendData player = KnownPlayers::describe(row);
     player.helperDuration = durationFor(row.rank);

@@ -80,7 +80,7 @@ void ImportantNews::end(ASYNC_RESULT result) {
         if (m_messages.empty() && !m_hasReset) {
             m_step = Step::Reset;
         } else {
-            // What the server waits for can't be read then.
+            // Without any even after a reset, what the server waits for can't be read.
             m_hasFailed = m_messages.empty();
             showNext();
         }
@@ -106,7 +106,7 @@ void ImportantNews::finish() {
     const MessageModel message = std::move(m_messages.front());
     m_messages.pop_front();
     const uint64_t id = message.messageId;
-    // Also when the table can't be written.
+    // So that it counts as read even if the table can't be written.
     MessageModel::passOverNews(id);
     MessageModel::setReadState(id, true);
     if (m_answer == Answer::Delete || message.messageType == MessageModel::MESSAGE_TYPE_IMPORTANT) {

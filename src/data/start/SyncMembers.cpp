@@ -85,7 +85,7 @@ bool wantsAchievements(const SyncNeeds& needs) {
     return needs.isFull || UserDataSync::isNeedSyncUserAchievement();
 }
 
-// Who has come from another device has chosen it there.
+// Who has come from another device has chosen his title there.
 bool wantsTitle(const SyncNeeds&) {
     return SettingAchievementModel::isChosen() || TutorialProgress::isInTutorial();
 }
@@ -117,7 +117,7 @@ bool isMarked() {
     return ((Models::getOpenUpdates() > 0) || ...);
 }
 
-// What has no marks of its own.
+// For members whose tables have no marks of their own.
 constexpr auto isAnythingMarked =
     isMarked<UserModel, UserCharacterModel, UserCharacterDictionaryModel, UserShipModel,
              UserQuestModel, UserScenarioModel, UserMapGameLibraryModel>;
@@ -170,7 +170,7 @@ void downloadCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
                                       [](const std::vector<JsonTree>&) { CharacterBox::clear(); });
 }
 
-// Beside a merge the list could still have them as they were.
+// After a merge, since beside it the list could still have the characters as they were.
 void syncCharacters(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const Sync sync = UserConditionModel::isMergeCharacterComplete()
                           ? Sync(downloadCharacters)

@@ -74,8 +74,8 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
     Session::instance().resetBodyKey();
     const std::optional<std::string> stored = DeviceUniqueKey::get();
     if (!stored) {
-        // A registration would cost the player the account. What is really damaged the next start
-        // of the application finds.
+        // The key can't be read, and to register anew would cost the player his account. If it is
+        // really damaged, the next start of the application finds that.
         done(agent, ASYNC_RESULT_FAILURE, nullptr);
         return;
     }

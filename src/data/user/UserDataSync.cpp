@@ -47,7 +47,7 @@ void unlockCategories(yajl_val reply, const std::vector<int64_t>* wanted) {
     }
 }
 
-// The list of errands gives what they are worth. If it is lost, these tables lack something.
+// The list of errands also brings their gifts. If it is lost, these tables lack something.
 template <class Result>
 void markGivenThings(Result (SyncState::*mark)() const) {
     for (const litesql::Table* const table :

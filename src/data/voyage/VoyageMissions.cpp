@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kAttributes = 5;
 
-// Of who fights: members stand for the pair, as told for each value.
+// The attributes of a character who fights; a pair has only those of its members.
 Values attributesOf(const Character& character) {
     Values values;
     for (const Character& member : character.childCharacters) {

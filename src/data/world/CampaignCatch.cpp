@@ -152,7 +152,7 @@ void CampaignCatch::take(RZHttpAgent& agent, int placeId,
         }
         return ASYNC_RESULT_SUCCESS;
     };
-    // A refused one would be asked for at each start.
+    // A refused gift is forgotten, or each start would ask for it.
     const auto judge = [](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         const auto result = judgeNews(error);
         if (error.isRefusal() && result == ASYNC_RESULT_FAILURE) {

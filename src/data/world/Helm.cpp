@@ -139,7 +139,7 @@ Helm::Event Helm::look(bool hasArrived) {
 
 Helm::Event Helm::arrive() {
     if (!m_isOver && !isAtIsland() && m_way.getReachableAreaCount() > 0) {
-        // The way leads on where no sea is.
+        // The way leads on, but not to another sea: the ship turns back.
         sailOn(-m_direction);
         return Event::Nothing;
     }

@@ -31,5 +31,5 @@ std::string packBanner(yajl_val layers);
 std::vector<AutoCreateBannerInfo> unpackBanner(const std::string& packed);
 // Who stands on the banners of notices; their pictures have to be there.
 std::set<int64_t> getBannerCharacters(const std::vector<AppInformationModel>& notices);
-// Of all ordinary ones.
+// The same for all ordinary notices.
 std::set<int64_t> getBannerCharacters();

@@ -27,7 +27,7 @@ public:
     static ListConditionModel createConditionWithListType(LIST_TYPE type);
     void update() const;
 
-    // The form of characterTagFilterJson.
+    // Read and write the form that characterTagFilterJson has.
     static std::set<uint64_t> jsonStringToSet(const std::string& json);
     static std::string setToJsonString(const std::set<uint64_t>& ids);
 

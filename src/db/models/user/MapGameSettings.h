@@ -30,7 +30,7 @@ public:
     static bool isExchangeListUpdate(int64_t periodStart);
     static void updateExchangeList(int64_t periodStart);
 
-    // Tutorials that are due. The last three are until they were shown.
+    // Tutorials that can be due. Those for boss, encounter and exchange are until they were shown.
     enum TUTORIAL_FLAG {
         TUTORIAL_FLAG_TOP = 1,
         TUTORIAL_FLAG_RANKING,

@@ -89,10 +89,10 @@ public:
     static std::vector<MessageModel> getList(List list);
     static std::optional<MessageModel> find(uint64_t messageId);
     static void protect(uint64_t messageId, bool isProtected);
-    // What was read and isn't protected, also of friend requests; 0 stands for all of it.
+    // Deletes a message that was read and isn't protected, also a friend request; 0: all such.
     static void deleteRead(uint64_t messageId = 0);
     static bool hasDeletable();
-    // An answered friend request.
+    // Deletes a friend request that was answered.
     static void deleteFriendRequest(int64_t requestId);
 
     Age getReceiveTime(int64_t now) const;
@@ -110,7 +110,7 @@ public:
     // Important messages that were not read yet, oldest first.
     static bool isImportantMessageExist();
     static std::vector<MessageModel> getImportantMessage();
-    // That one no longer counts among them, until the next start.
+    // The message no longer counts among them, until the next start.
     static void passOverNews(uint64_t messageId);
 
     static GIFT_TYPE giftTypeName2type(std::string_view name);

@@ -24,7 +24,7 @@ public:
                        bool needSync);
     // Another form of the character in a slot; both numbers count from 1.
     static void setChildIndex(int deckType, int deckNo, int seqNo, int childIndex);
-    // Files from the time when there was only one kind hold rows without it.
+    // Rows from the time when there was only one kind of deck don't name it.
     static void adoptOldRows();
     static void deleteAll(int deckType);
     static void deleteAll();

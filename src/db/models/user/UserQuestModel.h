@@ -32,7 +32,7 @@ public:
 
     // A try or a clear, as the server counts them.
     static void save(QuestKey key, yajl_val userQuest);
-    // As the tutorial does by itself.
+    // Counts a clear that the server hasn't told of.
     static void addClear(QuestKey key);
 
     int getClearCountToday(int64_t now) const;

@@ -16,7 +16,7 @@ public:
     // The running stage with a number; 0 for none.
     static int64_t findIdByStageNum(int64_t seasonId, int stageNum, int64_t now);
 
-    // Whether now lies in one of these times of any stage.
+    // Whether one of the season's stages is in that period now.
     static bool confirmDataCollectionPeriod(int64_t seasonId, int64_t now);
     static bool confirmDataNonHoldingPeriod(int64_t seasonId, int64_t now);
     static bool confirmDataNonHoldingPeriodBetweenPhases(int64_t seasonId, int64_t now);

@@ -10,7 +10,7 @@ class MstMapGameLeagueModel : public masterdb5::MstMapGameLeague {
 public:
     using MstMapGameLeague::MstMapGameLeague;
 
-    // For a player whose place is that far down in the league, as the server writes it.
+    // "rankRate" is how far down in the league the player's place is, as the server writes it.
     bool isPromotionRank(int rank, const std::string& rankRate) const;
     bool isRelegationRank(int rank, const std::string& rankRate) const;
 

@@ -13,7 +13,7 @@ public:
         return createLeaderActionHelp(leaderSkillId).has_value();
     }
     static std::optional<MstLeaderActionHelpModel> createLeaderActionHelp(int leaderSkillId);
-    // By the page's own id, which no character has.
+    // In spite of its name it takes the page's own id.
     static std::optional<MstLeaderActionHelpModel> createLeaderActionHelpFromCharacterId(
         int helpId);
 };

@@ -13,6 +13,6 @@ public:
         return createSkillActionHelp(skillId).has_value();
     }
     static std::optional<MstSkillActionHelpModel> createSkillActionHelp(int skillId);
-    // By the page's own id, which no character has.
+    // In spite of its name it takes the page's own id.
     static std::optional<MstSkillActionHelpModel> createSkillActionHelpFromCharacterId(int helpId);
 };

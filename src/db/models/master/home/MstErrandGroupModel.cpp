@@ -15,7 +15,7 @@ using UtilityForDateTime::getUnsetTime;
 
 static constexpr int kDay = 86400;
 
-// Its beginning.
+// The beginning of the game's day.
 static LTDateTime gameDay(int64_t now) {
     return LTDateTime(UtilityForDateTime::getGameDayStart(now));
 }

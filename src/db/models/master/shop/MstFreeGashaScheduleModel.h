@@ -21,7 +21,7 @@ public:
                                                    GashaId == gashaId)
             .first();
     }
-    // Whenever it runs.
+    // Whether it runs now or not.
     static std::optional<MstFreeGashaScheduleModel> createBeginnerFreeGashaSchedule(
         int64_t scheduleId) {
         return findRows<MstFreeGashaScheduleModel>(UniqueId == scheduleId).first();

@@ -25,7 +25,7 @@ public:
                                                        GashaId == gashaId)
             .first();
     }
-    // Whenever it runs.
+    // Whether it runs now or not.
     static std::optional<MstGashaDiscountScheduleModel> createModelFromId(int64_t scheduleId) {
         return findRows<MstGashaDiscountScheduleModel>(UniqueId == scheduleId).first();
     }

@@ -11,9 +11,9 @@ class MstGashaGroupModel : public masterdb6::MstGashaGroup {
 public:
     using MstGashaGroup::MstGashaGroup;
 
-    // What the player meets who has been through all of them so many times.
+    // The steps for a player who has been through all of them "loops" times.
     static std::vector<MstGashaGroupModel> getSteps(int64_t parentGashaId, int loops);
-    // What the player meets at or after a step, who has been through all of them so many times.
+    // The first of these steps from "step" on.
     static std::optional<MstGashaGroupModel> createStepUpGashaFromId(int64_t parentGashaId,
                                                                      int step, int loops);
     static std::optional<MstGashaGroupModel> createCurrentStepUpGashaFromId(int64_t parentGashaId,

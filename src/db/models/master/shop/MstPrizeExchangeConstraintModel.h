@@ -16,7 +16,7 @@ public:
                                                          isOpen<MstPrizeExchangeConstraint>(now))
             .all();
     }
-    // Whenever that is.
+    // Whether it is on sale now or not.
     static std::optional<MstPrizeExchangeConstraintModel> createPrizeExchangeConstraint(
         int exchangeId) {
         return findRows<MstPrizeExchangeConstraintModel>(PrizeExchangeId == exchangeId).first();

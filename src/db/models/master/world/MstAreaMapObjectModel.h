@@ -7,7 +7,7 @@ class MstAreaMapObjectModel : public masterdb4::MstAreaMapObject {
 public:
     using MstAreaMapObject::MstAreaMapObject;
 
-    // The events of two of them.
+    // The events that belong to two of these things.
     static int getColosseumEventId() { return 710001; }
     static int getEventOpenEventId() { return 30000001; }
 };

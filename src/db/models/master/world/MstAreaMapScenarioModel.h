@@ -6,7 +6,7 @@
 
 #include "db/master/MstAreaMapScenario.h"
 
-// When they play on an area map.
+// When scenes play on an area map.
 enum SCENARIO_TIMING {
     SCENARIO_TIMING_ENTER_AREA = 10,
     SCENARIO_TIMING_START_QUEST = 20,
