@@ -56,7 +56,7 @@ void SlicedWork::wait(FastDelegate0 done) {
     }
 }
 
-// A fault ends the work: if each frame failed anew, the screen that tells of it never came.
+// A fault ends the work: if each frame failed anew, no screen could tell of it.
 bool SlicedWork::doNextPart() try { return m_part(); } catch (...) {
     endTicks();
     throw;

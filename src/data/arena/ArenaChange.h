@@ -24,7 +24,7 @@ struct ArenaChange {
 
     // Tells this change from others.
     std::string getKey() const;
-    // Whether he was told on this device, also by an earlier run whose receipt was lost.
+    // Whether the player was told on this device, also by a run whose receipt was lost.
     bool wasTold() const;
     void noteTold() const;
 

@@ -224,7 +224,7 @@ void BoardEntrance::renewRoll() {
         },
         [this, state](ASYNC_RESULT) {
             if (*state == SessionState::Unknown) {
-                // To synchronise now could lose a branch that is still open.
+                // To go on without the roll could lose a branch that is still open.
                 m_table.leave(BoardStep::Exit::Home);
                 return;
             }

@@ -58,7 +58,7 @@ public:
     int characterType = CHARACTER_TYPE_NONE;
     int subCharacterType = CHARACTER_TYPE_NONE;
     int comboNum = 0;
-    int exchangePoint = 0;  // for a sale; by it the kinds below are told, too
+    int exchangePoint = 0;  // for a sale; some kinds are told by it, too
     int getRouteCategoryId = 0;
     bool isChoVantraCategory = false;
     bool isSpecialCategory = false;

@@ -44,7 +44,7 @@ enum REWARD_KIND : int {
 };
 
 struct Bonus {
-    JsonTree reply;  // keeps the next one
+    JsonTree reply;  // keeps "json" valid
     yajl_val json = nullptr;
     REWARD_KIND kind = REWARD_MONEY;
     int64_t id = 0;  // of what it is for, as the errand

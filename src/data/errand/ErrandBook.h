@@ -20,7 +20,7 @@ struct Errand {
 
     int64_t id = 0;
     int64_t groupId = 0;
-    int64_t parentId = -1;  // opens it by its end; negative for none
+    int64_t parentId = -1;  // the errand whose end opens this one; negative for none
     std::string type;
     std::string title;
     std::string description;

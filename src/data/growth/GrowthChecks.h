@@ -10,8 +10,8 @@
 enum class PowerUpCheck {
     PotentialLevels,  // which skills shall grow
     StoredCrew,
-    Coins,       // too few; ends
-    FullyGrown,  // ends
+    Coins,       // too few; ends the power-up
+    FullyGrown,  // ends the power-up
     BookWithoutSlot,
     Precious,
     Plus,
@@ -19,7 +19,7 @@ enum class PowerUpCheck {
     Reinforced,
     ArenaPointsBeyondMost,
     NoGrowth,
-    NoPlusPoints,  // where they are divided; ends
+    NoPlusPoints,  // none were chosen, and the choice comes again
 };
 enum class EvolutionCheck {
     SeveralPatterns,

@@ -104,7 +104,7 @@ void RunPlay::finish(RZHttpAgent& agent, const RunResult& result,
                                       ? json.text("invitation_code")
                                       : ""};
     };
-    // Such a status comes only after a try whose answer was lost: that one has counted.
+    // A refusal after a try whose answer was lost means that this one has counted.
     const auto judgeRefusal = [verdict](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         const int status = error.getStatusCode();
         verdict->isAccepted = status >= 400 && status < 500 && !error.isRefusal();

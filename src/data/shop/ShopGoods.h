@@ -60,7 +60,7 @@ struct ShopGoods {
     int plateSize = 0;
     bool isNew = false;
     Gifts gifts;
-    bool hasDays = false;  // also when none of them says which day it is
+    bool hasDays = false;  // gifts come by days, even if none says which
     std::map<int, Gifts> dailyGifts;
     int lastReceived = -1;  // the day; -1 before the purchase
     int days = -1;

@@ -37,7 +37,7 @@ public:
 
     // ---- as the map opens ----
     void take(yajl_val bonuses);
-    // Which effects are used up by what was finished after them.
+    // Brings the effects up to date with the grids that were done after they came.
     void compare(const TrailMap& map);
     const TrailMap::Levels& getBeatenLevels() const { return m_beatenLevels; }
     int getBeatenLevel(const TrailGrid& grid) const;  // 0 for none
