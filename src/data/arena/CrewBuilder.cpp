@@ -81,7 +81,7 @@ public:
         }
     }
 
-    // By power, behind the leader.
+    // Sorts the crew by power, behind the leader.
     Crew finish() {
         std::stable_sort(m_crew.begin() + (m_leader ? 1 : 0), m_crew.end(),
                          [](Member a, Member b) { return isStronger(*a, *b); });

@@ -11,7 +11,7 @@ class MstPiratesNpcUserCharacter;
 // Characters against whom the player fights in the arena. Null for empty places and for characters
 // that the master data don't know.
 
-// What the server tells of another player's.
+// What the server tells of another player's character.
 struct ArenaOpponentCharacter {
     int characterId = 0;
     int level = 0;

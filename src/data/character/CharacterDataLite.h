@@ -162,7 +162,7 @@ public:
     bool isAREnemy = false;
     bool isARNpcLeader = false;
     int arAdditionalBehaviorCount = 0;
-    // What the server tells of another player's; 0 where it tells nothing.
+    // What the server tells of another player's character; 0 where it tells nothing.
     int toldArenaHealth = 0;
     int toldArenaAttack = 0;
     int toldArenaRestoration = 0;

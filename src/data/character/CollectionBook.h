@@ -70,7 +70,7 @@ inline bool isAnyOpen = false;
 
 void fetch(RZHttpAgent& agent,
            std::function<void(RZHttpAgent&, ASYNC_RESULT, std::vector<CollectionReward>)> done);
-// All that are open of one kind. Their jewels are the player's at once.
+// Takes all open rewards of one kind. Their jewels are the player's at once.
 void take(CollectionReward::Type type, RZHttpAgent& agent, AsyncCallback done);
 
 }  // namespace CollectionRewards

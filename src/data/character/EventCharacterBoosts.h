@@ -46,7 +46,7 @@ public:
     const int64_t eventId;
 };
 
-// All of that event, as the master data order them.
+// All boosts of the trail event that runs, as the master data order them.
 std::vector<Boost> getTrailBoosts();
 // Of raids, those that hold now.
 std::vector<Boost> getRaidBoosts();

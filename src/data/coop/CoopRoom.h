@@ -85,7 +85,7 @@ public:
     bool isShownReady() const { return m_isShownReady; }
 
     void setPartnerDecks(std::vector<PartnerDeck> decks);
-    // Those of whoever sits there now.
+    // Whether the crews are those of whoever is the partner now.
     bool hasPartnerDecks() const { return m_decksOf > 0 && m_decksOf == partner().userId(); }
     // The one that he has chosen, or null.
     const PartnerDeck* partnerDeck() const;

@@ -33,7 +33,7 @@ public:
     size_t getActive(ArenaKind kind) const { return m_active[index(kind)]; }
     const ArenaDeck& getActiveDeck(ArenaKind kind) const { return get(kind, getActive(kind)); }
     void setActive(ArenaKind kind, size_t number);
-    // As the server has it already.
+    // For a choice that the server has already.
     void takeActive(ArenaKind kind, size_t number);
     // Null while none of its three crews has one.
     const DeckCharacter& getLeader(size_t party) const;

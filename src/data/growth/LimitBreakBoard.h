@@ -63,7 +63,7 @@ public:
     bool isChosen(size_t place) const;
     std::optional<size_t> getChosen() const { return m_chosen; }
 
-    // Of the run.
+    // Of the chosen run of cells.
     Price getPrice() const;
     LimitBreakMapCellAcquirement getGain() const;
     int getShortage() const { return getShortage(getPrice()); }

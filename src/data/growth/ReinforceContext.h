@@ -22,7 +22,7 @@ enum REINFORCE_KIND {
 // lists of their own.
 enum class GrowthOrigin { BaseSelection, Details, EvolutionSelection, LimitBreakSelection };
 
-// What the server has made of it.
+// What the server has made of a power-up.
 struct ReinforceResult {
     using Character = ReinforceSelectedCharacterData::Character;
 
@@ -36,7 +36,7 @@ struct ReinforceResult {
     PlusValues usedPlus;
 
     bool isGreatSuccess() const { return magnification > 1.2f; }
-    // As it is at the end.
+    // The character as he is at the end.
     const Character& getResultStatus() const {
         return plusCharacter              ? plusCharacter
                : !bonusCharacters.empty() ? bonusCharacters.back()
@@ -84,6 +84,6 @@ struct ReinforceContext {
                (!result.teamSkills.empty() || result.dividableZurovezEraroPoint > 0);
     }
 
-    // By the skills' ids; the first level is no choice.
+    // "levels" go by the skills' ids. Level 1 is no choice, and is left out.
     void setPotentialSkillLV(const std::map<int, int>& levels);
 };

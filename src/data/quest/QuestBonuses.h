@@ -16,7 +16,7 @@ struct BonusInfo {
     double heightRate = 0;
 };
 
-// Those that run now in an area; of several the one that began last.
+// The bonuses that run now in an area; of several the one that began last.
 class QuestBonuses {
 public:
     explicit QuestBonuses(int areaId);

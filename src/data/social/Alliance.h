@@ -59,7 +59,7 @@ struct AllianceLine {
     static AllianceLine read(yajl_val alliance);
 };
 
-// All about one.
+// All about one alliance.
 struct Alliance {
     AllianceLine line;
     std::string message;

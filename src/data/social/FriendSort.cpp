@@ -16,7 +16,7 @@ double typeOrNone(int type) {
     return type == CHARACTER_TYPE_NONE ? std::numeric_limits<double>::max() : type;
 }
 
-// By order.
+// By FRIEND_SORT_ORDER.
 constexpr RankOf kRanks[] = {
     [](const FriendData& player, const CharacterDataDetail&) -> Rank {
         return {!player.isFavorite, 0};

@@ -18,7 +18,7 @@ struct WorldMapPath {
     bool isEnabled = false;  // both islands are open
 };
 
-// Those of a world map.
+// The ways of one world map.
 class WorldMapPaths {
 public:
     using Steps = std::vector<WorldMapPath::Step>;
