@@ -93,7 +93,7 @@ Phone::Phone(const PhoneOptions& options)
         Clock::hold(now - now % 1'000'000 + options.seed.value_or(0) % 1'000'000);
     }
     if (options.heldClock) {
-        // Its frames pass faster than the time in which a server can answer.
+        // With a held clock, frames pass faster than the time in which a server can answer.
         lussetBase::Net::WebRequest::defaultTimeout = kHeldClockTimeout;
     }
     createActivity(m_machine.environment(), options);
@@ -145,7 +145,7 @@ bool Phone::frame() {
 }
 
 bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
-    // Many phones on one machine are slower than one.
+    // Many phones on one machine are slower than one, and may be given more time.
     const char* const patience = std::getenv("PHONE_PATIENCE");
     const double limit = patience ? seconds * std::atof(patience) : seconds;
     const int64_t end = Clock::runningMicroseconds() + static_cast<int64_t>(limit * 1e6);
@@ -178,7 +178,7 @@ void Phone::touch(const char* phase, int id, float x, float y) {
 }
 
 void Phone::tap(float x, float y) {
-    // On a slow machine it would last as long as a held press.
+    // With a running clock, a tap on a slow machine would last as long as a held press.
     if (!m_options.heldClock) {
         Clock::hold(Clock::wallMicroseconds());
     }

@@ -90,7 +90,7 @@ void hurry(Phone& phone, std::istream& arguments) {
 
 void goHome(Phone& phone, std::istream&) {
     const auto isHome = [] { return RZScene<MyPageScene>::current() && isScreenFree(); };
-    // As whether to go on with what the last end of the game has interrupted.
+    // Such as whether to go on with what the last end of the game has interrupted.
     const auto isAsked = [] { return isShown("いいえ"); };
     // Between two who greet the player the home rests for a moment.
     for (int i = 0; i < 3; ++i) {

@@ -21,8 +21,8 @@ public:
     // The surface is gone with all that was in it, and there is a new one, as after a pause.
     void renewSurface();
     void present();
-    // Directs OpenGL to this surface. True when the engine may still think of another one: after
-    // that, and at the first call.
+    // Directs OpenGL to this surface. True when the engine may still think of another one: when
+    // OpenGL was directed elsewhere, and at the first call.
     bool makeCurrent();
     // What was drawn since the last present().
     engine::Ref<engine::Image> picture() const;

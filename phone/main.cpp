@@ -49,7 +49,7 @@ struct Command {
     double seconds = std::numeric_limits<double>::infinity();
 };
 
-// A script may need a certain player.
+// A script may begin with the player that it needs.
 void takePlayer(Command& command) {
     constexpr std::string_view kStep = "player ";
     if (command.script.starts_with(kStep)) {

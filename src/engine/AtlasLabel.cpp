@@ -37,7 +37,7 @@ Texture* AtlasLabel::getTexture() const {
 }
 
 void AtlasLabel::setString(const std::string& text) {
-    // Gauges write theirs in every frame.
+    // Gauges write the same text in every frame.
     if (!text.empty() && text == m_text) {
         return;
     }

@@ -157,7 +157,7 @@ void Director::switchScene() {
     }
     const Ref<Scene> next = std::move(m_next);
     if (withoutTransition(next) == m_running) {
-        // There and back in one frame: it has never left.
+        // There and back in one frame: the scene has never left.
         TouchDispatcher::instance().setEnabled(true);
         return;
     }

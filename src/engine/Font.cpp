@@ -105,7 +105,7 @@ private:
         if (!face) {
             return;
         }
-        // Other sizes use the built-in face too.
+        // Fonts of other sizes share the built-in face.
         FT_Set_Char_Size(face, 0, m_size, 72, 72);
         if (FT_Load_Char(face, character, FT_LOAD_RENDER | FT_LOAD_TARGET_LIGHT) != 0) {
             return;

@@ -86,7 +86,7 @@ bool GLView::isSecondTap(const Point& place) const {
 }
 
 bool GLView::takeBackKey() {
-    // Like a finger that comes down where no other one can.
+    // The key counts as a finger that comes down where no other one can.
     constexpr Point kPlace{-1000, -1000};
     if (isSecondTap(kPlace)) {
         return false;
@@ -130,7 +130,7 @@ void GLView::dropTouches() {
     ++m_drops;
     TouchSet touches;
     for (const auto& [id, touch] : std::exchange(m_touches, {})) {
-        // Whoever is hearing of it right now goes on with it.
+        // Whoever is hearing of the touch right now goes on with it.
         touches.push_back(autoreleased(touch));
     }
     TouchDispatcher::instance().dispatch(TouchDispatcher::Phase::Cancelled, touches);

@@ -247,7 +247,7 @@ void Node::insertChild(Node* child, int zOrder, int tag) {
 }
 
 void Node::leaveStage(Node* child, bool cleanup) {
-    // It may be in the middle of a call that removes it.
+    // The child may be in the middle of a call that removes it.
     child->retain();
     child->autorelease();
     if (child->m_isRunning) {
@@ -257,7 +257,7 @@ void Node::leaveStage(Node* child, bool cleanup) {
         child->cleanup();
     }
     if (child->m_isRunning && child->m_parent == this) {
-        // A hook has brought it back.
+        // A hook has brought the child back.
         child->onExit();
     }
 }
@@ -384,7 +384,7 @@ void Node::onExit() {
 }
 
 void Node::cleanup() {
-    // Actions and timers may be all that holds it.
+    // Actions and timers may be all that holds the node.
     const Ref<Node> kept = this;
     stopAllActions();
     unscheduleAll();

@@ -171,7 +171,7 @@ private:
     void insertChild(Node* child, int zOrder, int tag);
     // What a child goes through on its way out; it still is one afterwards.
     void leaveStage(Node* child, bool cleanup);
-    // Those that are there now and still are when it is their turn.
+    // Calls the hook for the children that are there now and still are when their turn comes.
     template <class Hook>
     void tellChildren(const Hook& hook);
     void sortChildren() const;

@@ -15,7 +15,7 @@ std::vector<const Object*>& pool() {
 }  // namespace
 
 Object::~Object() {
-    // A member of something else, or who was scheduled on the way to its end.
+    // Still scheduled: a member of something else, or who was scheduled on the way to its end.
     if (m_references > 1) {
         Scheduler::instance().forget(this);
     }

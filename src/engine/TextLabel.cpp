@@ -83,7 +83,7 @@ void TextLabel::textChanged() {
 }
 
 void TextLabel::draw() {
-    // Cut to nothing, it may get more room again.
+    // A text that is cut to nothing needs its picture only when it gets more room again.
     if (getTextureRect().width <= 0 || getTextureRect().height <= 0 || !isSeen()) {
         return;
     }

@@ -143,7 +143,7 @@ bool Texture::uploadPixels(int width, int height, PixelFormat format, const void
 void Texture::restoreAll() {
     const PixelFormat format = defaultFormat;
     const std::unordered_set<Texture*> lost = textures();
-    // None may delete what OpenGL gives its old name to.
+    // Names go first: OpenGL may give them to new textures, which nobody must delete.
     for (Texture* texture : lost) {
         texture->m_name = 0;
     }

@@ -29,7 +29,7 @@ Texture* TextureCache::add(const std::string& name) {
         return known;
     }
     return enter(name, Texture::create([name](Texture& texture) {
-                     // Gone at once: a screen loads many in a frame.
+                     // The image is gone at once: a screen loads many in a frame.
                      Image image;
                      if (!image.initWithFile(name)) {
                          return false;

@@ -35,7 +35,7 @@ public:
 
     // A handler is not kept alive, but its end removes it. Adding it again drops what it claimed.
     void addOneByOne(TouchHandler* handler, int priority, bool swallows);
-    // It also goes before those that are there already and come before it by up to "reach".
+    // It also goes before handlers that are there already with a number up to "reach" smaller.
     void addBarrier(TouchHandler* handler, int priority, int reach);
     void addAllTouches(TouchHandler* handler, int priority);
     void remove(TouchHandler* handler);

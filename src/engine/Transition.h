@@ -12,7 +12,7 @@ class Transition : public Scene {
 public:
     // The next scene comes over the old one.
     static Transition* moveInFromRight(float duration, Scene* next);
-    // The old scene leaves the next one behind.
+    // The old scene moves away and uncovers the next one.
     static Transition* moveOutToRight(float duration, Scene* next);
 
     using Scene::init;

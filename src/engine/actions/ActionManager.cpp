@@ -36,7 +36,7 @@ void ActionManager::stop(Node* node, Action* action) {
 }
 
 void ActionManager::stopAll(Node* node) {
-    // An action may be all that holds it.
+    // An action may be all that holds the node.
     const Ref<Node> kept = node;
     for (size_t i = 0; i < node->m_actions->size(); ++i) {
         take((*node->m_actions)[i]);
@@ -49,7 +49,7 @@ void ActionManager::take(Ref<Action>& slot) {
         return;
     }
     if (action == m_stepping) {
-        // It finishes what it is doing first.
+        // The action finishes what it is doing first.
         action->m_isStopped = true;
     } else {
         action->stop();

@@ -264,7 +264,7 @@ void ZoomScrollView::ccTouchEnded(Touch* touch) {
         schedule(&ZoomScrollView::deaccelerateScrolling);
     }
     forgetTouch(touch);
-    // Two fingers may have left it beyond its edge.
+    // Two fingers may have left the container beyond its edge.
     if (!isGliding && m_activeTouches.empty()) {
         relocateContainer(true);
     }

@@ -129,7 +129,7 @@ Program* ProgramCache::get(std::string_view name) {
 
 void ProgramCache::add(std::string_view name, Program* program) {
     loadDefaults();
-    // The engine's own stay.
+    // A name that is taken keeps its program, as those of the engine do.
     m_programs.emplace(name, program);
 }
 

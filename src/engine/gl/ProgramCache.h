@@ -38,7 +38,7 @@ public:
 private:
     void loadDefaults();
 
-    // For every node drawn, so not by name.
+    // Needed for every node that is drawn, so not looked up by name.
     Program* m_texture = nullptr;
     Program* m_coverage = nullptr;
     Program* m_color = nullptr;

@@ -83,7 +83,7 @@ void Renderer::draw(std::span<const Quad> quads, const Material& material) {
         }
         for (const Vertex* corner :
              {&quad.topLeft, &quad.bottomLeft, &quad.topRight, &quad.bottomRight}) {
-            // Where the others come to lie on the screen isn't known.
+            // Where other corners come to lie on the screen isn't known.
             run.bounds.extend(area && corner->z == 0
                                   ? Bounds{corner->x, corner->y, corner->x, corner->y}
                                   : Bounds::kEverywhere);
@@ -132,7 +132,7 @@ void Renderer::add(const Run& run, const Material& material) {
     }
     const size_t index = m_runs.size();
     m_runs.push_back(run);
-    // What covers nothing of the batches after it can as well be drawn before them.
+    // A run that covers nothing of the latest batches can as well be drawn before them.
     size_t place = m_batches.size();
     const size_t end = place - std::min(place, kFarthestBatch);
     int tests = kMostTests;

@@ -86,7 +86,7 @@ private:
     void createBuffers();
     void bindBuffers();
     void add(const Run& run, const Material& material);
-    // Also when it runs out of tests.
+    // True also when it runs out of tests.
     bool covers(const Batch& batch, const Bounds& bounds, int& tests) const;
     void drawBatch(const Batch& batch, size_t first);
 

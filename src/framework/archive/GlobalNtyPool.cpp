@@ -22,7 +22,7 @@ constexpr std::string_view kArchivePrefix = "NTY://";
 
 std::mutex g_poolMutex;
 
-// Threads look for files until the process has ended.
+// Never destroyed: threads look for files until the process has ended.
 std::shared_ptr<GlobalNtyPool>& sharedPool() {
     static auto& pool = *new std::shared_ptr<GlobalNtyPool>;
     return pool;

@@ -26,7 +26,7 @@ uint64_t hashOf(std::initializer_list<std::string_view> texts) {
     return hash;
 }
 
-// A copy of an earlier run.
+// Whether a copy that an earlier run has made can still be used.
 bool isSound(const std::string& path, const Data::NtyReader::SegmentInfo& segment) {
     return IO::Directory::getIMP()->getType(path) == FILE_KIND_REGULAR &&
            segment.plainChecksum() != 0 &&

@@ -6,7 +6,7 @@ namespace lussetBase::Data {
 
 namespace {
 
-// What the next step leads into; null for the last one.
+// An empty value of the kind that the next step leads into; null after the last step.
 picojson::value emptyFor(const KeyStep* next) {
     return !next             ? picojson::value()
            : next->isIndex() ? picojson::value(picojson::array())

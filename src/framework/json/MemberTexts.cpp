@@ -6,7 +6,7 @@ namespace {
 
 constexpr size_t NONE = std::string_view::npos;
 
-// Behind the text whose first quote stands there.
+// The place behind the text whose first quote stands at "start".
 size_t endOfText(std::string_view json, size_t start) {
     size_t end = json.find('"', start + 1);
     for (; end != NONE; end = json.find('"', end + 1)) {
@@ -21,7 +21,7 @@ size_t endOfText(std::string_view json, size_t start) {
     return NONE;
 }
 
-// Behind the value that begins there.
+// The place behind the value that begins at "start".
 size_t endOfValue(std::string_view json, size_t start) {
     int depth = 0;
     for (size_t i = start; i < json.size();) {

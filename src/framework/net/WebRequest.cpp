@@ -151,7 +151,7 @@ private:
             curl_blob certificates{const_cast<char*>(m_certificates->data()),
                                    m_certificates->size(), CURL_BLOB_NOCOPY};
             set(CURLOPT_CAINFO_BLOB, &certificates);
-            // Without these others would count too.
+            // Without these two, other certificates would count, too.
             set(CURLOPT_CAINFO, nullptr);
             set(CURLOPT_CAPATH, nullptr);
         }

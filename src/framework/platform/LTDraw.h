@@ -8,7 +8,7 @@ namespace lussetBase {
 class LTDraw : public engine::PostSceneDrawer {
 public:
     void registerDraw() { engine::Director::instance().setPostSceneDrawer(this); }
-    // Whoever it is that draws.
+    // Ends the drawing of whichever object does it now.
     void unregisterDraw() { engine::Director::instance().setPostSceneDrawer(nullptr); }
     void draw() override {}
 };

@@ -5,7 +5,7 @@
 // Work that comes back to the main thread. Posted calls run there between two frames, in the order
 // in which they were posted.
 void postToMainThread(std::function<void()> work);
-// Lets the application run it, and catch what nobody else can.
+// From now on the guard runs each posted call, and can catch what nobody else does.
 void guardPostedWork(void (*guard)(const std::function<void()>& work));
 
 extern "C" {

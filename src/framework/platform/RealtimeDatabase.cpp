@@ -37,7 +37,7 @@ PhoneQuestion& signInQuestion() {
 
 void endSignIn(bool isAnswered) {
     signInQuestion().end();
-    // A slow line may still bring the answer.
+    // Kept after a failure, since a slow line may still bring the answer.
     if (const auto done =
             isAnswered ? std::exchange(g_calls.signedIn, nullptr) : g_calls.signedIn) {
         done(isAnswered);

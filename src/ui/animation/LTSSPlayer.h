@@ -68,7 +68,7 @@ public:
         return getPartState(state, name);
     }
 
-    // Fade only from the other side of the opacity.
+    // A fade out never makes the player more opaque, nor a fade in fainter.
     void runFadeOut(float duration, uint8_t opacity = 0);
     void runFadeIn(float duration, uint8_t opacity = 255);
 
@@ -138,7 +138,7 @@ private:
     Textures m_textures;
     std::vector<LTSSPartState> m_states;                 // by part
     std::vector<engine::Ref<engine::Sprite>> m_sprites;  // by part, without inner batching
-    std::vector<Batch> m_batches;                        // with it
+    std::vector<Batch> m_batches;                        // with inner batching
     size_t m_batch = 0;
     engine::Color3 m_partColor;
     std::optional<Look> m_drawn;

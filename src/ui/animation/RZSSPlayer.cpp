@@ -161,7 +161,7 @@ void RZSSPlayer::setCallbackWithTag(const std::string& tag, Callback callback) {
 void RZSSPlayer::executeFunctionWithTag(const std::string& tag) {
     const auto found = m_tagCallbacks.find(tag);
     if (found != m_tagCallbacks.end() && found->second) {
-        // It may register another one in its place.
+        // The callback may register another one in its place.
         const Callback callback = found->second;
         callback(this);
     }

@@ -43,7 +43,7 @@ public:
     // ---- by hand; all answer the new frame ----
     int head();
     int tail();
-    int next();  // draws it
+    int next();  // draws it at once
     int prev();
     void specifyFrame(int frame) { setFrameNo(frame); }
 

@@ -26,7 +26,7 @@ constexpr int kWorkValues = 20;
 constexpr int kTextTag = -100000;
 constexpr int kNumberTag = -110000;
 constexpr int kLabelOrder = 100;
-// Those that a clearing reaches.
+// How many labels a clearing reaches, counted from number 0.
 constexpr int kLabels = 20;
 constexpr int kLargestFontSize = 100;
 constexpr std::string_view kVoicePrefix = "korvel_voice_";

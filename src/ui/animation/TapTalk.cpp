@@ -33,7 +33,7 @@ bool TapTalk::init(const std::string& file, std::function<void()> done, const Ex
     m_talk.player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
     addChild(m_talk.player);
     setTouchMode(engine::TouchMode::OneByOne);
-    // Whatever it dims lies under it.
+    // Before the cover by which a caller may dim the screen under the talk.
     setTouchPriority(TouchPriority::POPUP - 1);
     setTouchEnabled(true);
     return true;
@@ -108,7 +108,7 @@ void TapTalk::goOn() {
     }
 }
 
-// What lies under it has to wait.
+// Keeps the back key from what lies under the talk.
 void TapTalk::keyBackClicked() {
     if (!m_isPaused) {
         BackKeyExecuteStatus::instance()->setIsDone(true);

@@ -14,13 +14,13 @@
 class TapTalk : public engine::Layer {
 public:
     struct Extras {
-        // Of the animations' origin.
+        // Where the animations have their origin.
         engine::Point place = {};
         RZSSTextureChangeData pictures = {};
         // What happens at other marks.
         std::vector<std::pair<const char*, std::function<void()>>> marks = {};
-        // As the finger comes down for the tap that leads on. With it, taps count only once he has
-        // begun to repeat himself.
+        // Called as the finger comes down for the tap that leads on. With it, taps count only once
+        // the talk has begun to repeat.
         std::function<void()> tapped = {};
         // Only a tap there counts, and ends the talk at once.
         std::optional<engine::Rect> button = {};
@@ -41,7 +41,7 @@ public:
     void ccTouchEnded(engine::Touch* touch) override;
     void keyBackClicked() override;
 
-    // He waits while something else is to be read.
+    // The talk waits while something else is to be read.
     void setPaused(bool isPaused);
 
 private:

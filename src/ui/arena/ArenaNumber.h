@@ -16,8 +16,8 @@ namespace rzresource {
 struct RZLabelAtlasResource;
 }
 
-// A number in a look of the text tables, at an edge of its place. With an origin, in a parent that
-// lies there. Null without the picture of its digits.
+// A number in a look of the text tables, at an edge of its place. The origin is where the parent
+// lies on the screen. Null without the picture of its digits.
 struct ArenaNumber {
     const rzresource::RZLabelAtlasResource& look;
     std::string text;

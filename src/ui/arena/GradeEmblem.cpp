@@ -17,7 +17,7 @@ constexpr int kStars = 4;
 struct Look {
     const char* prefix;
     const char* frame;
-    // From the middle of the emblem, in the order in which they are lit.
+    // How far each star stands from the emblem's middle, in the order in which they are lit.
     std::array<float, kStars> stars;
     float rise;
 };

@@ -13,7 +13,7 @@ public:
         int power = 0;
         int order = 0;  // from 0; another number shows none
         bool hasLeader = false;
-        // The opponent doesn't show it.
+        // The opponent keeps this crew a secret.
         bool isSecret = false;
     };
     static PartyPlate* create(const Content& content);

@@ -64,7 +64,7 @@ enum Depth {
 
 constexpr float kCountRise = 24;
 
-// Where lists of a kind stand; they share it as long as the game runs.
+// The page and height at which lists of a kind were left; kept as long as the game runs.
 struct Place {
     size_t& page;
     float& height;
@@ -79,7 +79,7 @@ Place placeOf(const BoxUse& use) {
                : Place{Places::s_materialPage, Places::s_materialPosition};
 }
 
-// "Or" among the groups of crews is no choice by itself.
+// ANY_PARTY only says how the chosen kinds of crews are joined, and is no choice by itself.
 bool hasEmptyFilter(const Condition& condition) {
     constexpr int kParties = Condition::ALL_PARTIES & ~Condition::ANY_PARTY;
     return !condition.attributeFilter || !condition.typeFilter || !condition.styleFilter ||
@@ -154,7 +154,7 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
     } else {
         m_loading = createLoadingLayer();
         addChild(m_loading, DEPTH_LOADING);
-        // Icons and orders tell figures of the arena. Without an answer they are the last known.
+        // Icons and orders need figures of the arena; without an answer the last known ones stay.
         askServer(
             this,
             [&season](RZHttpAgent& agent, AsyncCallback done) {
@@ -366,7 +366,7 @@ void CharacterBoxLayer::look(const CharacterDataLite& character) {
     m_use.visit.of(character).open(*m_screen);
 }
 
-// The question stays below the close look.
+// Asks which form is meant. The question stays open below a close look at one.
 void CharacterBoxLayer::chooseForm(const Record& character) {
     const std::shared_ptr<const CharacterDataDetail> whole = character->createFullCharacterData();
     if (!whole) {
@@ -380,7 +380,7 @@ void CharacterBoxLayer::chooseForm(const Record& character) {
             look(shown);
         }
     };
-    // Only a tap takes the question away.
+    // A tap, unlike a long touch, closes the question: it is opened again below the close look.
     const auto chosen = [this, character, lookAt](engine::MenuItem* item) {
         chooseForm(character);
         lookAt(item);
@@ -465,7 +465,7 @@ bool CharacterBoxLayer::goBack() {
 
 void CharacterBoxLayer::search(const std::string& name) {
     m_listing->search(name);
-    // The field that asks goes with the list.
+    // Later, since the field that is calling here ends with the old list.
     scheduleOnce(&CharacterBoxLayer::showFound, 0);
 }
 
@@ -501,7 +501,7 @@ void CharacterBoxLayer::showCount() {
     m_isCountHidden = false;
 }
 
-// Nothing may lie over the icons while a finger is on them.
+// Hides the count while a finger is on the icons: nothing may lie over them then.
 void CharacterBoxLayer::update(float) {
     if (!m_grid) {
         return;

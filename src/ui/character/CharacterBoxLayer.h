@@ -58,15 +58,15 @@ struct BoxUse {
     std::function<bool(const CharacterDataLite& character)> canTap = {};
     // For a place that can be emptied: an icon without anybody stands first.
     std::function<void()> empty = {};
-    // The close look at whom the finger rests on; the character is put in.
+    // The close look at whom the finger rests on; the list puts the character in.
     CharacterVisit visit = CharacterVisit::picker();
-    // In place of it.
+    // Called in place of the close look.
     std::function<void(const CharacterListing::Record& character)> hold = {};
     std::function<void()> scrolled = {};
-    // The popup for order and filters opens or closes.
+    // Called when the popup for order and filters opens or closes.
     std::function<void(bool isOpen)> menu = {};
 };
-// The same for a frame below a short list: it slides away and back. The screen may make it later.
+// For BoxUse::menu: slides a frame below a short list away and back. The frame may come later.
 std::function<void(bool isOpen)> slidingAway(engine::Node*& frame);
 
 // The list of characters that all pickers show: in pages, sorted, filtered and searched by the
@@ -88,8 +88,8 @@ public:
     void refreshBelow();
     // After another choice: only how the icons look.
     void refreshIcons();
-    // What the board says about somebody: the list does so by itself, but not for a form in a
-    // popup.
+    // Marks who stands in the crew, would do well there or has to rest. The list does so by itself,
+    // but not for a form in a popup.
     void markForBoard(RZCharacterIconSprite& icon) const;
     // For a balloon over somebody; null while he is out of sight.
     RZCharacterIconSprite* findIcon(const CharacterDataLite& character) const;

@@ -54,7 +54,7 @@ bool CharacterBoxPager::init(std::function<void(size_t page)> turn) {
         addChild(m_arrows[i]);
     }
     setTouchMode(engine::TouchMode::OneByOne);
-    // Before the strip, which keeps its touches.
+    // Hears touches before the strip, which keeps them.
     setTouchPriority(m_selector->getTouchPriority() - 1);
     setTouchEnabled(true);
     return true;

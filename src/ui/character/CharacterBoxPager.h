@@ -17,13 +17,13 @@ public:
     bool init(std::function<void(size_t page)> turn);
     using Layer::init;
 
-    // What the list shows; nobody is told.
+    // Turns the strip to the page that the list shows, without calling "turn".
     void show(size_t page, size_t pageCount);
     void setPagerTouchEnabled(bool isEnabled) { m_selector->setTouchEnabled(isEnabled); }
     // Stops it before another screen covers it.
     void fit() { m_selector->fit(); }
 
-    // A tap on an arrow is heard, and no more.
+    // Only plays the sound of a tap on an arrow; the touch is left to the strip.
     bool ccTouchBegan(engine::Touch* touch) override;
 
     void targetNodeStatusChanged(RZItemSelector* selector, int from, int to, float share) override;

@@ -40,7 +40,7 @@ struct Bars {
     const StringResource& noSecond = text::NO_MATERIAL;
 };
 
-// Without a power-up the order is one of the co-op captains'.
+// Without a power-up the list is in the order for co-op captains.
 const Bars& barsOf(const ReinforceContext* growth) {
     // In the order of REINFORCE_KIND.
     static const Bars kGrowth[] = {
@@ -137,7 +137,7 @@ void CharacterBoxRows::addSearch(Options& options) const {
     field->setPlaceHolder(rzresource::character_box::NAME_FILTER_PLACE_TEXT);
     field->setDelegate(searcher);
     field->setText(name);
-    // It scrolls, so the list hears the tap.
+    // The field scrolls with the list, which hears taps on it.
     field->setTouchEnabled(false);
     Node* clear =
         safeCreateForCCSprite(name.empty() ? layout::NAME_FILTER_CLEAR_BTN_OFF.getFilename()

@@ -79,7 +79,7 @@ static RZCharacterIconSprite* iconIn(const Node* holder) {
 std::vector<Node*> CharacterGrid::getHolders() const {
     std::vector<Node*> holders;
     for (const auto& child : m_list->getListItemContainer()->getChildren()) {
-        // What stands between the rows has no number.
+        // Nodes between the rows have no item's number as their tag.
         if (child->isVisible() && child->getTag() >= 0 && !child->getChildren().empty()) {
             holders.push_back(child);
         }

@@ -21,9 +21,9 @@ public:
         engine::Rect area;
         unsigned columns = 5;
         float freeBelow = 0;
-        // In a popup.
+        // Only for a grid in a popup.
         int touchPriority = 0;
-        // From 1, the upper end, to 0.
+        // How far it is scrolled: from 1, the upper end, to 0.
         float height = 1;
         std::vector<Row> rows = {};
         ScrolledButtons buttons = {};  // on them

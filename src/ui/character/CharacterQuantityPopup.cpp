@@ -17,7 +17,7 @@ namespace {
 
 constexpr float kRowHeight = 18;
 
-// Follow the slider.
+// What the chosen number is worth, kept up to date with the slider.
 class ValueRows : public Node {
 public:
     bool init(const CharacterQuantityPopup& question, RZSliderPopupItem* slider) {

@@ -14,7 +14,7 @@ struct CharacterQuantityPopup {
     struct Value {
         std::string name;
         std::function<int64_t(int quantity)> get;
-        // Takes turns with it, if there is any: what would be lost.
+        // What would be lost, if anything; it takes turns with the name.
         std::string lossName = {};
         std::function<int64_t(int quantity)> getLoss = {};
     };

@@ -49,7 +49,7 @@ bool isMaterial(const Character& character) {
            character.characterType == CHARACTER_TYPE_EVOLUTION;
 }
 
-// Ends nearly every order.
+// Nearly every order ends with these keys.
 void addBaseKeys(const Character& c, Keys& keys) {
     keys.add({c.attribute, isMaterial(c) ? c.characterType : 0, -c.groupId, -c.rarity,
               first(c.isRarityPlus), c.logbookId, c.characterId, -c.level, -c.getTotalPlus(),

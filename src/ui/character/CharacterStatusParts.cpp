@@ -53,7 +53,7 @@ Node* createNumber(const char* format, int value, const rzlayout::Layout& look, 
     return number;
 }
 
-// Nothing when the next step isn't known.
+// Adds nothing, and answers false, when the next step isn't known.
 bool addProgress(Node* block, const CharacterDataLite& character) {
     const int64_t now = Clock::wallSeconds();
     const int step = character.levelLimitBreakStep;

@@ -40,7 +40,7 @@ std::vector<bool> measuredParts(const LTSSData& animation) {
     for (size_t i = 0; i < animation.parts.size(); ++i) {
         const std::string& name = animation.parts[i].name;
         isMeasured[i] = std::ranges::find(kNames, name) != std::end(kNames);
-        // It stands for all others.
+        // This part stands for all others.
         if (name == kNames[0]) {
             break;
         }

@@ -141,7 +141,7 @@ void NewCharacterLayer::addPicture() {
     }
 }
 
-// What the effect pencil makes of it.
+// Adds the character as the effect pencil has painted it.
 void NewCharacterLayer::addPencilDrawing() {
     if (m_pencilDrawing || m_character.effectPencilStep <= 0) {
         return;
@@ -248,7 +248,7 @@ void NewCharacterLayer::addMovie() {
     }
 }
 
-// It begins once the animation has room for it.
+// The movie begins once the animation has room for it.
 void NewCharacterLayer::followMovie() {
     LTSSPartState place;
     if (!m_movie->isVisible() && leading() && leading()->getPartState(place, kPicturePart)) {
@@ -284,7 +284,7 @@ void NewCharacterLayer::update(float dt) {
         followMovie();
     } else if (isOver(dt)) {
         unscheduleUpdate();
-        // This may be the layer's end.
+        // The call may end this layer.
         const auto finished = std::move(m_finished);
         finished();
     }
@@ -330,7 +330,7 @@ void NewCharacterLayer::hurry() {
 }
 
 void NewCharacterLayer::keyBackClicked() {
-    // It may stay below what follows.
+    // The layer may stay below what follows it, and then leaves the key to that.
     if (!isKeyEnabled()) {
         return;
     }

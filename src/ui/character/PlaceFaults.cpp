@@ -18,7 +18,7 @@ namespace {
 struct Look {
     PlaceFault fault;
     void (*mark)(Icon& icon);
-    // Beside icons on the left and on the right of the screen.
+    // The balloon beside icons on the left and on the right of the screen.
     const rzlayout::Layout* left = nullptr;
     const rzlayout::Layout* right = nullptr;
 };

@@ -282,7 +282,7 @@ void RZCharacterIconSprite::removeOverlapMarks() {
 
 void RZCharacterIconSprite::addSameCharacterBonus(bool raisesSkill, int luck, int levelLimit) {
     blackOutWithPercentage(kDim);
-    // What doesn't apply is a pause.
+    // An empty node makes a pause for each bonus that doesn't apply.
     Node* skill =
         raisesSkill ? safeCreateForCCSprite("reinforce_icon_skill100.png") : Node::create();
     Node* luckier = Node::create();
@@ -470,7 +470,7 @@ void RZCharacterIconSprite::addPotentialSkillsLevelMaxFrame() {
 void RZCharacterIconSprite::addPiratesLimitBreakIcon() {
     const int stage = m_character ? m_character->piratesLimitBreakStatus : 0;
     if (stage >= PIRATES_LIMIT_BREAK_LEVEL_TOO_LOW && stage <= PIRATES_LIMIT_BREAK_DONE_FOR_SOME) {
-        // Those for some characters only look like the others.
+        // The stages FOR_SOME look like the ones before them.
         addCover(
             PART_ARENA_LIMIT_BREAK,
             formatText("common_character_t_cover_glow_pirateslimitbreak_%d.png", stage / 2 + 1));

@@ -116,7 +116,7 @@ public:
     // ---- selection ----
     void blackOutWithPercentage(float part);
     void blackOutCantEvolution() { blackOutWithPercentage(0.45f); }
-    // Under the glow of what it could become.
+    // For an icon that glows for an evolution whose materials aren't all there.
     void blackOutSlightly() { blackOutWithPercentage(0.35f); }
     void blackOutNoEvolution();
     bool isBlackOut() const;
@@ -134,7 +134,7 @@ public:
     // ---- marks ----
     void setMark(IconMark mark, bool isShown = true);
     void setFavorite(bool isFavorite);
-    // Both light up and go out; an icon with both lets them take turns.
+    // These two marks light up and go out; on an icon with both they take turns.
     void duplicatureText();
     void recommendMark();
     // Without "isForced" only on a versus character.
@@ -168,7 +168,7 @@ public:
 
     // ---- clock: all that pulses and takes turns. Lists move it for all their icons together ----
     void updateAnimation(float dt);
-    // The icon does it by itself.
+    // From now on the icon moves its clock by itself.
     void selfUpdate();
 
 protected:

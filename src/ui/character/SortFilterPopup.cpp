@@ -168,7 +168,7 @@ const Section kArenaAbilitySection{"filter_sort_pirateperformance_text.png",
 const Section kGpAbilitySection{"filter_sort_gp_ability_text.png", &Condition::gpAbilityFilter,
                                 Condition::ALL_GP_ABILITIES, kGpAbilities, 3};
 
-// The orders lie on a lighter one.
+// The tab of the orders has a lighter ground.
 engine::Color4 groundOf(int tab) {
     return tab == 0 ? engine::Color4{49, 43, 24, 255} : engine::Color4{32, 17, 7, 255};
 }
@@ -325,7 +325,7 @@ void SortFilterPopup::addOrders(FilterColumn& column) {
             }
         }
         if (!buttons.empty()) {
-            // Those that are left over begin a row as any other.
+            // Empty nodes fill the last row, or its buttons would stand in the middle.
             while (buttons.size() % kColumns > 0) {
                 buttons.push_back(Node::create());
             }
@@ -393,7 +393,7 @@ void SortFilterPopup::addTags(FilterColumn& column) {
 }
 
 void SortFilterPopup::chooseTags() {
-    // He sees the choice when he comes back.
+    // The popup, still open below, shows the choice when the player comes back.
     const auto take = [popup = WeakPointer<SortFilterPopup>(this)](const std::set<int64_t>& tags) {
         if (SortFilterPopup* const open = popup.get()) {
             open->m_condition.characterTagIds = tags;
@@ -540,7 +540,7 @@ void SortFilterPopup::addSkillItems(FilterColumn& column, int category,
                 if (chosen.erase(id) == 0) {
                     chosen.insert(id);
                 }
-                // The menu above counts them.
+                // The menu above tells how many are chosen.
                 showFilters();
             });
         const Size box = button->getContentSize();

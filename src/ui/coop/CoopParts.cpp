@@ -48,7 +48,7 @@ RZCommonButton* CoopParts::addButton(engine::Node* parent, const std::string& pi
 void CoopParts::setUsable(RZCommonButton* button, bool isUsable) {
     constexpr engine::Color3 kBright{255, 255, 255};
     constexpr engine::Color3 kGrey{128, 128, 128};
-    // Its own shade has the shape of common buttons.
+    // The button's own shade has the shape of common buttons, so it isn't used.
     button->setEnabled(true, isUsable);
     UtilityForKorvel::setColorRecursive(button, isUsable ? kBright : kGrey);
 }

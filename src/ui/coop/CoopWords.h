@@ -2,7 +2,7 @@
 
 #include "ui/tutorial/LessonStep.h"
 
-// The guide through the co-op event speaks. Its texts say neither who does nor where.
+// Words of the guide through the co-op event, whose texts name neither speaker nor place.
 inline LessonWords sayInCoop(rzresource::TutorialPopupResource::CHARACTER_TYPE speaker,
                              const rzresource::StringResource& text,
                              const engine::Point& place = {120, 250}) {

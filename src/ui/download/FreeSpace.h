@@ -11,7 +11,7 @@ int64_t megabytes();
 inline bool isLow() {
     return megabytes() < 100;
 }
-// How much that is, and that the player should see to it.
+// Tells the player how much is left, and that he should see to it.
 std::string text();
 
 }  // namespace FreeSpace

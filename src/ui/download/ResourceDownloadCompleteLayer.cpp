@@ -47,7 +47,7 @@ bool ResourceDownloadCompleteLayer::init(int bonusCount, Events events) {
     if (m_shown) {
         addChild(m_shown);
     } else {
-        // Nothing asks for the tap, so none is waited for.
+        // Without a picture that asks for the tap, none is waited for.
         m_shown = engine::Node::create();
         addChild(m_shown);
         runAction(engine::Call::create([this] { press(); }));

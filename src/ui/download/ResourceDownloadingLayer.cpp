@@ -32,7 +32,7 @@ namespace {
 constexpr int kTouchPriority = TouchPriority::POPUP - 1;  // before its introduction
 constexpr const char* kPercentage = "%0.0f%%";
 constexpr float kComplete = 100;
-// So long a download may take before the player is told why; the next times he has heard it.
+// Seconds until the player is told why a download takes long: the first time, and later ones.
 constexpr float kFirstPatience = 60;
 constexpr float kLaterPatience = 120;
 
@@ -236,7 +236,7 @@ void ResourceDownloadingLayer::hideSlowlyAttention() {
 }
 
 bool ResourceDownloadingLayer::ccTouchBegan(engine::Touch*) {
-    // Time enough to read it.
+    // The notice can't be tapped away before there was time to read it.
     constexpr float kLeastSeconds = 2;
     if (!m_attention || m_waitingTime < kLeastSeconds) {
         return false;

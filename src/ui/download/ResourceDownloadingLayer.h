@@ -28,7 +28,7 @@ public:
     void setProgressPercentage(float percent);
     // The first file is there, so the line isn't to blame for the rest.
     void firstFileArrived();
-    // While the player is asked about something else.
+    // Hidden while the player is asked about something else.
     void setVisible(bool isVisible) override;
 
     // Hands the reward over, where downloads are rewarded, and then calls.

@@ -20,7 +20,7 @@ bool hasContentIds(RESOURCE_TYPE type) {
     return type != RESOURCE_DATABASE && type != RESOURCE_COLLECTION_BASE;
 }
 
-// Nobody acts on a screen whose parts are still being read.
+// Keeps touches from a screen whose parts are still being read.
 class ReadingCover : public RZTouchStopLayer {
 public:
     bool init(HeldResources& resources, const FastDelegate0& done) {
@@ -38,7 +38,7 @@ public:
 
     void begin() { m_resources->load({this, &ReadingCover::end}); }
 
-    // They may also be let go of before they are there, and nobody is told then.
+    // The resources may also be let go of before they are there, and nobody is told then.
     void update(float) override {
         if (m_owner.expired()) {
             removeFromParent();

@@ -20,7 +20,7 @@ public:
         // Downloads behind the player's back until he has to wait for it: showDownloadLayer().
         bool isHidden = false;
         bool isMultiThread = false;
-        // For databases: a damaged one comes again.
+        // For databases: a damaged one is downloaded again.
         bool isValidated = false;
         // With RESOURCE_QUEST, whose ids are characters: the lands that are seen, too.
         std::vector<std::string> questMapPrefixes = {};

@@ -26,7 +26,7 @@ using namespace rzlayout::footer_deck;
 
 namespace {
 
-// How it stands where there is less room.
+// How the mascot stands where there is less room.
 struct Look {
     const char* figure;
     const char* beginnersFigure;
@@ -87,7 +87,7 @@ bool ErrandMascot::init(RZNormalScene& screen, Place place) {
     return Node::init();
 }
 
-// The errands that he does with the friend who has brought him, or who that was.
+// The balloon to the errands with the friend who has brought the player, or to naming him.
 void ErrandMascot::addInvitation() {
     if (m_invitation) {
         m_invitation->removeFromParent();

@@ -191,7 +191,7 @@ Node* ErrandRow::createPremium(const Errand& errand, const ErrandGroup& group) {
 }
 
 Node* ErrandRow::asButton(Node* row, int touchPriority, const TapAction& action) {
-    constexpr float kPushed = 1.05F;  // it fills its list's width
+    constexpr float kPushed = 1.05F;  // only a little: the row fills its list's width
     auto* item = RZMenuItemSprite::create(row);
     item->setPosition(UtilityForKorvel::getNodeCenter(row->getContentSize()));
     item->setBeginTapTarget([item] { UIAnimation::buttonPushActionWithScale(item, kPushed); });

@@ -23,7 +23,7 @@ engine::Node* asButton(engine::Node* row, int touchPriority, const TapAction& ac
 // ---- what rows and details share ----
 std::string progressOf(const Errand& errand);
 std::string giftOf(const Errand& errand);
-// How long a group's errands are there that end then.
+// How long errands that end at that time are still there, in words.
 std::string timeLeftOf(int64_t end, bool isSentence);
 // Null when the gift has no picture.
 engine::Node* createGiftIcon(const Errand& errand);

@@ -54,7 +54,7 @@ FOOTER_MENU_KEY keyAt(const Point& point) {
     return FOOTER_MENU_NONE;
 }
 
-// Over the light of the gacha's button.
+// What an offer plays over the light of the gacha's button.
 const char* lightOf(GashaOffer offer) {
     switch (offer) {
     case GashaOffer::FreeDraw: return "free_rare_search_footer_button_select_anim.ssd";
@@ -311,7 +311,7 @@ void FooterMenu::toggle(FOOTER_MENU_KEY key, FOOTER_OVERLAY overlay) {
 
 void FooterMenu::replaceScene(RZSceneBase* next) {
     if (!next || m_isReplacing) {
-        // Nobody else has the new one.
+        // Nobody else holds the new screen, so it ends here.
         Ref<RZSceneBase>::adopt(next);
         return;
     }

@@ -51,7 +51,7 @@ public:
     void showCharacterThumbnailLayer();
     // The frame that takes the crew's place where voyages begin; a screen puts into it what it has.
     engine::Node* showVoyageFooter();
-    // Null where neither is shown.
+    // Null while neither the crew nor that frame is shown.
     FooterWindPin* getWindPin() const { return m_windPin; }
 
     // Lights the button of the part of the game that the screen belongs to.

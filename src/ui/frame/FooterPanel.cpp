@@ -17,7 +17,7 @@ void FooterPanel::press(engine::Node& button, std::function<void()> action, floa
     SoundManager::playTapSE();
     m_isPressed = true;
     UIAnimation::buttonPushActionWithScale(&button, swollen, button.getScaleX());
-    // The panel may be drawn anew under the finger.
+    // Timed by the panel, since the button may be made anew under the finger.
     constexpr float kPushTime = 0.14f;  // as long as the button moves
     after(this, kPushTime, [this, action = std::move(action)] {
         m_isPressed = false;

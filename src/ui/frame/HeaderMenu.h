@@ -25,11 +25,11 @@ public:
     using Layer::init;
 
     // ---- what it shows ----
-    // It looks again by itself whenever his row has changed; only what stands elsewhere, as the
-    // points of the board game, needs this call.
+    // The header looks again by itself whenever the player's row has changed; only what stands
+    // elsewhere, as the points of the board game, needs this call.
     void updateUserData();
     const UserDataObject& getUserData() const { return m_user; }
-    // For a screen that counts him up by itself from then on.
+    // For a screen that counts the player's figures up by itself from then on.
     void setUserData(const UserDataObject& user);
     // The player has seen a reward: lets go of what was held back, with the picture for new jewels.
     void showReward(HeldBack& held, const HeldBack::Figures& figures);

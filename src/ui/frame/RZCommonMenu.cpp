@@ -51,7 +51,7 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
     addChild(m_footer, DEPTH_FOOTER);
     m_header->setStaminaHealAction([this] { return offerStaminaRecovery(); });
     m_header->setMedalAction([this] {
-        // The list of expired ones is the same screen, which makes room for this one.
+        // The list of expired medals is the same screen: it makes room for this one.
         RZSceneBase* const medals = ScreenEntries::gashaMedals.create();
         ScreenEntries::gashaMedals.isAt(*m_scene) ? m_scene->replaceScene(medals)
                                                   : m_scene->pushScene(medals);

@@ -49,7 +49,7 @@ struct ReinforceMenuLayer::Button {
     const Layout& normal;
     const Layout& most;
     const Layout& off;
-    // The final form is there for what he will learn.
+    // The final form tells what the character will still learn.
     Look (*getLook)(const Detail& character, const Detail* finalForm);
 };
 
@@ -174,7 +174,7 @@ bool ReinforceMenuLayer::init(const Record& character, Chosen chosen) {
 
 void ReinforceMenuLayer::addStatus() {
     const Detail& character = *m_character;
-    // The screen's header and footer have texts and buttons at the same places.
+    // Darkens the screen's header and footer, which have texts and buttons at the same places.
     constexpr float kFloor = 383;
     constexpr float kFooter = 58;
     const engine::Size& screen = engine::Director::instance().getWindowSize();

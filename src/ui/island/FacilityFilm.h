@@ -11,7 +11,7 @@ class RZNormalScene;
 class RZSSPlayer;
 struct FacilityData;
 
-// A film of one of the island's facilities, over the whole screen. What is missing has ended.
+// A film of one of the island's facilities, over the whole screen. A missing one counts as ended.
 class FacilityFilm : public RZTouchStopLayer {
 public:
     // A daily one at work, until the player taps.
@@ -20,7 +20,7 @@ public:
     static void showRise(RZNormalScene& screen, const std::string& picture,
                          std::function<void()> then);
 
-    // It works, once it is built; null when there is no picture.
+    // The facility's picture, at work once it is built; null when there is none.
     static RZSSPlayer* createFigure(const FacilityData& facility, int level);
     // Lets a picture of a facility begin at that mark, if it has it: before, it is still being
     // built.

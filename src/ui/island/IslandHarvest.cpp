@@ -80,7 +80,7 @@ engine::Node* createGrid(const std::vector<CollectedItem>& items) {
     return grid;
 }
 
-// At the window's foot, over the way out.
+// Lists what was collected at the window's foot, over the button that closes it.
 void addItems(RZPopupWindow& window, const Collection& collection, const Layout& size,
               const std::function<void()>& close) {
     window.addHeight(static_cast<int>(REWARD_SCROLLVIEW.getPoint().y));
@@ -177,7 +177,7 @@ bool hasJewels(const Collection& collection) {
 }
 
 void playResultSound(const Collection& collection) {
-    // Jewels and meat are what a player hopes for.
+    // So many jewels or pieces of meat, which players hope for, sound like a great success.
     constexpr int kMany = 2;
     int hopedFor = 0;
     bool isGreat = false;
@@ -290,7 +290,7 @@ void IslandHarvest::send(Aim aim, const IslandCollector::Plan& plan,
             };
             const auto show = [this, aim, collection, next] { showResult(aim, collection, next); };
             const int64_t worker = aim == Aim::All ? 0 : collection.findWorker();
-            // What the server has may be less than what stands here.
+            // After a lost reply the server may have less on the island than the phone shows.
             if (collection.end == Collection::End::Lost) {
                 refetch(show);
             } else if (worker != 0) {
@@ -333,7 +333,7 @@ void IslandHarvest::showResult(Aim aim, const Collection& collection,
     }
 }
 
-// Another try would find nothing: the server may have given it all.
+// After a lost reply another try would find nothing: the server may have given it all.
 void IslandHarvest::refetch(std::function<void()> then) {
     askServer(
         &m_screen,

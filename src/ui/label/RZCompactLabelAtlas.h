@@ -30,7 +30,7 @@ public:
         return create(text, getDefinedOptions(key));
     }
     static const Option& getDefinedOptions(DefinedOptionKey key);
-    // Ends there unless told. Nothing without the picture.
+    // The text ends at the place unless the anchor says otherwise. Nothing without the picture.
     static void add(engine::Node* parent, const std::string& text, DefinedOptionKey key,
                     const engine::Point& place, const engine::Point& anchor = {1, 0.5f});
     // Its groups of three digits stand apart.

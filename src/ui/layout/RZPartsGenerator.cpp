@@ -109,7 +109,7 @@ Node* createLabelAtlas(const LayoutData& data) {
     return RZLabelAtlas::create(data.defaultText, data.atlasType);
 }
 
-// The button has the place, and the menu its tag too.
+// The button takes the layout's place, and the menu around it the tag, too.
 Node* createButtonMenu(const LayoutData& data) {
     RZCommonButton* button =
         RZCommonButton::createImageButton(data.imageFileName, RZCommonButton::BUTTON_MEDIUM);

@@ -112,7 +112,7 @@ void NewsBird::removeBalloon() {
 }
 
 void NewsBird::openBalloon() {
-    // While it fades it can still be tapped.
+    // A balloon can still be tapped while it fades.
     if (!m_balloon || m_screen->isBusy() || m_screen->isUnderWay()) {
         return;
     }
@@ -138,7 +138,7 @@ void NewsBird::takeOff() {
         showNotices();
     } else {
         m_bird->setCallbackWithTag("warp", [this](Node* bird) {
-            // The animation may begin anew.
+            // The animation may begin anew, and pass its mark again.
             if (bird->isVisible()) {
                 bird->setVisible(false);
                 showNotices();

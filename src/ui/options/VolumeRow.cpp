@@ -120,7 +120,7 @@ bool VolumeRow::init(Sound sound, float width, int priority) {
     addChild(name);
 
     m_slider->setAnchorPoint({1, 0});
-    // Its hidden number stands above the bar.
+    // The slider's hidden number stands above the bar.
     const float bar = m_slider->getSlider()->getContentSize().height;
     m_slider->setPosition({width, (kHeight - bar) / 2});
     m_slider->setTouchPriority(priority);

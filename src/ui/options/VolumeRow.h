@@ -18,13 +18,13 @@ public:
 private:
     void switchSound();
     void showSound(bool isOn);
-    // The slider tells nobody.
+    // Asks the slider again and again, since it tells nobody of a change.
     void follow(float dt);
 
     Sound m_sound = Sound::Music;
     bool m_isOn = true;
     int m_volume = 0;
-    // Below the row.
+    // Children; the first is the speaker's picture while the sound is on.
     engine::Node* m_lit = nullptr;
     RZSliderView* m_slider = nullptr;
 };

@@ -17,12 +17,12 @@ namespace UtilityForPopup {
 enum class ChildMark { None, Used, CostOver };
 
 struct ChildCharacterChoice {
-    const CharacterDataDetail& character;  // with both
+    const CharacterDataDetail& character;  // with both forms
     std::array<ChildMark, 2> marks{};
     // What else the screen has to say about a form.
     std::function<void(RZCharacterIconSprite& icon)> look = {};
 
-    // The item's tag is the index.
+    // The tapped item's tag is the form's index.
     TapAction chosen = {};
     TapAction heldLong = {};
     TapAction closed = {};
@@ -32,8 +32,8 @@ RZPopupWindow* createVersusChildCharacterSelectPopup(const ChildCharacterChoice&
 // Who of a unit goes first.
 RZPopupWindow* createMultipleChildCharacterSelectPopup(const ChildCharacterChoice& choice);
 
-// The first of them over a whole screen, with a way back. It goes when a form is chosen or refused;
-// "closed" need not be set. Null where the popup is.
+// The popup for versus characters over a whole screen, with a way back. It goes when a form is
+// chosen or refused; "closed" need not be set. Null where the popup is.
 engine::Layer* createVersusChildCharacterSelectLayer(ChildCharacterChoice choice);
 
 }  // namespace UtilityForPopup

@@ -54,7 +54,7 @@ void ContentOpeningLayer::showNext() {
     }
     engine::Node* const lock = m_contents.front().findLock();
     if (!lock) {
-        // It was shown before, but the server doesn't know yet.
+        // The opening was shown before, but the server doesn't know yet.
         report();
         return;
     }
@@ -64,7 +64,7 @@ void ContentOpeningLayer::showNext() {
             convertToNodeSpace(lock->getParent()->convertToWorldSpace(lock->getPosition())));
         addChild(effect);
     }
-    // It breaks in the effect.
+    // The effect shows how the lock breaks.
     lock->setVisible(false);
     playToEnd(effect, [this](Node* ended) {
         if (ended) {

@@ -20,7 +20,7 @@ namespace UtilityForHelp {
 void addTopic(RZPopupWindow& list, const std::string& title, const TapAction& open,
               FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_12);
 void addListTitle(RZPopupWindow& list, const std::string& title);
-// The same without a place: on its band.
+// The list's title on its band, for the caller to place.
 engine::Node* createListTitle(const std::string& title);
 // Rules and the like: a body that scrolls on a black ground of that size.
 LTScrollView* addOnGround(RZPopupWindow& popup, engine::Node* body, const engine::Size& size);

@@ -20,7 +20,7 @@ void InputPopup::createEditBox(int maxLength) {
     if (m_editBox) {
         m_editBox->setMaxLength(maxLength);
         m_editBox->setInputMode(engine::InputMode::SingleLine);
-        // No keyboard learns it.
+        // Keeps the phone's keyboard from learning what is typed.
         m_editBox->setInputFlag(engine::InputFlag::Sensitive);
         m_window->addItem(m_editBox);
     }

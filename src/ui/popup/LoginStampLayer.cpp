@@ -117,7 +117,7 @@ void LoginStampLayer::showNext() {
 void LoginStampLayer::showCard(const LoginStampCard& card) {
     constexpr float kStampDelay = 0.4f;
     constexpr float kDarkness = 0.6f;
-    // At home it would lie among buttons.
+    // Without it the card would lie among the home screen's buttons.
     addChild(UtilityForScene::createBlackBackground(kDarkness), -1);
     m_sheets = Node::create();
     addChild(m_sheets, DEPTH_SHEETS);
@@ -275,7 +275,7 @@ void LoginStampLayer::stamp(float) {
     };
     const Point center = UtilityForKorvel::getGameWindowCenter();
     RZSSPlayer* const stamp = RZSSPlayer::create(layout::STAMP_ANIM.getFilename(), 1);
-    // It leaves with the card.
+    // The stamp leaves with the card.
     show(m_sheets, stamp, m_today ? m_today->convertToWorldSpace({}) : center, DEPTH_STAMP);
     show(this, RZSSPlayer::create(layout::TOBBLE_IMG_ANIM.getFilename(), 0), center, DEPTH_GUIDE);
     m_talk = show(this,

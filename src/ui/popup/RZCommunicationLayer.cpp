@@ -41,7 +41,7 @@ std::string messageOf(const RequestPopup& popup) {
         return rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION;
     case RequestPopup::Kind::Result: return popup.message;
     case RequestPopup::Kind::UnexpectedError:
-        // Most often nothing can be stored then.
+        // Most often the phone has no room left then.
         return FreeSpace::isLow() ? rzresource::deck_edit_log::KEEP_FAILED
                                   : rzresource::common::UNEXPECTED_ERROR_MSG;
     default: break;
@@ -148,7 +148,7 @@ engine::Node* RZCommunicationLayer::createCommunicatingPopup() {
 void RZCommunicationLayer::setCommunicatingPopupVisible(bool isVisible) {
     unschedule(&RZCommunicationLayer::exposeCommunicatingPopup);
     if (isVisible && !m_communicating) {
-        // Most requests are answered before it is needed.
+        // Made only now, since most requests are answered before it is needed.
         m_communicating = createCommunicatingPopup();
         m_communicating->setPosition(UtilityForKorvel::getGameWindowCenter());
         addChild(m_communicating);

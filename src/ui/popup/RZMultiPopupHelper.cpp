@@ -5,7 +5,7 @@
 #include "ui/popup/RZPopupHelperPopupInterface.h"
 
 RZMultiPopupHelper::~RZMultiPopupHelper() {
-    // Their buttons call the commands, which end with the queue.
+    // The popups' buttons call the commands, which end with the queue.
     removeAllPopup();
 }
 

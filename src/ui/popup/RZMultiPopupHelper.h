@@ -33,7 +33,7 @@ public:
     // ---- for the commands ----
     // False when nobody takes the popup.
     bool addNewPopup(RZPopupHelperPopupInterface* popup, std::optional<int> zOrder);
-    // The next check goes on from there.
+    // The next checkPopupExecuteEnd() goes on with the queue.
     void executeCommandEnd(RZMultiPopupCommand* command);
 
 private:

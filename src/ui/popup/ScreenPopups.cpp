@@ -71,7 +71,7 @@ void ScreenPopups::askToEndGame() {
 
 void ScreenPopups::add(engine::Layer* layer) {
     engine::GLView::instance().dropSecondTap();
-    // Else it would lie behind the popups that are open.
+    // Else the popups that are open would take the layer's touches.
     layer->setTouchPriority(std::min(layer->getTouchPriority(), TouchPriority::POPUP));
     if (RZCommonMenu* const frame = m_screen.getCommonMenu()) {
         frame->addLayerAboveHeaderMenu(layer);

@@ -36,7 +36,7 @@ public:
 
     bool isOpen() const { return m_helper.isShowPopup(); }
     void close(std::function<void()> then = {}) { m_helper.closePopup(false, std::move(then)); }
-    // At once, whatever is open: something else has come to an end.
+    // Closes all popups at once, when what they ask or tell is out of date.
     void removeAll() { m_helper.removeAllPopup(); }
     // For buttons: closes the popup with the sound of a tap, and then goes on.
     std::function<void()> closing(std::function<void()> then = {});

@@ -17,7 +17,7 @@ class RZLabelTTF;
 class TextEditPopupLayer : public RZTouchStopLayer, private engine::EditBoxDelegate {
 public:
     using Texts = std::vector<std::string>;
-    // A success means that the server took them.
+    // A success means that the server took the texts.
     using Send = std::function<void(const Texts&, RZHttpAgent&, AsyncCallback done)>;
 
     struct Box {
@@ -34,10 +34,10 @@ public:
         // "%d" is how many characters are left.
         std::string remainingFormat;
         std::string note = {};
-        // When the texts are shown once more before they are saved.
+        // Set when the texts are shown once more before they are saved.
         std::string confirmLabel = {};
         std::string confirmNote = {};
-        // When they are shown once more afterwards.
+        // Set when they are shown once more afterwards.
         std::string doneNote = {};
         // A row below the boxes, which can be changed only while they can.
         std::function<engine::Node*(int priority, bool isEditable)> createDetails = {};

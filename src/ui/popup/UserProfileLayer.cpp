@@ -32,7 +32,7 @@ namespace {
 
 constexpr int kMaxComment = 40;
 
-// Of a pair both are seen.
+// The picture of a versus character shows both forms.
 int pictureOf(const CharacterDataDetail& leader) {
     const auto whole = VersusForms::createWhole(leader);
     return whole ? whole->characterId : leader.characterId;
@@ -243,7 +243,7 @@ void UserProfileLayer::close() {
     if (m_popup) {
         UIAnimation::closePopup(m_popup, engine::Call::create(end));
     } else {
-        // Perhaps while the opener is still adding it.
+        // Not at once: the opener may still be adding this layer.
         runAction(engine::Call::create(end));
     }
 }

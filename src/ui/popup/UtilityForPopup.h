@@ -55,7 +55,7 @@ RZPopupWindow* createColorLabelOnlyConfirmPopup(
 constexpr int DETAIL_OK_TAG = 99;
 RZPopupWindow* createDetailPopup(const std::string& title, const std::string& body,
                                  const TapAction& okAction, int priority = DEFAULT_PRIORITY);
-// As high as that, at most.
+// The popup is as high as "height" at most; a longer text scrolls.
 RZPopupWindow* createAskPopup(const std::string& title, const std::string& body,
                               const TapAction& yesAction, const TapAction& noAction, int priority,
                               float height);

@@ -79,7 +79,7 @@ void CatchSnsCampaignPopupLayer::showRewardPlate() {
         showGetDescription();
         return;
     }
-    // It moves on and on, and says it once.
+    // The animation repeats, but the catch is told once.
     creature->setCallbackWithTag("txt", [this](Node*) {
         if (!std::exchange(m_isTold, true)) {
             showGetDescription();

@@ -27,7 +27,7 @@ bool CreatureGift::init(RZNormalScene& screen, int placeId, Done done) {
     m_place = placeId;
     m_done = std::move(done);
     m_popup = CatchSnsCampaignPopupLayer::create([this] { take(); }, CampaignCatch::letGo);
-    // It may lie over the greetings.
+    // The popup may lie over the greetings.
     m_popup->setTouchPriority(TouchPriority::POPUP);
     m_popup->setOkButtonDelegate({this, &CreatureGift::close});
     screen.popups().add(m_popup);
@@ -48,7 +48,7 @@ void CreatureGift::take() {
 }
 
 void CreatureGift::show(ASYNC_RESULT result, const std::vector<CampaignCatch::Gift>& gifts) {
-    // Without an answer it may have come all the same.
+    // Without an answer the gift may have come all the same.
     m_isTaken = result == ASYNC_RESULT_SUCCESS || CampaignCatch::hasCome(m_place);
     if (result == ASYNC_RESULT_SUCCESS && !gifts.empty()) {
         m_rest.assign(gifts.begin() + 1, gifts.end());

@@ -35,11 +35,11 @@ public:
     // The same for what has popups of its own: they come first, in their order.
     static void tell(RZSceneBase& screen, const std::vector<RewardPopupContent>& notices,
                      const Gifts& gifts, std::function<void()> done);
-    // Whose pictures are needed to tell of them; that of a skill book is another one's.
+    // Characters whose pictures are needed to tell of the gifts; a skill book shows another one's.
     static std::vector<int64_t> findCharacters(const Gifts& gifts);
     // For whoever shows them later: what the header keeps back until then.
     static void holdBack(const Gifts& gifts, HeldBack& unseen);
-    // For whoever puts it somewhere else.
+    // The layer alone, for a caller that puts it somewhere else.
     static GiftsLayer* create(RZSceneBase& screen, const Gifts& gifts, std::function<void()> done,
                               Form form = Form::OneByOne);
 

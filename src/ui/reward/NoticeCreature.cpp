@@ -49,7 +49,7 @@ bool NoticeCreature::init(RZNormalScene& screen, const MstSnsCampaignPostPositio
     return true;
 }
 
-// It can be caught wherever its body is.
+// The creature can be caught wherever its body is.
 void NoticeCreature::update(float) {
     LTSSPartState body;
     if (m_picture->getPartState(body, "body") && body.sprite) {
@@ -61,7 +61,7 @@ void NoticeCreature::update(float) {
     }
 }
 
-// Whatever goes wrong, it comes back, and can be caught again.
+// Whatever goes wrong, the creature comes back, and can be caught again.
 void NoticeCreature::comeBack() {
     constexpr float kComing = 0.25F;
     stopAllActions();

@@ -56,7 +56,7 @@ private:
         bool isRevealed = true;
     };
     std::vector<Follower> m_followers;
-    // What several marks bring; the player knows one action for each.
+    // What appears at marks: one mark may bring several nodes, but has only one action in the film.
     std::vector<std::pair<std::string, engine::Node*>> m_hidden;
     std::function<void()> m_done;
     RZSSPlayer* m_player = nullptr;  // a child

@@ -81,7 +81,7 @@ Sprite* addBand(Node& row, const std::string& file) {
     return band;
 }
 
-// Without words of its own with the quantity, which some names have in them.
+// The gift's own words, or its name with the quantity, which some names have in them.
 std::string describe(const RewardGroup::Gift& gift) {
     if (!gift.description.empty()) {
         return gift.description;

@@ -45,7 +45,7 @@ struct RewardListLook {
     RewardCount count = RewardCount::Words;
     std::string more = "ZurovezEraro_Ranking_Reward_tab_btn_more.png";
     std::string reached = "mapbattle_rewards_get.png";
-    // Else that mark lies across the gifts.
+    // Whether that mark takes the place of the condition; else it lies across the gifts.
     bool reachedReplacesCondition = false;
     float conditionWidth = 170;
     // Tells on the band how many points are missing, in place of the balloon.

@@ -57,7 +57,7 @@ void RewardList::addText(const std::string& text, const rzlayout::Layout& layout
 
 Node* RewardList::build(int touchPriority) const {
     const float height = std::max(m_height + kMargin, m_look.height);
-    // Its popup fades everything in to the full.
+    // The popup fades everything in it to full opacity; this layer stays see-through.
     auto* const content = RZAlphaLayer::create({0, 0, 0, m_look.opacity}, {m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
         item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});

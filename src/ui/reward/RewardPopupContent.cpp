@@ -201,7 +201,7 @@ void describeCharacter(const Reward& reward, RewardPopupContent& content) {
     content.ribbon = reward.isNew ? Ribbon::New : Ribbon::Get;
     const std::shared_ptr<const CharacterDataLite> character =
         CharacterDataFactory::createLiteCharacterDataFromMasterData(static_cast<int>(reward.id));
-    // The server may know characters that the master data will bring.
+    // The server may know characters that the master data will bring only later.
     if (character) {
         content.lines = characterLines(*character, reward.quantity);
         content.picture = [character] { return createFigure(*character); };

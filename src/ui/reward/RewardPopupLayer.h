@@ -39,10 +39,10 @@ struct RewardPopupContent {
     std::string areaName;
     // A picture of where it leads, in place of OK.
     const rzlayout::Layout* button = nullptr;
-    // Over their usual places.
+    // How far title and button stand over their usual places.
     float titleRaise = 0;
     float buttonRaise = 0;
-    // Once its button is there.
+    // Called once its button is there.
     std::function<void()> shown;
 
     static RewardPopupContent of(const Reward& reward);

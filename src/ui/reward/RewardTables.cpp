@@ -40,7 +40,7 @@ namespace {
 
 // ---- groups ----
 
-// In the order of the first row of each.
+// One group for each key, in the order of their first rows.
 template <class Row, class Key, class Make>
 Groups groupBy(const std::vector<Row>& rows, const Key& key, const Make& make) {
     Groups groups;
@@ -122,7 +122,7 @@ void addBalloon(Groups& groups, int64_t missingPoints, const Standing& own) {
     std::prev(place)->missingPoints = missingPoints;
 }
 
-// By an amount that is enough.
+// One group for each amount that is enough for its gifts.
 template <class Row, class Amount>
 Groups groupByAmount(std::vector<Row> rows, const StringResource& text, Amount amount,
                      int64_t own) {
@@ -211,7 +211,7 @@ Groups RewardTables::arenaChallenges(int64_t seasonId, int entries, int wins) {
                            .isReached = (type == CHALLENGE_ENTRIES ? entries : wins) >= count,
                            .isGoal = true};
     });
-    // The highest goals come first, but not the last gifts.
+    // The rows came with the last one first, which turned the gifts of each goal round.
     for (RewardGroup& group : groups) {
         std::ranges::reverse(group.gifts);
     }

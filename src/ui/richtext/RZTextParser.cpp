@@ -219,7 +219,7 @@ void RZTextParser::addImageObject(const RichTextTag& tag, RichTextRows& rows) {
                                        : m_style.imageAlignment);
 }
 
-// Side by side. Those whom nobody knows are left out.
+// Adds the characters' icons side by side. Those whom nobody knows are left out.
 void RZTextParser::addCharacters(const RichTextTag& tag, RichTextRows& rows) {
     constexpr size_t kMost = 5;
     constexpr float kScale = 0.8f;

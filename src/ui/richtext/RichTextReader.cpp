@@ -188,7 +188,7 @@ bool RichTextReader::readTag() {
         break;
     default: break;
     }
-    // Whatever else it holds says nothing.
+    // Whatever else the tag holds is passed over.
     takeUntil(find(m_close, m_position));
     return take(">");
 }

@@ -102,7 +102,7 @@ ErrandTarget ErrandTarget::of(const Errand& errand) {
                                   : ErrandTarget{.way = way->way, .isOpen = way->isOpen()};
 }
 
-// Nothing stays below, whatever the errands were opened from.
+// No screen stays below the next one, whatever the errands were opened from.
 bool ErrandTarget::leave(RZSceneBase& scene) const {
     if (way == WayOut::AllianceArenaEvent) {
         return WaysOut::leave(scene, *way);  // which may have to ask the server first

@@ -13,13 +13,13 @@ struct FullBox {
     BoxRule rule;
     // Makes the screen anew to which he comes back with a larger box.
     std::function<RZSceneBase*()> comeBack;
-    // Of a gacha, which he may use all the same while he is over by only a little.
+    // The screen of a gacha, which he may use all the same while he is over by only a little.
     std::function<RZSceneBase*()> draw = {};
 };
 
 // The screen where he makes room; null for a player who has it.
 RZSceneBase* createFullBox(const FullBox& full);
-// Leads him there.
+// Leads him there; false for a player who has room.
 bool leaveForRoom(RZNormalScene& screen, const FullBox& full);
 
 // Whoever holds a few characters too many is asked whether he goes on all the same; with more he

@@ -12,7 +12,7 @@ protected:
     ~ReturnListener() = default;
 };
 
-// Nobody has to leave it: who is gone isn't told.
+// No listener has to leave the list: one that is gone isn't told.
 inline ListenerList<ReturnListener>& returnListeners() {
     static ListenerList<ReturnListener> listeners;
     return listeners;

@@ -67,7 +67,7 @@ protected:
 
     void closeSceneTitle(std::function<void()> then = {});
     void openSceneTitle(std::function<void()> then = {});
-    // For a title that has never been away.
+    // Slides in a title that stands in its place already.
     void openSlideinSceneTitle(std::function<void()> then = {});
 
     // ---- the information bar ----

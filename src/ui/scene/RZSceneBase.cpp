@@ -24,7 +24,7 @@ namespace {
 constexpr int kInteractionTag = 999;
 constexpr float kSlideSeconds = 0.25f;
 
-// As touches go: what lies in a barrier comes before it.
+// The back key goes round as touches do: what lies in a barrier comes before it.
 int orderOf(const Layer* layer) {
     int order = layer->getTouchPriority();
     for (const engine::Node* node = layer->getParent(); node; node = node->getParent()) {

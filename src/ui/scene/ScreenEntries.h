@@ -106,7 +106,7 @@ enum CREATE_FROM : int {
 inline ScreenEntry<CREATE_FROM> home{"home screen"};
 // Where the player comes from, and whether it opens by itself.
 inline ScreenEntry<ErrandEntrance, bool> errands{"errands"};
-// And whether the footer leads on from there.
+// Which page, and whether the footer leads on from there.
 inline ScreenEntry<NoticePage, bool> noticePage{"a page of news"};
 // The words by which characters are searched; those chosen so far, and who gets the choice.
 inline ScreenEntry<const std::set<int64_t>&, const std::function<void(const std::set<int64_t>&)>&>
@@ -139,9 +139,9 @@ inline ScreenEntry<const std::function<RZSceneBase*()>&> friendsOfEvent{
     "friends, from the co-op event"};
 // For a player who holds more characters than he has room for.
 inline ScreenEntry<const FullBox&> fullBox{"full box of characters"};
-// Sells places for them; what makes the screen to which the player comes back.
+// Sells room for more characters; with what makes the screen to which the player comes back.
 inline ScreenEntry<const std::function<RZSceneBase*()>&> largerBox{"a larger box of characters"};
-// These two are left by a call, when the player comes back.
+// These two call back when the player has returned from them.
 inline ScreenEntry<const FastDelegate0&> jewelShop{"shop for jewels"};
 inline ScreenEntry<const FastDelegate0&> importantNews{"important news"};
 // The alliance's members as they stand in the arena's event; what makes the screen behind it.

@@ -44,7 +44,7 @@ struct Way {
     // What the player is told who may not go there yet.
     Balloon* (*findLock)(const MapGoal& goal);
     ScreenEntry<> own;
-    // Of a screen that others lead to as well.
+    // Set for a screen that others lead to as well.
     ScreenEntry<>* shared = nullptr;
 
     ScreenEntry<>& entry() { return shared ? *shared : own; }
@@ -112,7 +112,7 @@ Way& find(WayOut way) {
     return *std::ranges::find(ways, way, &Way::way);
 }
 
-// Where the player left it, unless there is such an area.
+// Opens the voyage at the area, or where the player left it when there is no such area.
 void openVoyageAt(int areaId) {
     WorldMapCondition::setMode(WorldMap::VOYAGE);
     const auto area = findRows<MstAreaModel>(MstAreaModel::AreaId == areaId).first();

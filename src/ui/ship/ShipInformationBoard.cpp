@@ -20,7 +20,7 @@ namespace {
 
 struct Look {
     const rzlayout::Layout& label;
-    // Of what the next tap brings.
+    // The sign of what the next tap brings.
     const char* nextSign;
 };
 const Look kLooks[] = {
@@ -43,7 +43,7 @@ bool ShipInformationBoard::init() {
     RZMenuItemSprite* board =
         UtilityForLayout::createBlankRZMenuItemFromRZLayout(SHIP_INFORMATION_BOARD_BACKGROUND);
     board->setCallback([this] { turn(); });
-    // It leaves drags to the text.
+    // The board leaves drags to the text.
     addChild(packageListButtons({board}, TouchPriority::LIST));
     return true;
 }

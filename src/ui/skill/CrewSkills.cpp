@@ -242,7 +242,7 @@ Popup CrewSkills::createPopup(std::function<void(const PotentialIconStatus&)> ex
 
 void showCrewSkills(RZNormalScene& screen, const Deck& deck, const CharacterDataDetail* helper) {
     ScreenPopups& popups = screen.popups();
-    // It makes room for an explanation and comes back after it.
+    // The list makes room for an explanation and comes back after it.
     const auto list = std::make_shared<Node*>();
     const auto explain = [&popups, list](const PotentialIconStatus& skill) {
         SoundManager::playTapSE();

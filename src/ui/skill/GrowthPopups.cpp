@@ -142,7 +142,7 @@ Sections levelLimitBreakSteps(const Detail& character) {
 
 // ---- the arena ----
 
-// Of the skill itself: only an owned character knows how far his own goes.
+// Only an owned character knows how far his own skill goes; for others it is the skill's limit.
 template <class Skill>
 int highestLevel(int64_t id, int ofCharacter) {
     const auto skill = ofCharacter > 0 ? std::nullopt : Skill::getModel(id);

@@ -159,7 +159,7 @@ RZPopupWindow* eventBoost(const Question& asked) {
 
 // ---- in the arena -------------------------------------------------------------------------------
 
-// The popups leave out a level of 0.
+// Levels that aren't to be seen become 0, which the popups leave out.
 Detail inArena(const Question& asked) {
     Detail character = *asked.character.record;
     if (asked.explanation.hidesArenaLevel) {

@@ -289,7 +289,7 @@ Node* createTitle(const SkillPopup& texts) {
     }
     if (texts.isLocked) {
         addLock(picture);
-        // It shows the skill's name itself.
+        // Without a title, the picture itself shows the skill's name.
         if (texts.title.empty()) {
             picture->setColor(kLocked);
         }

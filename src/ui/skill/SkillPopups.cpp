@@ -42,7 +42,7 @@ std::string turnsText(int turns) {
     return formatText(texts::SKILL_STEP_TURN.get(), turns);
 }
 
-// Two forms together have no name for theirs.
+// The skills of two forms have no name in common.
 std::string titleOf(const Detail& character, const std::optional<SkillInfo>& skill,
                     const rzresource::StringResource& ofForms) {
     return character.hasVersusChildCharacters ? ofForms.get() : skill ? skill->name : "";

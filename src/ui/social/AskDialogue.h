@@ -36,7 +36,7 @@ struct AskDialogue {
     std::function<void()> refused = {};  // after a "no"
     float width = 288;
     std::string yes = {};  // its button, where that says more than "yes"
-    std::string no = {};   // which closes the last word, too
+    std::string no = {};   // its button, and the one that closes the last popup
 
     void open(RZNormalScene& screen) const;
 

@@ -98,7 +98,7 @@ std::vector<FRIEND_SORT_ORDER> FriendListLayer::getOrders() const {
     return orders;
 }
 
-// One that this list doesn't have gives way to another.
+// A remembered order that this list doesn't have gives way to another.
 FRIEND_SORT_ORDER FriendListLayer::loadOrder() const {
     if (m_options.firstOrder) {
         return *m_options.firstOrder;

@@ -51,7 +51,7 @@ void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
     addText(formatText(rzresource::friend_search::LEVEL_FORMAT.get(), rank), layout);
 }
 
-// Who he is.
+// His icon, title, name, bounty and alliance.
 void FriendRow::addCard(const FriendData& player) {
     m_icon = addIcon(player, FRIEND_LIST_ICON_FOR_ALLIANCE);
     if (m_icon && player.leader && player.isFriend() &&
@@ -185,7 +185,7 @@ bool FriendRow::isOnIcon(const Point& place) const {
     return isOn(m_icon, place);
 }
 
-// The sign is small for a finger.
+// The sign is small for a finger, so touches beside it count, too.
 bool FriendRow::isOnProfile(const Point& place) const {
     constexpr float kReach = 16;
     if (!m_profile) {

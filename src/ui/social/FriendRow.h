@@ -14,7 +14,7 @@ public:
     static constexpr float TOP_MARGIN = 5;
 
     static FriendRow* createForFriend(const FriendData& player);
-    // The same with his stones of the event for two, whose picture that is; they stand up over it.
+    // The same with his stones of the event for two, in a box above; "icon" is their picture.
     static FriendRow* createWithStones(const FriendData& player, const std::string& icon);
     // The event whose characters are marked, if one runs.
     static FriendRow* createForHelper(const FriendData& player, std::optional<Event> event = {});

@@ -35,7 +35,7 @@ void celebrate(RZNormalScene& screen, const Gifts& gifts, const Accepted& accept
         [&screen, gifts, accepted] { GiftsLayer::show(screen, gifts, accepted); });
 }
 
-// Who it is, after a code.
+// Shows whose code it is that the player has entered, and asks whether he accepts.
 void confirmInviter(RZNormalScene& screen, const std::string& code, const FriendData& inviter,
                     const Accepted& accepted) {
     const auto accept = [&screen, code, accepted] {
@@ -71,7 +71,7 @@ void enterCode(RZNormalScene& screen, const Accepted& accepted) {
         };
         askServer(&screen, request,
                   [&screen, code, accepted](ASYNC_RESULT, const std::optional<FriendData>& who) {
-                      // Refused, the code can be changed.
+                      // When the code is refused, its popup stays, so that it can be changed.
                       if (who) {
                           screen.popups().close([&screen, code, accepted, inviter = *who] {
                               confirmInviter(screen, code, inviter, accepted);

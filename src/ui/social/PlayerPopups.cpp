@@ -53,7 +53,7 @@ std::function<void(RZPopupWindow& popup)> PlayerPopups::addRow(RZNormalScene& sc
 }
 
 void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()> then) {
-    // A login leaves the friends that were known before.
+    // Asked now, since a login doesn't bring the known friends up to date.
     askServer(&screen, FriendSync::bringUpToDate,
               [&screen, then = std::move(then)](ASYNC_RESULT result) {
                   if (result != ASYNC_RESULT_SUCCESS) {
@@ -73,7 +73,7 @@ void PlayerPopups::whenRoomForFriend(RZNormalScene& screen, std::function<void()
 void PlayerPopups::askForFriendship(RZNormalScene& screen, const FriendData& player,
                                     bool opensProfile) {
     const int64_t id = player.userId;
-    // Whoever was searched for stays there after a refusal; a member's menu is still open.
+    // After a failure, somebody who was searched for is shown again; a member's menu is still open.
     const auto end = [&screen, player, opensProfile](ASYNC_RESULT result) {
         if (result != ASYNC_RESULT_SUCCESS && opensProfile) {
             askForFriendship(screen, player, opensProfile);

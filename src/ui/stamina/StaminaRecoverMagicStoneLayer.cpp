@@ -46,7 +46,7 @@ bool StaminaRecoverMagicStoneLayer::init(RZSceneBase& screen, Outcomes outcomes,
     return true;
 }
 
-// It stays until the next one, also below the shop.
+// A popup stays until the next one, also below the shop.
 void StaminaRecoverMagicStoneLayer::show(const Popup& popup) {
     if (m_popup) {
         m_popup->removeFromParent();

@@ -130,7 +130,7 @@ bool Lesson::init(Node& screen, std::vector<LessonStep> steps, std::function<voi
 // ---- what a step shows --------------------------------------------------------------------------
 
 void Lesson::begin() {
-    // A popup may have opened with the last tap.
+    // Back to the front: a popup may have opened with the last tap.
     getParent()->reorderChild(this, getZOrder());
     setActing(false);
     m_wait = step().wait;

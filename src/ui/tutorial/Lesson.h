@@ -20,7 +20,7 @@ public:
     // Somebody only talks; each tap leads to his next words.
     static Lesson* tell(engine::Node& screen, const std::vector<LessonWords>& words,
                         std::function<void()> done = {});
-    // An arrow as theirs for what they don't cover, such as the button of a popup.
+    // An arrow like those of the steps for what they don't cover, such as the button of a popup.
     static engine::Node* createArrow(const LessonArrow& arrow, const engine::Point& place);
 
     bool init(engine::Node& screen, std::vector<LessonStep> steps, std::function<void()> done,

@@ -77,7 +77,7 @@ bool LessonBalloon::init(const LessonWords& words, bool takesPlace) {
         mark = "serif_in";
         addChild(balloon);
     } else {
-        // It comes in once, and stays.
+        // The speaker comes in once, and stays.
         m_player = RZSSPlayer::create(speakerOf(words).file, 1);
         if (!m_player) {
             m_player = RZSSPlayer::create(true);

@@ -19,7 +19,7 @@ struct ScrollBarSettings {
     // 0 for the view's whole height; a shorter track ends at its top.
     float trackLength = 0;
     ScrollBarMargins touchMargins;
-    // Of the tab's picture, from its top.
+    // Share of the tab's picture that is shown, from its top.
     float tabHeightRate = 1;
 };
 

@@ -64,7 +64,7 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
     if (use == Use::Chosen || use == Use::Offered) {
         const bool isChosen = use == Use::Chosen;
         if (isChosen) {
-            // It hangs on the one above.
+            // A chosen row hangs on the one above.
             UtilityForKorvel::addChildAt(this,
                                          safeCreateForCCSprite("grandvoyage_connecter_mission.png"),
                                          {middle.x, SIZE.height});

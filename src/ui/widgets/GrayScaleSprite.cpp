@@ -40,7 +40,7 @@ ColorBlendSprite* ColorBlendSprite::create(const std::string& fileName) {
 }
 
 void ColorBlendSprite::draw() {
-    // Others may draw with another colour or share.
+    // What was collected before may need another colour or share.
     engine::Renderer::instance().flush();
     engine::Program* program = ProgramCache::instance().get(ProgramCache::kColorBlend);
     program->setUniform("u_color", 1, 1, 1, 1);

@@ -82,7 +82,7 @@ bool RZMenuEX::ccTouchBegan(engine::Touch* touch) {
     if (!RZMenu::ccTouchBegan(touch)) {
         return false;
     }
-    // Not of a second finger, which the menu doesn't follow.
+    // Only of the finger that the menu follows, not of a second one.
     m_touchStart = touch->getLocation();
     return true;
 }

@@ -77,7 +77,7 @@ void RZMenuItemSprite::activate() {
     if (m_delaysQuickTap) {
         RZCommonMenu::setTouchLockTime();
         if (Clock::monotonicMilliseconds() - m_pressTimeMs < kQuickTapMs) {
-            // Unless something covers the screen until then.
+            // Acts later, unless something covers the screen until then.
             const auto act = [this, drops = engine::GLView::instance().countDrops()] {
                 if (drops == engine::GLView::instance().countDrops()) {
                     activateNow(0);

@@ -11,7 +11,7 @@
 namespace {
 
 constexpr float kDimming = 0.6f;
-// By how much less at most the parts of a popup have than itself.
+// The parts of a popup have priority numbers that are at most so much less than its own.
 constexpr int kParts = 20;
 
 // Those on the stage.
@@ -75,8 +75,8 @@ void RZTouchStopLayer::onEnter() {
 
 void RZTouchStopLayer::onExit() {
     std::erase(g_layers, this);
-    // What it covered isn't meant by a doubled tap on what has closed it. A request's overlay has
-    // nothing that closes it.
+    // A doubled tap on what has closed the layer isn't meant for what lay below it. A request's
+    // overlay has nothing that closes it.
     if (!dynamic_cast<const CommunicationOverlay*>(this)) {
         engine::GLView::instance().dropSecondTap();
     }

@@ -45,7 +45,7 @@ void ScrolledButtons::touchEnded(const Touch& touch) {
     const Button* const button = find(touch);
     if (button && button->node.get() == touched && std::abs(way.x) <= kTolerance &&
         std::abs(way.y) <= kTolerance) {
-        // It may take the buttons away.
+        // The call may take the buttons away.
         if (const auto tap = button->tap) {
             tap();
         }

@@ -59,7 +59,7 @@ bool WNListView::addItem(WNListViewItem* item) {
     if (m_isLoop || m_items.size() < 3) {
         relocate();
     } else {
-        // The one before may have grown since it came.
+        // The item before may have grown since it came.
         place(m_items.size() - 2);
         place(m_items.size() - 1);
         takeSize();
@@ -118,7 +118,7 @@ void WNListView::relocate() {
     takeSize();
 }
 
-// Behind the one before.
+// Puts an item behind the one before it.
 void WNListView::place(size_t index) {
     // Upper left.
     Point corner{m_spaces.left, -m_spaces.top};

@@ -60,7 +60,7 @@ Places locateRows(const WNVirtualListViewLayoutParam& param) {
         }
     }
     endRow();
-    // The last row has none below it.
+    // The last row has no spacing below it.
     y += places.items.empty() ? 0 : param.rowSpacing;
     insertBefore([&](unsigned index) { return index >= param.itemCount; });
     places.content.height = -y;
@@ -151,7 +151,7 @@ void WNVirtualListView::updateVisibleItems() {
     const int to = static_cast<int>(last - begin);
     const size_t needed = to - from;
     if (needed > m_holders.size()) {
-        // Two items in view would share a holder.
+        // Else two items in view would share a holder.
         addHolders(needed - m_holders.size());
         for (Holder& holder : m_holders) {
             holder.index = INVALID_ITEM_INDEX;

@@ -200,13 +200,13 @@ void WNScrollView::slide(const Point& velocity) {
 
 void WNScrollView::update(float) {
     if (m_motion != Motion::Sliding) {
-        // An action moves the container.
+        // An action moves the container, so the listeners are told here.
         m_listeners.tell([this](auto& listener) { listener.scrollViewDidScroll(this); });
         return;
     }
     const float friction = std::abs(m_slideVelocity) < 5 ? kFriction / 2 : kFriction;
     m_slideVelocity -= std::copysign(friction, m_slideVelocity);
-    // It may run beyond an end by half a view.
+    // The content may run beyond an end by half a view.
     const float offset = alongDirection(m_offset);
     const float room = alongDirection({getContentSize().width, getContentSize().height}) / 2;
     const bool isTooFar =
@@ -231,7 +231,7 @@ bool WNScrollView::ccTouchBegan(Touch* touch) {
         m_offset = m_basePosition - m_container->getPosition();
     }
     if (!m_isOverScrollAllowed) {
-        // It stands at its end, however far it was pulled.
+        // The content stands at its end, however far it was pulled.
         m_offset = inRange(m_offset, getMaxOffset());
     }
     if (!isMoving()) {
@@ -286,7 +286,7 @@ Point WNScrollView::releaseVelocity(const Point& location) const {
 void WNScrollView::ccTouchEnded(Touch* touch) {
     unschedule(&WNScrollView::sampleTouch);
     if (isMoving()) {
-        // It goes where it was sent.
+        // The content goes where it was sent.
     } else if (isOverScroll()) {
         bounce();
     } else {
@@ -316,7 +316,7 @@ void WNScrollView::raiseForceCancelledEvent() {
 }
 
 void WNScrollView::forgetTouches() {
-    // Off the stage nobody moves; the return makes up for it.
+    // Off the stage nobody is told; the view's return makes up for it.
     if (m_isTouched && isRunning()) {
         raiseForceCancelledEvent();
     }
@@ -326,7 +326,7 @@ void WNScrollView::onEnterTransitionDidFinish() {
     if (m_isTouched) {
         raiseForceCancelledEvent();
     }
-    // It was taken away while the content was on its way.
+    // The view was taken away while the content was on its way.
     if (m_container->getPosition() !=
         placeOf(m_basePosition, m_offset, getMaxOffset(), m_isOverScrollAllowed)) {
         placeContainer();

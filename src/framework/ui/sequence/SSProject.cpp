@@ -60,7 +60,7 @@ std::string safePath(std::string path) {
     return isSafePath(path) ? std::move(path) : std::string();
 }
 
-// What a frame doesn't say of a part.
+// What holds for a part where a frame doesn't say otherwise.
 SSProject::Pose readInitial(std::string_view file, int64_t place) {
     FileCursor cursor(file, place);
     SSProject::Pose pose;
