@@ -122,7 +122,7 @@ private:
     Ref<Scene> endTransition();
     void leaveScene(const Ref<Scene>& scene);
     bool isOnStack(const Scene* scene) const;
-    // Ends what was let go, with the textures that only waited for that.
+    // Ends the objects that were let go, and the textures that waited for their end.
     static void drain();
     void clear();
 

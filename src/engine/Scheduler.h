@@ -27,7 +27,7 @@ public:
     // times in all. Scheduling again keeps the elapsed time and takes the new values.
     void schedule(Object* target, const Callback& callback, float interval, int repeat, float delay,
                   bool isPaused = false);
-    // For objects that are no nodes, for ever and at once.
+    // For objects that are no nodes: repeats for ever, without a delay.
     template <class T>
     void schedule(T* target, void (T::*callback)(float), float interval = 0) {
         schedule(target, Callback(target, callback), interval, kForever, 0);

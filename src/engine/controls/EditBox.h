@@ -40,7 +40,7 @@ public:
     virtual bool initWithSizeAndBackgroundSprite(const Size& size, NineSlice* background,
                                                  int alignment = 0);
 
-    // Not kept alive.
+    // The delegate isn't kept alive.
     void setDelegate(EditBoxDelegate* delegate) { m_delegate = delegate; }
     EditBoxDelegate* getDelegate() const { return m_delegate; }
 
@@ -66,7 +66,7 @@ public:
     void setEditDialogFontColor(const Color3& color);
     void setEditDialogFontBackgroundColor(const Color3& color);
     void setEditDialogGrayout(bool isGrayedOut) { m_settings.isGreyedOut = isGrayedOut; }
-    // This phone's keyboards have no button for it.
+    // Does nothing: this phone's keyboards have no such button.
     void setMicButton(int value) {}
 
     // Opens the dialog as a tap does.
@@ -90,7 +90,7 @@ public:
     void keyboardDidHide(const KeyboardInfo& info) override;
 
 protected:
-    // The tap.
+    // A tap on the box has ended: opens the dialog.
     virtual void touchDownAction(Control* sender);
 
 private:

@@ -122,7 +122,7 @@ private:
     std::shared_ptr<GNP::NtyManager> findVolume(const std::string& name);
     int32_t findEntry(const std::string& name, Entry* entry);
     void forgetTitles(const GNP::NtyManager* volume);
-    // But for those that the volume's successor goes on using.
+    // Removes the volume's copies, but for those that its successor goes on using.
     void removeCopies(const GNP::NtyManager& volume, const GNP::NtyManager* successor = nullptr);
     // The archive's own key, or the pool's.
     std::shared_ptr<const LussetKey> keyOf(const Entry& entry);

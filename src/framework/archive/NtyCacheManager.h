@@ -27,7 +27,7 @@ public:
     // The path of a copy that this run has made or checked, or nothing.
     std::string find(const Data::NtyReader& reader, uint32_t index) const;
 
-    // Of all entries of an archive.
+    // Removes the copies of all entries of an archive.
     void remove(const Data::NtyReader& reader);
     void removeAll();
 

@@ -103,8 +103,8 @@ protected:
     void setMirrored(bool isMirrored) { m_isMirrored = isMirrored; }
     void setPartColor(const engine::Color3& color);
 
-    // One record's user data, or null for a record without, in a frame that has some. The sprite is
-    // the one that has just drawn the record, if any.
+    // Called with one record's user data, or null for a record without, in a frame that has some.
+    // The sprite is the one that has just drawn the record, if any.
     virtual void userDataReached(const std::string* text, engine::Sprite* sprite) {}
     // Tells the user data of the frame that was drawn last.
     void tellDrawnUserData();

@@ -38,7 +38,7 @@ void slidingInOrder(engine::Node* node, int order);
 void slidingOutOrder(engine::Node* node, int order);
 void appearInOrder(engine::Node* node, int order);
 
-// From below, or from an offset.
+// Moves in from below, or from an offset; shrink() moves out there.
 void grow(engine::Node* node, engine::IntervalAction* then = nullptr);
 void grow(engine::Node* node, const engine::Point& offset, engine::IntervalAction* then = nullptr);
 void shrink(engine::Node* node, engine::IntervalAction* then = nullptr);

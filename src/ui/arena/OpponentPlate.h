@@ -15,12 +15,12 @@ public:
     using Node::init;
 
     void addName(const std::string& name);
-    // Below 1 there is none.
+    // A rank below 1 means that there is none.
     void addRank(int rank);
     void addPower(int power, FONT_COLOR color = FONT_COLOR_YELLOW);
     void addHiddenPower();
     void addWins(int wins);
-    // These take turns.
+    // Name and rank take turns.
     void addNameAndRank(const std::string& name, int rank);
     void addStakes(int pointsOfWin, int pointsOfLoss);
 

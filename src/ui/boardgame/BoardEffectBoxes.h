@@ -19,7 +19,7 @@ public:
 
     // Where the description opens, and which of its edges stands there: 1 for the upper one.
     void setDescriptionPlace(const engine::Point& place, float edge);
-    // After something has come into force or ended.
+    // Called after an effect has come into force or ended.
     void refresh();
     void setTappable(bool isTappable);
 

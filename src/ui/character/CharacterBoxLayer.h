@@ -42,7 +42,7 @@ struct BoxUse {
     std::shared_ptr<const ReinforceContext> growth = {};
     std::function<void()> guide = {};
 
-    // Of another kind than usual.
+    // For icons of another kind than usual.
     RZCharacterIconSprite* (*createIcon)(const CharacterListing::Record& character) = nullptr;
     // Marks an icon that is filled, beside "new", favourite and the light. Called again by
     // CharacterBoxLayer::refreshIcons().
@@ -82,11 +82,11 @@ public:
     bool init(RZNormalScene& screen, BoxUse use);
     using Layer::init;
 
-    // After other characters or another screen: the same condition, page and height.
+    // Makes the list anew, at the same condition, page and height, as after another screen.
     void refresh();
-    // After more of them in the midst: what stands above stays where it is.
+    // The same when there are more characters in the midst: what stands above stays where it is.
     void refreshBelow();
-    // After another choice: only how the icons look.
+    // Changes only how the icons look, as after another choice.
     void refreshIcons();
     // Marks who stands in the crew, would do well there or has to rest. The list does so by itself,
     // but not for a form in a popup.

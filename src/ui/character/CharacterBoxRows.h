@@ -13,7 +13,7 @@ class EditBoxDelegate;
 struct CharacterBoxRows {
     const CharacterListing& listing;
     size_t page = 0;
-    // Whose materials come first.
+    // The power-up whose materials come first.
     const ReinforceContext* growth = nullptr;
     std::function<void()> guide = {};
     // Hears of a searched name.

@@ -68,7 +68,7 @@ public:
     void itemOutTouchEnded(lussetApp::ui::WNVirtualListView* view, engine::Touch* touch) override;
 
 private:
-    // Those in view.
+    // The list's nodes that hold the icons in view.
     std::vector<engine::Node*> getHolders() const;
     void fill(RZCharacterIconSprite& icon) const;
 

@@ -26,7 +26,7 @@ engine::Node* createLevelLimitBreakInfo(const CharacterDataLite& character);
 // Null for characters without luck.
 constexpr int LUCK_FONT = RZLabelAtlas::FONT_TYPE_NUMBER_22_YELLOW;
 engine::Node* createLuckInfo(const CharacterDataLite& character, int font = LUCK_FONT);
-// Both in one place, where they take turns; null without either.
+// Limit breaks and luck in one place, where they take turns; null without either.
 constexpr engine::Size GROWTH_INFO_SIZE{51, 18};
 engine::Node* createGrowthInfo(const CharacterDataLite& character, int luckFont = LUCK_FONT);
 

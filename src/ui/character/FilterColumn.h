@@ -25,7 +25,7 @@ public:
     // The same as a plate with a caption.
     engine::Node* createPlate(const std::string& caption, const Question& isOn,
                               std::function<void()> tap);
-    // One of two pictures.
+    // A button that shows one of two pictures.
     engine::Node* createSwitch(const std::string& on, const std::string& off, const Question& isOn,
                                std::function<void()> tap = {});
     // The same for a button that does nothing while it is off.

@@ -17,7 +17,7 @@ struct FriendLeader {
 
 namespace UtilityForFriend {
 
-// Who that is and what the character can do, sliding in. The caller adds its buttons.
+// Who the player is and what his character can do, sliding in. The caller adds its buttons.
 engine::Layer* createFriendLeaderCharacterDetailLayer(const FriendLeader& leader, bool showsSkills);
 
 }  // namespace UtilityForFriend

@@ -21,7 +21,7 @@ public:
     using Node::init;
 
     void show(int64_t gain, int64_t loss = 0);
-    // In red.
+    // A value that is too small is red.
     void showShort(int64_t value, bool isShort);
 
     void update(float dt) override;

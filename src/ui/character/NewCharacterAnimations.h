@@ -11,7 +11,7 @@ struct NewCharacterShow {
 
     const CharacterDataDetail& character;
     Mode mode = Mode::NewCharacter;
-    // Before a super evolution; else null.
+    // The character before a super evolution; else null.
     const CharacterDataDetail* before = nullptr;
     CharacterAppearance appearance = {};
     // Came with a draw of ten, so its film is short.

@@ -62,7 +62,7 @@ private:
     std::string m_picture;
     bool m_isLarge = false;
     bool m_hasCounter = false;
-    // Of a picture that nothing moves.
+    // How long a picture is still seen that no animation moves.
     float m_secondsLeft = 2;
     std::string m_speech;
     std::string m_voice;

@@ -31,7 +31,7 @@ public:
     bool init(const SortFilterCondition& condition, Options options);
     using Node::init;
 
-    // Of the lists of what the player has.
+    // The orders for lists of what the player has.
     static const std::vector<int>& boxOrders();
 
     void scrollViewDidScroll(lussetApp::ui::WNScrollView* view) override;

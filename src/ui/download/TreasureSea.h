@@ -16,7 +16,7 @@ public:
     void setProgressPercentage(float percent);
     // The treasure is still on its way.
     bool isMoving() const;
-    // What was taken aboard has been handed over.
+    // Takes the stock away, once what was taken aboard has been handed over.
     void clearStock();
 
     void update(float dt) override;

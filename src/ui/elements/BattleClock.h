@@ -9,7 +9,7 @@ public:
     void addFrame(float seconds);
     // Whether a tick is due; it is taken off then.
     bool takeTick();
-    // What is still due of this frame doesn't run.
+    // Drops the ticks that are still due of this frame.
     void dropRest();
 
 private:

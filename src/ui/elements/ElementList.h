@@ -66,7 +66,7 @@ public:
             m_elements[i - 1]->tick();
         }
     }
-    // To the oldest first, until one takes it.
+    // Offers something to the elements, the oldest first, until one takes it.
     template <class Offer>
     bool offer(Offer&& offer) {
         for (size_t i = 0; i < m_joined; ++i) {
@@ -94,6 +94,6 @@ private:
     }
 
     std::vector<std::unique_ptr<Element>> m_elements;
-    // Those that have joined stand before the others.
+    // How many take part; those that were added since stand behind them.
     size_t m_joined = 0;
 };

@@ -31,18 +31,18 @@ public:
     explicit FooterMarks(FooterMenu& footer) : m_footer(footer) {}
 
     void build(const FooterButtons& buttons, HEADER_TYPE headerType);
-    // What changes while the footer is there.
+    // Renews the marks that change while the footer is there.
     void update();
 
     GashaOffer getGashaOffer() const { return m_gashaOffer; }
     bool isFestivalGashaHeld() const { return m_isFestivalGashaHeld; }
 
-    // After the server has told which parts of the game are open.
+    // Called after the server has told which parts of the game are open.
     void refreshArenaEvent();
     void refreshChat();
 
     void setDimmed(bool isDimmed);
-    // While the button's own highlight plays in their place.
+    // Hidden while the button's own highlight plays in their place.
     void setGashaAnimationsVisible(bool isVisible);
     void setMapGameAnimationsVisible(bool isVisible);
     void setVinclaAttentionMarkVisible(bool isVisible);

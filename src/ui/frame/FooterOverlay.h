@@ -34,7 +34,7 @@ public:
     // Whether nothing keeps the menu open, or keeps the footer from acting.
     virtual bool canClose() const { return true; }
     virtual bool isOperating() const { return false; }
-    // It begins to slide in, and stands.
+    // Called when the menu begins to slide in, and when it stands.
     virtual void willOpen() {}
     virtual void hasOpened() {}
 

@@ -14,7 +14,7 @@ class RZMenu;
 // A menu of the footer that is a panel of buttons to other screens.
 class FooterPanel : public FooterOverlay {
 public:
-    // What was chosen happens first.
+    // Stays open until the button that was pressed has acted.
     bool canClose() const override { return !isOperating(); }
     bool isOperating() const override { return m_isPressed; }
 

@@ -52,7 +52,7 @@ private:
     bool offerStaminaRecovery();
 
     static int64_t s_touchLockTime;
-    // When a frame was last there to see the game day.
+    // When a frame last looked at the game day.
     static int64_t s_lastSeen;
 
     RZSceneBase* m_scene = nullptr;

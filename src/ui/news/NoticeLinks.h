@@ -15,7 +15,7 @@ bool hasDetails(const AppInformationModel& notice);
 bool isLink(const AppInformationModel& notice);
 bool isOfBoardGame(const AppInformationModel& notice);
 void follow(RZSceneBase& screen, const AppInformationModel& notice);
-// By a piece of a text. Some mean the gacha that the text is about.
+// Follows a piece of a notice's text. Some mean the gacha that the text is about.
 void follow(RZSceneBase& screen, const TextAreaImageObject& link, int64_t gashaId);
 
 }  // namespace NoticeLinks

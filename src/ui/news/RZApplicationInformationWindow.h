@@ -32,7 +32,7 @@ public:
     void addNoticeText(const std::string& text, engine::Node* picture = nullptr,
                        float maxHeight = 310);
 
-    // What the server has the game put together; null when its ground is missing.
+    // A banner made of pieces that the server names; null when its ground is missing.
     static engine::Node* createBanner(const AppInformationModel& notice);
 
     // The gacha that the text is about.

@@ -13,7 +13,7 @@ class InputPopup : public engine::Node {
 public:
     bool init() override;
 
-    // Of so many characters.
+    // For a text of at most so many characters.
     void createEditBox(int maxLength);
     // Empty without a box.
     std::string getEditBoxText() const;

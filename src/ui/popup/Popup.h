@@ -106,14 +106,14 @@ struct Popup {
     static PopupButton no(std::function<void()> then = {});
     static PopupButton close(std::function<void()> then = {});
 
-    // Below those that are there, for loops and conditions.
+    // Adds rows below those that are there, for loops and conditions.
     void add(const std::vector<PopupRow>& more);
 
     // Over a layer that has no screen's popups().
     void showOver(engine::Layer& layer, int priority) const;
     // For a place of its own, where buttons close nothing unless they are told how.
     RZPopupWindow* create(int priority, const Closing& closing = {}) const;
-    // What the back key does there.
+    // What the back key does in such a place.
     std::function<void()> getBack(const Closing& closing) const;
 
 private:

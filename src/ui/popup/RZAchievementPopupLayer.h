@@ -55,7 +55,7 @@ protected:
 
     const rzlayout::Layout* m_okButtonLayout = &rzlayout::world_map_pop::MEDIUM_BTN_BROWN;
     float m_okDelay = 2;
-    // Of title and button over their usual places.
+    // How far title and button stand over their usual places.
     float m_titleRaise = 0;
     float m_okRaise = 0;
 

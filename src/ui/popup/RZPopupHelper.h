@@ -29,7 +29,7 @@ public:
     void removeAllPopup();
     bool isShowPopup() const { return !m_popups.empty(); }
 
-    // Once a popup has closed.
+    // Called once a popup has closed.
     virtual void closePopupEnd() {}
     virtual void backKeyPressed();
 

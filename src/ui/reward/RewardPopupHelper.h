@@ -10,9 +10,9 @@ class RZCommonMenu;
 // The screen that a queue of rewards belongs to.
 class RewardPopupHelperListener : public RZMultiPopupHelperListener {
 public:
-    // Of a character that the player has got; it calls back when that is over, or can't be shown.
+    // Shows a character that the player has got; calls back when that is over, or can't be done.
     virtual void showCharacterDetail(uint64_t userCharacterId, std::function<void()> closed) = 0;
-    // Whose header counts the rewards. May be null.
+    // The frame whose header counts the rewards. May be null.
     virtual RZCommonMenu* getRZCommonMenu() = 0;
 };
 

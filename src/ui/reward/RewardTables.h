@@ -9,7 +9,7 @@ namespace RewardTables {
 using Groups = std::vector<RewardGroup>;
 
 // ---- the arena ----
-// What it asks for; nothing for one of a kind that isn't known.
+// What a challenge asks for; nothing for one of a kind that isn't known.
 std::string describeChallenge(int type, int64_t count);
 Groups arenaChallenges(int64_t seasonId, int entries, int wins);
 // Who doesn't fight in such a stage has no standing there.

@@ -151,7 +151,7 @@ inline ScreenEntry<const std::function<RZSceneBase*()>&> arenaEventMembers{
 inline ScreenEntry<const std::function<RZSceneBase*()>&> raidMembers{"members in a raid"};
 // For the raid of this number; 0 is the one that runs.
 inline ScreenEntry<int> raidCrews{"crews for a raid"};
-// Over a screen, which is called when it is seen again.
+// Comes over a screen; the function is called when that is seen again.
 inline ScreenEntry<const std::function<void()>&> allianceList{"list of alliances"};
 // The game from its very beginning.
 inline ScreenEntry<> opening{"the opening"};
@@ -171,7 +171,7 @@ inline ScreenEntry<> resumedAutoReinforcement{"what an automatic power-up has br
 inline ScreenEntry<> resumedDockyard{"a ship that was being raised or modified"};
 // Only as long as there is something to learn there; then it leads back.
 inline ScreenEntry<> shipLesson{"the dockyard's lessons"};
-// By CharacterVisit::open.
+// Opened by CharacterVisit::open.
 inline ScreenEntry<const CharacterVisit&> characterDetail{"details of a character"};
 
 }  // namespace ScreenEntries

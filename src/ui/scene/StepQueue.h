@@ -14,7 +14,7 @@ public:
     };
 
     void add(Step step) { m_steps.push_back(std::move(step)); }
-    // These come before the rest.
+    // Puts steps before the rest.
     void insertNext(std::vector<Step> steps);
     void update(bool isTapped);
     bool isEmpty() const { return m_steps.empty() && !m_isRunning; }

@@ -58,7 +58,7 @@ public:
 
     // How far beyond the view touches count.
     void setTouchMargin(const engine::Size& margin) { m_touchMargin = margin; }
-    // Of the usual way, what a finger must cover to turn to the next item.
+    // Share of the usual way that a finger must cover to turn to the next item.
     void setSwipeRate(float rate) { m_swipeRate = rate; }
 
     void update(float dt) override;

@@ -16,7 +16,7 @@ public:
 
     void setTerminalWaitTime(int frames) { m_terminalWait = frames; }
     void setSlideSpeed(float speed) { m_slideSpeed = speed; }
-    // Of a whole round.
+    // How many frames a whole round takes.
     float getSequenceFrame() const;
     // Leaves out the first slide.
     void gotoInitialWaitFrame() { m_elapsed = slideFrames(); }

@@ -14,7 +14,7 @@ public:
               const ScrollBarMargins& margins);
     using WNScrollBar::init;
 
-    // After the bar, its track or the view's content has changed.
+    // To be called after the bar, its track or the view's content has changed.
     void adjust();
 
     void onEnter() override;

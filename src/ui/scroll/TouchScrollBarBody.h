@@ -27,7 +27,7 @@ public:
     bool touch(const engine::Point& location);
     // The bar is seen only while there is something to scroll.
     void showOrHide();
-    // Of the view's height, what the track has.
+    // The track's length as a share of the view's height.
     float lengthRatio() const;
 
 private:

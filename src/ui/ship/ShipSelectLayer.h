@@ -31,7 +31,7 @@ public:
     void refresh();
 
     // ---- while a film shows the ship ----
-    // What can be slid away by itself.
+    // The parts that can be slid away by themselves.
     ShipNameBoard& getNameBoard() const { return *m_nameBoard; }
     ShipInformationBoard& getInformationBoard() const { return *m_information; }
     engine::Node& getSelector() const { return *m_selector; }

@@ -47,14 +47,14 @@ RZPopupWindow* createBoostIconDetailPopup(const std::string& title, const std::s
 // ---- of a whole crew ----
 RZPopupWindow* createTeamSkillDetailPopup(int type, int plus, bool isLocked,
                                           const TapAction& okAction, int priority);
-// All of them on boards, which act when a finger comes down; their tags are the types.
+// All team skills on boards, which act when a finger comes down; their tags are the types.
 RZPopupWindow* createTeamSkillListPopup(const TeamSkills& skills, const TapAction& boardAction,
                                         const TapAction& okAction, int priority);
 
 // ---- level limit break ----
 RZPopupWindow* createLevelLimitBreakDetailPopup(const CharacterDataDetail& character,
                                                 const TapAction& okAction, int priority);
-// The same beside what luck is.
+// The same with what luck is beside it.
 RZPopupWindow* createLevelLimitBreakAndLuckDetailPopup(const CharacterDataDetail& character,
                                                        const TapAction& okAction, int priority);
 

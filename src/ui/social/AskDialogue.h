@@ -31,7 +31,7 @@ struct AskDialogue {
     // The same where it depends on the reply.
     std::function<std::string()> describe = {};
     bool hasDetailsWhenDone = false;
-    // After all this, also when the request has failed.
+    // Called after all this, also when the request has failed.
     std::function<void(ASYNC_RESULT result)> then = {};
     std::function<void()> refused = {};  // after a "no"
     float width = 288;

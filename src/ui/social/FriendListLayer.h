@@ -18,7 +18,7 @@ class FriendListLayer : public engine::Layer, public lussetApp::ui::WNVirtualLis
 public:
     struct Options {
         std::function<FriendRow*(const FriendData& player)> createRow;
-        // Below all players, one more; what it stands for is told as null.
+        // Makes one more row below all players; "tapped" gets null for its player.
         std::function<FriendRow*()> createLastRow = {};
         std::function<void(FriendRow* row, const FriendData* player)> tapped;
         std::function<void(const FriendData& player)> profileTapped = {};

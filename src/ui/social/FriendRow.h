@@ -18,7 +18,7 @@ public:
     static FriendRow* createWithStones(const FriendData& player, const std::string& icon);
     // The event whose characters are marked, if one runs.
     static FriendRow* createForHelper(const FriendData& player, std::optional<Event> event = {});
-    // For going alone.
+    // The row for going alone.
     static FriendRow* createWithoutHelper();
     static FriendRow* createForRanking(const FriendData& player, int64_t score, bool isOwn);
 

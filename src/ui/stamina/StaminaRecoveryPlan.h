@@ -25,9 +25,9 @@ struct StaminaRecoveryPlan {
 
     std::function<int()> current;
     int needed = 0;
-    // It grows so far by itself.
+    // Stamina grows so far by itself.
     int maximum = 0;
-    // Nothing leads beyond.
+    // Nothing raises stamina beyond this.
     int limit = 0;
     // Seconds until it is full by itself; empty when that isn't shown.
     std::function<int64_t()> timeUntilFull;

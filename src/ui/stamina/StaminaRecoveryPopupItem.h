@@ -15,7 +15,7 @@ public:
         int itemCount = 1;
     };
 
-    // No more uses than that make sense.
+    // No more than "maxUses" can be chosen, since more make no sense.
     static StaminaRecoveryPopupItem* create(const MstLimitBreakItemModel& item,
                                             const Portion& portion, int maxUses, int touchPriority);
 

@@ -19,7 +19,7 @@ public:
     struct Outcomes {
         std::function<void()> recovered;
         std::function<void()> cancelled;
-        // He would rather spend a jewel; without it the popup doesn't offer that.
+        // Called when he would rather spend a jewel; without it the popup doesn't offer that.
         std::function<void()> useJewel = {};
     };
     static constexpr int DEFAULT_PRIORITY = TouchPriority::POPUP;

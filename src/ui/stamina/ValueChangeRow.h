@@ -13,7 +13,7 @@ class RZLabelTTF;
 // A row of a popup that says what a value is and what it will be: "Stamina 10 -> 60".
 class ValueChangeRow : public engine::ColorLayer, public FontCodes {
 public:
-    // Only the places across and the looks count.
+    // Of these layouts only the places across and the looks count.
     struct Look {
         const rzlayout::Layout& name;
         const rzlayout::Layout& before;

@@ -19,7 +19,7 @@ public:
     // A line, which slides where it is too long.
     void addText(const std::string& text, FONT_PATTERN pattern = FONT_PATTERN_12,
                  FONT_COLOR color = FONT_COLOR_NORMAL);
-    // The same beside something.
+    // Such a line beside a sign.
     void addRow(engine::Node* sign, const std::string& text);
     // Four in a row, as many rows as it takes.
     void addIcons(const std::vector<engine::Node*>& icons);
@@ -27,7 +27,7 @@ public:
     // Behind all that is there so far.
     void addBlackGround();
 
-    // As high as all that.
+    // The column, as high as all that is in it.
     engine::Node* build();
 
 private:

@@ -63,6 +63,6 @@ private:
     float m_tapGuardTime = 1;
     bool m_delaysQuickTap = false;
     int64_t m_pressTimeMs = 0;
-    // While the item scales about its middle.
+    // Kept while the item scales about its middle.
     std::optional<engine::Point> m_originalAnchor;
 };

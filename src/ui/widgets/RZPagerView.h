@@ -20,7 +20,7 @@ public:
 
     // Called whenever the last page comes up.
     void setLastPageCallback(std::function<void()> callback) { m_lastPage = std::move(callback); }
-    // The pages', too.
+    // Sets the pages' priority, too.
     void setTouchPriority(int priority) override;
 
     void pageIndexChanged(lussetApp::ui::WNPager* pager, unsigned oldIndex,

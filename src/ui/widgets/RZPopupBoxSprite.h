@@ -47,7 +47,7 @@ public:
 
     // What can be tapped in the text.
     const std::vector<TextAreaImageObject>& getImageObjects() const;
-    // In black.
+    // Shows another text, in black.
     void setString(const std::string& text);
     // Makes the box as high as its text needs.
     void resizeHeightForLabel();

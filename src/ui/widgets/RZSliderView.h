@@ -31,7 +31,7 @@ public:
     int getSettingQuantity() const { return static_cast<int>(m_slider->getValue()); }
     int getMinimumValue() const { return static_cast<int>(m_slider->getMinimumValue()); }
     void setValue(int value) { m_slider->setValue(static_cast<float>(value)); }
-    // Without a choice it stays disabled.
+    // A slider that leaves no choice stays disabled.
     void setEnabled(bool isEnabled);
     // The same, whatever the choice, and the bar looks it too.
     void setForceIncreaseEnabled(bool isEnabled);

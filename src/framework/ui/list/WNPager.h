@@ -24,10 +24,10 @@ public:
     WNListView* getListView() const { return m_list; }
     void registerEventListener(const WeakPointer<WNPagerEventListener>& listener);
 
-    // The list's.
+    // The priority of the list that the pages lie in.
     void setTouchPriority(int priority) override;
 
-    // As those of the list. The current page stays in view.
+    // The same as for a list. The current page stays in view.
     bool addItem(WNListViewItem* item);
     WNListViewItem* addItem(engine::Node* node);
 

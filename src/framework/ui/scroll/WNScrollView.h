@@ -39,7 +39,7 @@ public:
     void setBounceEnabled(bool isEnabled) { m_isBounceEnabled = isEnabled; }
     void setBounceTime(float seconds) { m_bounceTime = seconds; }
     void setOverScrollAllowed(bool isAllowed) { m_isOverScrollAllowed = isAllowed; }
-    // Of a flick's speed, what the content starts to slide with.
+    // Share of a flick's speed with which the content starts to slide.
     void setSlideShare(float share) { m_slideShare = share; }
 
     void registerEventHandler(const WeakPointer<WNScrollEventListener>& listener) {

@@ -105,7 +105,7 @@ private:
     SSPlayback m_playback;
     bool m_isPlaying = false;
     bool m_isSkipping = true;
-    // By a listener, while it is told.
+    // Set when a listener moves the player while it is told.
     bool m_hasJumped = false;
     engine::Color3 m_color;
     uint8_t m_opacity = 255;
