@@ -112,7 +112,7 @@ Phone::Phone(const PhoneOptions& options)
 bool Phone::draw() {
     handleEvents();
     if (m_window.makeCurrent()) {
-        // A test has drawn elsewhere.
+        // A test has directed OpenGL elsewhere.
         engine::Director::instance().restoreSurface();
     }
     if (m_options.heldClock) {

@@ -249,7 +249,7 @@ TextMeasure measureLines(const std::vector<Line>& lines, const SizedFont& font) 
     return measure;
 }
 
-// A side of the picture.
+// The length of one side of the picture.
 int sideOf(float wanted, int needed) {
     return std::min(wanted > 0 ? static_cast<int>(std::ceil(wanted)) : needed, Image::kMaxSide);
 }
@@ -297,7 +297,7 @@ TextPicture drawText(std::string_view text, const TextStyle& style) {
         baseLine += font.lineHeight();
     }
     if (measure.width > Image::kMaxSide) {
-        // What is drawn beyond the end of a picture looks like its last column.
+        // Beyond the end of a picture its last column is repeated, so that has to be empty.
         for (size_t i = picture.width; i <= picture.coverage.size(); i += picture.width) {
             picture.coverage[i - 1] = 0;
         }

@@ -59,8 +59,7 @@ public:
     // Something has come over the screen: what fingers were doing there ends without effect, but
     // for one that is just landing.
     void dropTouches();
-    // How often touches were dropped: whoever acts a moment after a tap sees whether it still
-    // counts.
+    // How often that happened: whoever acts a moment after a tap sees whether it still counts.
     int countDrops() const { return m_drops; }
     // For hosts that lose the screen and don't tell about the fingers.
     void cancelTouches();

@@ -43,7 +43,7 @@ private:
 
 }  // namespace
 
-// What lasts from begin() to end(), and what held before.
+// What is in force from begin() to end(), and what was before.
 struct RenderTexture::Saved {
     Framebuffer framebuffer;
     std::optional<GLView::Target> target;

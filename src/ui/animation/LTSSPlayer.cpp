@@ -238,7 +238,7 @@ void LTSSPlayer::redrawFrame(int frame) {
 
 void LTSSPlayer::drawFrame(int frame) {
     m_drawn = {frame, getOpacity(), m_isMirrored};
-    // Whoever colours the player as any other picture means all of it.
+    // A colour that was set on the player, as on any other picture, is meant for all its parts.
     if (m_partColor != getColor()) {
         setPartColor(getColor());
     }

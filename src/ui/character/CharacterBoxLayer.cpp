@@ -255,7 +255,7 @@ engine::Rect CharacterBoxLayer::getArea() const {
     return area.getRect();
 }
 
-// Says which choice leaves nobody.
+// Says which of the player's choices leaves nobody in the list.
 void CharacterBoxLayer::addNotice() {
     const Condition& condition = m_listing->getCondition();
     const auto& words = condition.effectPencilOnly && !isFiltering(condition)
@@ -286,7 +286,7 @@ void CharacterBoxLayer::fill(RZCharacterIconSprite& icon) const {
                       : RZCharacterIconSprite::LAZYLOAD_SELECTION);
     icon.setRules(m_rules);
     icon.setBoosts(m_use.context.boosts);
-    // Those of a versus character go by his forms.
+    // The types and styles of a versus character are those of his forms.
     const bool showsKinds = m_use.showsKinds && !character.hasVersusChildCharacters;
     icon.updateDisplayStyleBySortOrder(
         condition.sortOrder, showsKinds || condition.typeFilter != Condition::ALL_TYPES,

@@ -37,7 +37,7 @@ RZCommonButton* CoopParts::addButton(engine::Node* parent, const std::string& pi
     RZCommonButton* button =
         RZCommonButton::createImageButton(picture, RZCommonButton::BUTTON_MEDIUM);
     const engine::Size size = button->getContentSize();
-    // It bounces about its middle.
+    // The button bounces about its middle.
     button->setPosition(
         place + engine::Point{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height});
     button->setCallback(action);

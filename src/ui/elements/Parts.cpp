@@ -51,7 +51,7 @@ RZMenu* addPictureButton(engine::Node& parent, const std::string& file, const en
     RZMenuItemSprite* const item = RZMenuItemSprite::createWithFileName(file);
     item->setCallback(tap);
     item->enableTapAnimation();
-    // It bounces about its middle.
+    // The button bounces about its middle.
     const engine::Size size = item->getContentSize();
     item->setPosition(
         place + engine::Point{(0.5f - anchor.x) * size.width, (0.5f - anchor.y) * size.height});

@@ -80,7 +80,7 @@ int64_t gashaSecondsLeft() {
 struct FooterMarks::Place {
     FOOTER_MENU_KEY button;
     int zOrder;
-    // Whether it pales with the button.
+    // Whether the mark pales with the button.
     bool isDimmed = true;
 };
 

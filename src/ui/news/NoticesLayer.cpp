@@ -27,7 +27,7 @@ using Window = RZApplicationInformationWindow;
 
 namespace {
 
-// Its upper buttons lie over the header.
+// The layer's upper buttons lie over the header.
 constexpr int kPriority = TouchPriority::ABOVE_ALL;
 constexpr int kMargin = 8;
 

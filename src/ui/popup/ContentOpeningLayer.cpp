@@ -98,7 +98,7 @@ void ContentOpeningLayer::report() {
         UserDataSync::updateUserUnlockLevels(
             {MstUnlockLevelModel::getServerIdFromCategory(category)}, agent, done);
     };
-    // Who can't be told now is told the next time.
+    // If the server can't be told now, it is told the next time.
     askServer(
         this, request, [this](ASYNC_RESULT) { showNext(); }, Waiting::Clear);
 }

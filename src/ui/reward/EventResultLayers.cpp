@@ -49,7 +49,7 @@ Rewards readGifts(const std::vector<Row>& rows) {
     return gifts;
 }
 
-// What the server named, in its order.
+// The gifts that the server named, in its order.
 template <class Row>
 Rewards findGifts(const std::vector<int64_t>& ids) {
     if (ids.empty()) {

@@ -34,7 +34,7 @@ constexpr Sheet kVoyage{248, {.icon = 43, .column = 49, .row = 57, .count = Rewa
 constexpr Sheet kBoardGame{240};
 constexpr int kTopLeague = 3;
 
-// Only the title and the list.
+// A popup with only the title and the list.
 RewardPopupContent listPopup(const std::string& title, const Sheet& sheet,
                              const std::function<void(RewardList&)>& fill) {
     const auto createList = [sheet, fill] {

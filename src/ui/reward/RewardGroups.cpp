@@ -44,7 +44,7 @@ RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PA
     return line;
 }
 
-// Grows with its number.
+// The balloon grows with its number.
 Node* createBalloon(int64_t points) {
     RZSlideText* text =
         createLine(formatText(rzresource::zurovez_eraro_reward::NEXT_CONDITION_POINT_FORMAT.get(),
@@ -242,7 +242,7 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
     } else if (!group.band.empty()) {
         addBand(*row, group.band);
     }
-    // Room for the numbers.
+    // Numbers that hang below the icons need room there.
     const float bottom = m_look.count == RewardCount::Below ? 28 : kMargin;
     size_t place = 0;
     for (const auto& [content, description] : group.gifts) {

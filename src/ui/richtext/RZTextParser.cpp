@@ -56,7 +56,7 @@ Sprite* createPicture(const std::string& file) {
     return sprite;
 }
 
-// These begin below what stands before them. The others' pictures come above the text of their
+// These tags begin below what stands before them. The others' pictures come above the text of their
 // line.
 bool beginsBelow(RichTextTag::Kind kind) {
     switch (kind) {

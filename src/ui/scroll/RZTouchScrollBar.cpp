@@ -14,7 +14,7 @@ bool RZTouchScrollBar::init(WNScrollView* view, engine::Sprite* track, engine::S
     m_body = {view, track, tab, margins};
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
-    // Before the list itself.
+    // Hears touches before the list itself.
     setTouchPriority(view->getTouchPriority() - 1);
     return WNScrollBar::init(view, tab);
 }

@@ -79,7 +79,7 @@ void ShipInformationBoard::showText(const std::string& text) {
     m_content = engine::Node::create();
     m_content->setContentSize({SHIP_INFORMATION_BOARD_BACKGROUND.getRect().maxX(), 0});
     addChild(m_content, 1);
-    // Its record is relative to the board.
+    // The label's record is relative to the board.
     m_content->addChild(UtilityForLayout::createSpriteFromRZLayout(
         look.label, engine::Point{} - SHIP_INFORMATION_BOARD_BACKGROUND.getPoint()));
     if (RZSSPlayer* sign = m_isResult ? nullptr : RZSSPlayer::create(look.nextSign, 0)) {

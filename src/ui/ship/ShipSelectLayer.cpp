@@ -77,7 +77,7 @@ void ShipSelectLayer::addSelector() {
     m_list->setTouchPriority(TouchPriority::LIST);
     m_selector->addChild(m_list, 2);
     m_list->start();
-    // Inside the selector's frame.
+    // The bar stands inside the selector's frame.
     constexpr float kBarFromRight = 147.5f;
     UtilityForList::addVerticalScrollBar(m_selector, m_list, -1, kBarFromRight);
 }

@@ -154,7 +154,7 @@ int highestActiveLevel(const Detail& character) {
                                                     character.piratesActiveSkillMaxLevel);
 }
 
-// Over what a level limit break brings; the picture has the words.
+// Stands over what a level limit break brings; its picture has the words.
 engine::Node* createStepBar(int step) {
     engine::Sprite* const bar =
         safeCreateForCCSprite("character_detail_levelupperlimit_subttl_condition.png");

@@ -47,7 +47,7 @@ Node* createLine(const std::string& text, int width, FontCodes::FONT_PATTERN pat
     return line;
 }
 
-// From there on, or in the middle of what it lies on.
+// The line begins at "left"; without that it stands in the middle of its ground.
 void placeLine(Node* line, float left, const Size& ground, float y) {
     line->setAnchorPoint({left > 0 ? 0 : 0.5f, 0.5f});
     line->setPosition({left > 0 ? left : ground.width / 2, y});

@@ -371,7 +371,7 @@ RZPopupWindow* SkillPopups::createTeamSkillListPopup(const TeamSkills& skills,
         }
         board->setBeginTapTarget(boardAction);
         board->setTag(type);
-        // Five below each other, twice.
+        // The boards stand in two columns of five.
         const int row = (type - 1) % 5;
         const int column = (type - 1) / 5;
         board->setPosition({65 + 120 * static_cast<float>(column),

@@ -226,7 +226,7 @@ const FriendData* FriendListLayer::playerAt(int index) const {
     return index < static_cast<int>(m_players.size()) ? &m_players[index] : nullptr;
 }
 
-// Null while it is out of sight.
+// Null while the row is out of sight.
 FriendRow* FriendListLayer::findRow(int index) const {
     for (const auto& holder : m_list->getListItemContainer()->getChildren()) {
         if (Node* row = holder->getChildByTag(index)) {

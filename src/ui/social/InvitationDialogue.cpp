@@ -88,7 +88,7 @@ void enterCode(RZNormalScene& screen, const Accepted& accepted) {
              Popup::close(forgetInviter)}});
 }
 
-// Somebody has asked for him by name.
+// The inviter has asked for the player by name.
 void answerRequest(RZNormalScene& screen, const FriendData& inviter, const Accepted& accepted) {
     const auto accept = [&screen, accepted] {
         const auto request = [](RZHttpAgent& agent, auto done) {

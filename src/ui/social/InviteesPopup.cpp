@@ -42,7 +42,7 @@ namespace {
 
 constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
 
-// In the middle of a row of the list.
+// A button in the middle of a row of the list.
 Node* asButton(const char* file, bool isEnabled, std::function<void()> tap) {
     Node* holder = Node::create();
     if (!isEnabled) {
@@ -139,7 +139,7 @@ Sprite* createInvitee(const Invitee& invitee) {
     return row;
 }
 
-// Each can be cheered once.
+// Each invitee can be cheered once.
 void addCheer(RZNormalScene& screen, Sprite& row, const Invitee& invitee) {
     static constexpr engine::Point kPlace{220, 40};
     const auto holder = std::make_shared<Node*>(nullptr);

@@ -103,7 +103,7 @@ void RowList::each(const std::function<void(size_t index, Node& row)>& visit) co
     }
 }
 
-// Null while it is out of sight.
+// Null while the row is out of sight.
 Node* RowList::rowAt(int index) const {
     Node* found = nullptr;
     each([&found, index](size_t place, Node& row) {

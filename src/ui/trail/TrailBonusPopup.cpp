@@ -178,7 +178,7 @@ void showRows(RZNormalScene& screen, const std::string& title,
     for (engine::Node* const row : rows) {
         list->addItem(row);
     }
-    // Beside the rows.
+    // The bar stands beside the rows.
     UtilityForList::addVerticalScrollBar(list, list->getScrollView(), engine::Node::kNoTag,
                                          {.rightInset = -5});
     engine::Node* const area = engine::Node::create();

@@ -36,7 +36,7 @@ Sprite* createBottomInformationSprite(RZLabelTTF* label, const rzlayout::Layout*
     label->setPosition(kStart);
     bar->addChild(label);
 
-    // It stands, runs out to the left, and comes back from the right.
+    // The text stands, runs out to the left, and comes back from the right.
     const float width = label->getSizeContainShadow().width;
     const float right = width + Director::instance().getWindowSize().width;
     label->runAction(RepeatForever::create(

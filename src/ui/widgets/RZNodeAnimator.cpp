@@ -121,7 +121,7 @@ void RZNodeAnimators::startAnimation() {
     }
 }
 
-// Those who wait aren't only transparent: whoever fades all of a plate makes them opaque again.
+// Waiting pictures aren't only transparent: a fade of the whole plate makes them opaque again.
 void RZNodeAnimators::turnTo(size_t index) {
     m_current = index;
     for (size_t i = 0; i < m_nodes.size(); ++i) {

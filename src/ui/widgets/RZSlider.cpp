@@ -104,7 +104,7 @@ void RZSlider::setSliderTouchPriority(int priority) {
     setTouchPriority(priority - 1);
 }
 
-// Only what a finger does is heard.
+// Only changes that a finger makes are heard.
 void RZSlider::playChange(float) {
     if (!isTapping()) {
         return;

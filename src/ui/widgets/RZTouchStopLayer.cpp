@@ -14,7 +14,7 @@ constexpr float kDimming = 0.6f;
 // The parts of a popup have priority numbers that are at most so much less than its own.
 constexpr int kParts = 20;
 
-// Those on the stage.
+// The layers on the stage.
 std::vector<const RZTouchStopLayer*> g_layers;
 
 bool isVisibleIn(const engine::Node* screen, const engine::Node* node) {

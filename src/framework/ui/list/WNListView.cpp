@@ -120,7 +120,7 @@ void WNListView::relocate() {
 
 // Puts an item behind the one before it.
 void WNListView::place(size_t index) {
-    // Upper left.
+    // The item's upper left corner.
     Point corner{m_spaces.left, -m_spaces.top};
     if (index > 0) {
         const Rect last = m_items[index - 1]->getBoundingBox();

@@ -94,7 +94,7 @@ int WNPager::pagesToTurn(const Touch& touch) const {
 
 void WNPager::scrollViewTouchEnded(Touch* touch) {
     const int count = static_cast<int>(m_list->getItems().size());
-    // Of two pages in a loop, one stands on either side at a time.
+    // In a loop of two pages the other one stands at one side only, so a turn has to end first.
     if (count == 0 || (m_isLoop && count <= 2 && m_list->isMoving())) {
         return;
     }

@@ -21,7 +21,7 @@ Places emptyPlaces(const WNVirtualListViewLayoutParam& param) {
     return {{}, {}, {param.marginLeft, param.marginTop}};
 }
 
-// In rows from the left.
+// Places the items in rows from the left.
 Places locateRows(const WNVirtualListViewLayoutParam& param) {
     const unsigned columns = std::max(param.columnCount, 1u);
     Places places = emptyPlaces(param);
@@ -67,7 +67,7 @@ Places locateRows(const WNVirtualListViewLayoutParam& param) {
     return places;
 }
 
-// In columns from the top.
+// Places the items in columns from the top.
 Places locateColumns(const WNVirtualListViewLayoutParam& param) {
     const unsigned rows = std::max(param.rowCount, 1u);
     const Size& size = param.itemSize;

@@ -157,7 +157,7 @@ LTParticleSystem::Particle LTParticleSystem::createParticle() const {
     const Settings& settings = m_settings;
     Particle particle;
     particle.life = std::max(pick(settings.life), 0.f);
-    // One without a life ends before any of this is used.
+    // A particle without a life ends before any of this is used.
     const float life = std::max(particle.life, 1e-6f);
     particle.halfLife = life / 2;
     particle.position = settings.source + Point{settings.sourceVariance.x * chance(),
