@@ -38,7 +38,7 @@ public:
     const std::optional<Target>& getTarget() const { return m_target; }
     void setTarget(const std::optional<Target>& target) { m_target = target; }
     void applyViewport() const;
-    // Nobody looks at the frame, so only what is drawn into textures has to be there.
+    // Whether nobody looks at the frame, so only what is drawn into textures has to be there.
     bool isUnseen() const { return m_isUnseen && !m_target; }
     void setUnseen(bool isUnseen) { m_isUnseen = isUnseen; }
 
@@ -51,8 +51,8 @@ public:
     void touchesMoved(int count, const int* ids, const float* xs, const float* ys);
     void touchesEnded(int count, const int* ids, const float* xs, const float* ys);
     void touchesCancelled(int count, const int* ids, const float* xs, const float* ys);
-    // Another screen or popup is there. The second of two quick taps was still meant for what stood
-    // there before.
+    // Called when another screen or popup is there: the second of two quick taps was still meant
+    // for what stood there before.
     void dropSecondTap();
     // Notes that the back key is pressed; false for the second of two quick presses.
     bool takeBackKey();

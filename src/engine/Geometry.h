@@ -74,7 +74,7 @@ struct AffineTransform {
     Rect apply(const Rect& rect) const;
     // This transform first, then the other.
     AffineTransform then(const AffineTransform& other) const;
-    // Something flattened to a line has no way back and gives the identity.
+    // What is flattened to a line has no way back: every point then comes to lie far away.
     AffineTransform inverted() const;
 };
 

@@ -22,7 +22,7 @@ public:
     bool init(float width, float height);
     using Node::init;
 
-    // What is visited between the two is drawn into the picture.
+    // What is visited between begin() and end() is drawn into the picture.
     void begin();
     void beginWithClear(const Color4& color);
     void end();

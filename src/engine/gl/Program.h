@@ -21,7 +21,7 @@ public:
 
     Program();
     ~Program() override;
-    // Also builds one anew in place.
+    // Also builds a program anew in place.
     bool init(const std::string& vertexSource, const std::string& fragmentSource);
     // Builds all of them anew after the GL surface was lost.
     static void restoreAll();

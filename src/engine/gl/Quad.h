@@ -45,7 +45,7 @@ public:
     size_t size() const { return m_quads.size() / 2; }
     void resize(size_t count);
     const Quad& operator[](size_t index) const { return m_quads[index]; }
-    // For writing.
+    // The quads, to be changed.
     std::span<Quad> edit();
 
     std::span<const Quad> place(const Matrix& world, uint64_t revision);

@@ -24,7 +24,7 @@ protected:
     ~WeakTarget() = default;
 
 private:
-    // Most objects never need one.
+    // Made when it is first asked for: most objects never need one.
     mutable std::shared_ptr<const void> m_handle;
 };
 

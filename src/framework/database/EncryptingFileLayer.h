@@ -17,7 +17,7 @@ void HK_unregister_vfs_hm40();
 // the key any more.
 int HK_register_hm40_key(const lussetBase::Data::LT159::LussetKey* key);
 
-// These answer 0, or a negative value when not.
+// These answer 0 for yes, and a negative value for no.
 int HK_is_enable_hm40_module();
 int HK_is_usable_hm40();
 

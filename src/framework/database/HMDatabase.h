@@ -97,7 +97,7 @@ public:
     }
     int64_t lastInsertedRow() const;
 
-    // False inside a transaction, the others outside of one.
+    // The first one is false inside a transaction, the others outside of one.
     bool beginTransaction();
     bool commitTransaction();
     bool rollbackTransaction();

@@ -30,7 +30,7 @@ public:
     void registLocalNotification(int64_t fireTime, const char* identifier, const char* message,
                                  const char* text3, const char* text4, int64_t value);
     void cancelLocalNotification(const char* identifier);
-    // For the next one only.
+    // Holds for the next notification only.
     void setCallbackForReceiveLocalNotification(LocalCallback callback);
 
     void receiveRegisterForRemoteNotification(const char* text);

@@ -9,7 +9,7 @@ class LTPermissionListener {
 public:
     virtual ~LTPermissionListener() = default;
 
-    // 0: granted.
+    // 0 means that it is granted.
     virtual void resultCheckPermission(int result) = 0;
     virtual void resultShouldShowRequestPermissionRationale(bool shouldShow) = 0;
     virtual void resultRequestPermission(bool isGranted) = 0;

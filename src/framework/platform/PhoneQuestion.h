@@ -10,7 +10,7 @@ public:
     static engine::Ref<PhoneQuestion> create(std::function<void()> fail);
 
     void begin();
-    // Also when nothing was asked.
+    // May also be called when nothing was asked.
     void end();
 
 private:

@@ -46,7 +46,7 @@ private:
     std::atomic<bool> m_hasEnded = false;
     std::function<void()> m_onEnd;
 
-    // The mixing thread's own.
+    // Only the mixing thread uses these.
     float m_currentGain = -1;
     double m_step = 1;      // frames of the source for each mixed one
     double m_fraction = 0;  // between the second and the third of the last four frames

@@ -33,7 +33,7 @@ bool TapTalk::init(const std::string& file, std::function<void()> done, const Ex
     m_talk.player->setCallbackForEndOfAnimation([this](engine::Node*) { finish(); });
     addChild(m_talk.player);
     setTouchMode(engine::TouchMode::OneByOne);
-    // Before the cover by which a caller may dim the screen under the talk.
+    // Hears touches before the cover by which a caller may dim the screen.
     setTouchPriority(TouchPriority::POPUP - 1);
     setTouchEnabled(true);
     return true;

@@ -17,7 +17,7 @@ public:
     CharacterListing(ListConditionModel::LIST_TYPE list, SortContext context, size_t pageSize);
 
     const SortFilterCondition& getCondition() const { return m_condition; }
-    // What the player starts to change. Before he has ever chosen filters, all are full.
+    // What a change by the player starts from. Until he has ever chosen filters, all are full.
     SortFilterCondition getConditionToChange() const;
     // Stores it, too. Until the player has seen the filters of some list, only the order is kept.
     void setCondition(const SortFilterCondition& condition, bool hasSeenFilters);

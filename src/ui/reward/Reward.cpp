@@ -8,7 +8,7 @@
 
 using namespace QuestResult;
 
-// What has no quantity in a reply is one of these, or nothing at all.
+// Without a quantity in the reply, a gift of these kinds counts as one, any other as none.
 static bool isCountedByOne(REWARD_KIND kind) {
     constexpr REWARD_KIND kKinds[] = {
         REWARD_JEWEL,          REWARD_MONEY,           REWARD_QUEST_KEY,    REWARD_FRIEND_POINT,

@@ -29,7 +29,7 @@ struct LTSSPartFrameData {
     int16_t sourceHeight = 0;
     int16_t x = 0;
     int16_t y = 0;
-    // What turns and scales stays here; from the top left of the source.
+    // The point about which the part turns and scales; from the top left of the source.
     int16_t originX = 0;
     int16_t originY = 0;
     int16_t opacity = 255;

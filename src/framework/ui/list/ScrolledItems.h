@@ -12,7 +12,7 @@ public:
     // Its origin is the upper left corner of the content, so that items have negative places.
     engine::Node* getListItemContainer() const { return m_itemContainer; }
 
-    // The scroll view's answers.
+    // These are answers of the scroll view.
     bool isMoving() const { return m_scrollView->isMoving(); }
     bool isSwiping() const { return m_scrollView->isTouched(); }
     bool isSliding() const { return m_scrollView->isSliding(); }
@@ -48,7 +48,7 @@ protected:
 
     // Remembers the item at a place in the item container; false when there is none.
     virtual bool touchItem(const engine::Point& place) = 0;
-    // False holds the content.
+    // False holds the content where it is.
     virtual bool mayMoveItem(engine::Touch* touch) = 0;
     // The touch is null when the scroll view gave it up.
     virtual void tellItemEvent(ItemEvent event, engine::Touch* touch) = 0;

@@ -14,7 +14,7 @@ struct WNVirtualListViewLayoutParam {
     struct InsertSprite {
         enum Align { CENTER, LEFT, RIGHT };
 
-        // It begins a new row with that item. Past the last one it stands below all.
+        // The node begins a new row with that item. Past the last one it stands below all.
         unsigned insertIndex = 0;
         engine::Node* node = nullptr;
         float marginTop = 0;
@@ -95,7 +95,7 @@ public:
     void updateVisibleItems();
     // Brings the item to the upper or left edge.
     void showItem(unsigned index, bool isAnimated = false);
-    // Of what is in view; the place is on the screen.
+    // Finds an item among those in view; the place is on the screen.
     int getTouchedItemIndex(const engine::Point& place) const;
 
     void scrollViewTouchBegan(engine::Touch* touch) override;

@@ -18,7 +18,7 @@ public:
     // A file may ask for no more.
     static constexpr int kMaxParticles = 10000;
     static constexpr float kForever = -1;
-    // For the end of a size or radius.
+    // As the end of a size or radius: the same as its start.
     static constexpr float kSameAsStart = -1;
 
     struct Color {

@@ -48,7 +48,7 @@ public:
 protected:
     void forgetTouches() override;
 
-    // Of the travel, what the knob uses; for tracks that are scaled.
+    // Share of the travel that the knob uses; for tracks that are scaled.
     float m_lengthRatio = 1;
 
 private:

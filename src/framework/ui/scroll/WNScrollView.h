@@ -54,7 +54,7 @@ public:
     float getScrollOffsetY() const { return m_offset.y; }
     void setScrollOffsetX(float x);
     void setScrollOffsetY(float y);
-    // As far as the container reaches beyond the view.
+    // How far the container reaches beyond the view.
     engine::Point getMaxOffset() const;
     // Shares of the maximum; 1 when the content fits.
     float getScrollPerX() const;
@@ -136,7 +136,7 @@ private:
 
     // A child.
     engine::Layer* m_container = nullptr;
-    // Of the container at offset 0.
+    // Where the container stands at offset 0.
     engine::Point m_basePosition;
     engine::Point m_offset;
     ListenerList<WNScrollEventListener> m_listeners;

@@ -47,7 +47,7 @@ public:
 
     void start(lussetApp::util::WNScheduler*) override;
     void update(lussetApp::util::WNScheduler*, float) override {}
-    // One that is being loaded comes to its end first.
+    // A picture that is being loaded is finished first.
     bool requestCancel(lussetApp::util::WNScheduler*) override;
     void end(lussetApp::util::WNScheduler*) override {}
     bool isDone(lussetApp::util::WNScheduler*) override { return !m_isLoading; }

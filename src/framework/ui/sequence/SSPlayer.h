@@ -14,7 +14,7 @@ class SSPlayer;
 class SSPlayerDelegate {
 public:
     virtual ~SSPlayerDelegate() = default;
-    // It may move the player, which then goes on from there.
+    // The delegate may move the player, which then goes on from there.
     virtual void onUserData(SSPlayer& player, const SSUserData& data) {}
     virtual void onPlayEnd(SSPlayer& player) {}
 };

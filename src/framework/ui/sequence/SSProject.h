@@ -27,7 +27,7 @@ public:
         int parent = 0;  // an earlier one; the root is its own
         bool isInstance = false;
         int alphaBlend = 0;
-        // What an instance plays inside.
+        // The animation that an instance plays in its place.
         std::string animation;
     };
     struct Animation {

@@ -13,7 +13,7 @@ class SSProjectPlayer;
 class SSProjectPlayerDelegate {
 public:
     virtual ~SSProjectPlayerDelegate() = default;
-    // It may move the player, which then goes on from there.
+    // The delegate may move the player, which then goes on from there.
     virtual void onUserData(SSProjectPlayer& player, const SSUserData& data) {}
     virtual void onPlayEnd(SSProjectPlayer& player) {}
 };
@@ -44,7 +44,7 @@ public:
     void setDelegate(const WeakPointer<SSProjectPlayerDelegate>& delegate) {
         m_delegate = delegate;
     }
-    // Comes after the delegate.
+    // Called after the delegate.
     void setPlayEndCallback(std::function<void(SSProjectPlayer&)> ended) {
         m_ended = std::move(ended);
     }
@@ -54,7 +54,7 @@ public:
     SSProjectPlayer* getInstancePartAnimation(const std::string& name) const;
     // Of the frame that is shown, in the space of the player's parent.
     std::optional<engine::Point> getPartPosition(const std::string& name) const;
-    // In place of the cell's; null takes it back.
+    // Shown in place of the cell's texture; null takes it back.
     bool changePartTexture(const std::string& name, engine::Texture* texture);
     void setPartVisible(const std::string& name, bool isVisible);
     // An independent one goes on by itself, whatever frame this player shows.
@@ -107,7 +107,7 @@ private:
     int m_toldFrame = -1;
     engine::Color3 m_color;
     uint8_t m_opacity = 255;
-    // What the part that it stands in hands on.
+    // What this player takes over from the part that it stands in.
     int m_instanceOpacity = 255;
     std::array<float, 3> m_instanceRotation{};
     // Shared by all that stand inside one another, since a file may put an animation into itself.
