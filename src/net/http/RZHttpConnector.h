@@ -33,7 +33,7 @@ public:
     void setWorker(Worker worker) { m_worker = worker; }
     // Lets the server give up the player's web-store session.
     void setXAllowResetSession() { m_allowsResetSession = true; }
-    // For files: any size and time while data keep coming, and no reading as JSON. They never hold
+    // For files: up to a GiB, for as long as data keep coming, never read as JSON. They never hold
     // up the game's own requests.
     void setDownload() {
         m_isDownload = true;
