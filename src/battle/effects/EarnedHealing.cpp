@@ -10,6 +10,7 @@
 #include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/TurnEndHarm.h"
 #include "battle/run/BattleRun.h"
 #include "ui/util/ScreenGeometry.h"
 
@@ -92,6 +93,9 @@ void showMapCure(BattleRun& run, const Actor& healed) {
 }
 
 void showCollected(BattleRun& run) {
+    if (!hasCollected(*run.battle)) {
+        return;
+    }
     run.elements
         ->add<Effect>("sorbel_lite_cure_anim.ssd", UtilityForKorvel::getGameWindowCenter(),
                       FieldDepth::Hit)

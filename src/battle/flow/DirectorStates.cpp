@@ -143,7 +143,7 @@ const std::vector<StateRule> kRules{
      healAfterAttacks,
      announceEndOfTurn},
     {SorbelHeal,
-     {Wait::PartyBar, Wait::Skill},
+     {Wait::TurnDamage, Wait::PartyBar, Wait::Skill},
      healCollected,
      {Wait::PartyBar},
      goOnAfterHealing,

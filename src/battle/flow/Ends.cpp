@@ -73,17 +73,14 @@ void winWave(BattleRun& run) {
         run.logic->enter(DirectorState::HungryDamage);
         return;
     }
-    // The souls heal as the wave ends, so they have to arrive first.
-    if (!battle.isLastWave() && !letSoulsFly(run)) {
-        return;
-    }
     if (battle.turn == Team::Allies) {
         settleAttacks(battle);
     }
     addTurnUp(battle);
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
-    if (!battle.isLastWave() && hasCollected(battle)) {
+    // The souls heal as the wave ends, so they have to arrive first.
+    if (!battle.isLastWave() && (!letSoulsFly(run) || hasCollected(battle))) {
         run.logic->enter(DirectorState::SorbelHeal);
     } else {
         finishWave(run);

@@ -214,6 +214,7 @@ bool isFallOpen(const BattleRun& run) {
     switch (run.logic->state()) {
     case DirectorState::AttacksEnd:
         return run.waits->any({Wait::TurnDamage}) || healsByMap(*run.battle);
+    case DirectorState::SorbelHeal:
     case DirectorState::EnemyTurnPasses:
     case DirectorState::MapTurnEndEffect: return healsByMap(*run.battle);
     default: return false;

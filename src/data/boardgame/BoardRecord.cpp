@@ -148,9 +148,11 @@ void BoardRecord::leaveBoard() {
 
 void BoardRecord::end() {
     // An interrupted battle ends with the play only if it belongs to the board.
-    if (MstAreaModel::isMapGameQuest(QuestRecoverModel::load().areaId)) {
-        QuestRecoverModel().save(true);
-    }
+    keepNote([] {
+        if (MstAreaModel::isMapGameQuest(QuestRecoverModel::load().areaId)) {
+            QuestRecoverModel().save(true);
+        }
+    });
     const BoardPlay& last = play();
     BoardPlay rest;
     rest.mapGameId = last.mapGameId;

@@ -202,7 +202,8 @@ void QuestScene::update(float dt) {
             leave();
             return;
         }
-        if (m_run->elements->mustShowEveryFrame()) {
+        // A lesson speaks of the moment in which it begins.
+        if (m_run->elements->mustShowEveryFrame() || (m_lesson && m_lesson->stopsBattle())) {
             m_clock.dropRest();
         }
     }

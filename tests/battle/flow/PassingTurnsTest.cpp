@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
+#include "battle/actors/BattleSave.h"
 #include "battle/rules/Slots.h"
 #include "battle/special/CaptainActions.h"
+#include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/QuestFight.h"
 
 // What counts from one turn or wave to the next, and in what order it passes.
@@ -158,11 +160,17 @@ TEST(PassingTurns, EachThingHasItsPlace) {
 }
 
 TEST(PassingTurns, TheSoulsOfAWonWaveHealOnceTheyHaveArrived) {
+    const PlayerDatabase player;
     QuestFight fight(
         fighterText(1, captain(R"({"type":17,"coefficient":0.1},{"type":60,"coefficient":1})")),
         {fighterText(11), fighterText(12, kLong)});
     ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.run.waits->any({Wait::TurnDamage}); }));
+    const std::optional<BattleSave> kept = loadKeptBattle();
+    ASSERT_TRUE(kept);
+    EXPECT_EQ(kept->enemies.front().status.actionState, ActionState::Dead) << "the wave stays won";
     ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp > 300; }));
     EXPECT_FALSE(fight.run.waits->any({Wait::TurnDamage}));
 }
