@@ -8,6 +8,32 @@ function(korvel_precompile target)
   file(WRITE ${CMAKE_CURRENT_BINARY_DIR}/CMakeFiles/${target}.dir/cmake_pch.hxx.gch.sum ${sum})
 endfunction()
 
+# Compiles up to a dozen sources of one folder together, since reading headers takes most of their
+# time. Sources that give one short name to different things (namespace text = …) stay apart.
+option(KORVEL_JOIN "Compile the sources of a folder together" OFF)
+
+function(korvel_join target)
+  if(NOT KORVEL_JOIN)
+    return()
+  endif()
+  get_target_property(sources ${target} SOURCES)
+  list(FILTER sources INCLUDE REGEX "\\.cpp$")
+  foreach(source ${sources})
+    cmake_path(GET source PARENT_PATH folder)
+    set(names)
+    if(EXISTS ${source})
+      file(STRINGS ${source} names REGEX "^(namespace [A-Za-z_]+ =|using Model =|using namespace rz)")
+    endif()
+    string(MD5 group "${folder} ${names}")
+    math(EXPR joined_${group} "0${joined_${group}} + 1")
+    math(EXPR dozen "(${joined_${group}} - 1) / 12")
+    set_source_files_properties(${source} PROPERTIES UNITY_GROUP ${group}_${dozen})
+  endforeach()
+  set_target_properties(${target} PROPERTIES UNITY_BUILD ON UNITY_BUILD_MODE GROUP)
+  # It takes joined sources for headers.
+  target_compile_options(${target} PRIVATE -Wno-subobject-linkage)
+endfunction()
+
 set(KORVEL_STANDARD_HEADERS
     <algorithm> <array> <atomic> <chrono> <cmath> <cstdint> <cstdio> <cstdlib> <cstring> <deque>
     <functional> <initializer_list> <limits> <map> <memory> <mutex> <optional> <random> <ranges>

@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr std::string_view kContainerEnding = ".nty";
+constexpr std::string_view kBannerEnding = ".nty";
 
 std::string bannerFolder() {
     return ContainerStore::folder(KorvelCommon::m_banner_cache_dir);
@@ -22,7 +22,7 @@ std::string bannerFolder() {
 // "http://host/banners/x.png.nty" holds the picture x.png.
 std::string pictureNameOf(const std::string& address) {
     const size_t slash = address.rfind('/');
-    const size_t ending = address.rfind(kContainerEnding);
+    const size_t ending = address.rfind(kBannerEnding);
     if (slash == address.npos || ending == address.npos) {
         return "";
     }
@@ -77,7 +77,7 @@ void TopBanners::fetchPicture(size_t index) {
     if (index < m_banners.size()) {
         const BannerInfo& banner = m_banners[index];
         m_connector = fetchContainer(banner.resource, bannerFolder(),
-                                     banner.fileName + std::string(kContainerEnding), m_pictures,
+                                     banner.fileName + std::string(kBannerEnding), m_pictures,
                                      [this, index](bool isThere) {
                                          if (isThere) {
                                              fetchPicture(index + 1);

@@ -23,8 +23,8 @@ namespace {
 
 constexpr int64_t kFirst = 7;
 constexpr int64_t kTick = 1'000'000 / BattleRun::TICKS_PER_SECOND;
-constexpr int kMostTicks = 60'000;
-constexpr int kMostTurns = 40;
+constexpr int kMostPairTicks = 60'000;
+constexpr int kMostPairTurns = 40;
 constexpr int kMostReturns = 12;
 
 class Member {
@@ -36,7 +36,7 @@ public:
         QuestData& data = m_run->battle->quest;
         data = quest;
         data.allyDeck = own;
-        data.turnLimit = kMostTurns;
+        data.turnLimit = kMostPairTurns;
         CoopBattle& coop = data.multiBattleData;
         coop.isMultiBattle = true;
         coop.isTurnFirst = m_id == kFirst;
@@ -146,7 +146,8 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
     second.begin(quest, others, quest.allyDeck);
     Member* const members[]{&first, &second};
     int ticks = 0;
-    for (; ticks < kMostTicks && fault.empty() && !(first.isOver() && second.isOver()); ++ticks) {
+    for (; ticks < kMostPairTicks && fault.empty() && !(first.isOver() && second.isOver());
+         ++ticks) {
         Clock::advance(kTick);
         for (Member* const member : members) {
             member->tick();
@@ -171,7 +172,7 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
         return second.shared().turns().contains(turn.first);
     }));
     isWon = first.run().logic->isCleared();
-    if (fault.empty() && ticks == kMostTicks) {
+    if (fault.empty() && ticks == kMostPairTicks) {
         fault = "stands still: " + stateOf(first) + " / " + stateOf(second);
     } else if (fault.empty() && isWon != second.run().logic->isCleared()) {
         fault = isWon ? "only the first has won" : "only the second has won";

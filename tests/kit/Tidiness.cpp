@@ -19,7 +19,7 @@ struct Text {
     Rect room;
 };
 
-const Rect kScreen(0, 0, 320, 480);
+const Rect kVisible(0, 0, 320, 480);
 
 bool holds(const Rect& outer, const Rect& inner) {
     return outer.contains(inner.origin()) && outer.contains({inner.maxX(), inner.maxY()});
@@ -47,7 +47,7 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
     if (const auto* layer = dynamic_cast<const engine::ColorLayer*>(node);
         layer && layer->getOpacity() > kCurtain) {
         std::erase_if(texts, [&rect](const Text& text) {
-            return holds(rect, kScreen.intersection(text.seen));
+            return holds(rect, kVisible.intersection(text.seen));
         });
     }
     const auto* label = dynamic_cast<const TextLabel*>(node);
@@ -68,7 +68,7 @@ void collect(const Node* node, Rect seen, Rect room, std::vector<Text>& texts) {
 
 std::vector<std::string> untidyTexts(const Node* root) {
     std::vector<Text> texts;
-    collect(root, kScreen, kScreen, texts);
+    collect(root, kVisible, kVisible, texts);
     std::vector<std::string> faults;
     for (const Text& text : texts) {
         if (!holds(text.room, text.seen)) {

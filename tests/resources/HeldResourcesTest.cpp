@@ -11,9 +11,9 @@
 namespace {
 
 // Counts how often its resources were loaded.
-struct Screen : WeakTarget {
+struct HoldingScreen : WeakTarget {
     void loaded() { ++loads; }
-    void load() { resources.load({this, &Screen::loaded}); }
+    void load() { resources.load({this, &HoldingScreen::loaded}); }
 
     int loads = 0;
     HeldResources resources;
@@ -32,7 +32,7 @@ struct Held : testing::Test {
             "{'type':'character','name':'all.nty'}");
     }
 
-    void load(Screen& screen) {
+    void load(HoldingScreen& screen) {
         screen.load();
         EXPECT_TRUE(device.wait([&] { return screen.loads > 0; }));
     }
@@ -41,11 +41,11 @@ struct Held : testing::Test {
 };
 
 TEST_F(Held, StayUntilTheLastHolderHasGone) {
-    Screen home;
+    HoldingScreen home;
     EXPECT_TRUE(home.resources.add(RESOURCE_CHARACTERS, 5));
     load(home);
     {
-        Screen profile;
+        HoldingScreen profile;
         EXPECT_TRUE(profile.resources.add(RESOURCE_CHARACTER_PICTURES, 5));
         EXPECT_TRUE(profile.resources.add(RESOURCE_CHARACTER_PICTURES, 5));
         EXPECT_TRUE(profile.resources.add(RESOURCE_CHARACTER_SD, 5));
@@ -59,10 +59,10 @@ TEST_F(Held, StayUntilTheLastHolderHasGone) {
 }
 
 TEST_F(Held, AreHandedFromOneScreenToTheNext) {
-    auto last = std::make_unique<Screen>();
+    auto last = std::make_unique<HoldingScreen>();
     last->resources.add(RESOURCE_CHARACTERS, 5);
     last->load();
-    Screen next;
+    HoldingScreen next;
     next.resources.add(RESOURCE_CHARACTERS, 5);
     next.load();
     last.reset();
@@ -74,7 +74,7 @@ TEST_F(Held, AreHandedFromOneScreenToTheNext) {
 }
 
 TEST_F(Held, GoWhenNobodyWantsThemAnyMore) {
-    Screen screen;
+    HoldingScreen screen;
     for (const int64_t character : {5, 6}) {
         screen.resources.add(RESOURCE_CHARACTERS, character);
     }
@@ -88,13 +88,13 @@ TEST_F(Held, GoWhenNobodyWantsThemAnyMore) {
 }
 
 TEST_F(Held, AreTriedAgainByTheNextWhoNeedsThem) {
-    Screen early;
+    HoldingScreen early;
     EXPECT_TRUE(early.resources.add(RESOURCE_CHARACTERS, 6));
     load(early);
     EXPECT_FALSE(early.resources.isComplete());
     EXPECT_FALSE(early.resources.loadNow());
     device.put("character/6.nty", {{"six.png", "6"}});
-    Screen late;
+    HoldingScreen late;
     late.resources.add(RESOURCE_CHARACTERS, 6);
     EXPECT_TRUE(late.resources.loadNow());
     EXPECT_TRUE(early.resources.isComplete());
@@ -103,7 +103,7 @@ TEST_F(Held, AreTriedAgainByTheNextWhoNeedsThem) {
 
 // The list names the container anew while a screen shows the old one.
 TEST_F(Held, AreReleasedByThePlaceWhereTheyWere) {
-    Screen screen;
+    HoldingScreen screen;
     screen.resources.add(RESOURCE_EVENT, 7);
     load(screen);
     device.put("event/7b.nty", {{"seven.png", "new"}});
@@ -146,7 +146,7 @@ TEST_F(Held, MoviesAreJoinedOfTheirParts) {
     device.putList(
         "{'type':'character_illustmovie','name':'7.nty','content_id':7},"
         "{'type':'character_immersive_movie','name':'8.nty','content_id':8}");
-    Screen screen;
+    HoldingScreen screen;
     EXPECT_TRUE(screen.resources.addMotionIllust(7));
     load(screen);
     EXPECT_EQ(readResource("7.mp4"), "movie");
@@ -173,7 +173,7 @@ TEST_F(Held, PicturesGoWithTheirContainer) {
         device.put("event/7.nty", {{"flag.png", readFile(picture)}});
         std::filesystem::remove(picture);
     };
-    Screen screen;
+    HoldingScreen screen;
     for (const int width : {16, 32}) {
         deliver(width);
         screen.resources.add(RESOURCE_EVENT, 7);

@@ -15,7 +15,7 @@
 namespace {
 
 // A screen that waits for updates and notes what it is told.
-struct Screen : WeakTarget {
+struct UpdatedScreen : WeakTarget {
     void checked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
         events += message->needUpdate ? "needs " + std::to_string(message->totalSize) : "complete";
     }
@@ -50,15 +50,15 @@ struct Update : testing::Test {
     }
     std::string check(bool isValidated = false, ResourceSelection selection = {}) {
         screen.events.clear();
-        EXPECT_TRUE(
-            controller.startUpdateCheck({&screen, &Screen::checked}, isValidated, selection));
+        EXPECT_TRUE(controller.startUpdateCheck({&screen, &UpdatedScreen::checked}, isValidated,
+                                                selection));
         run([] { return false; });
         return screen.events;
     }
     void start(bool isWithList, ResourceSelection selection = {}) {
         screen.events.clear();
-        EXPECT_TRUE(
-            controller.setUpdateResourceParams(std::move(selection), {&screen, &Screen::updated}));
+        EXPECT_TRUE(controller.setUpdateResourceParams(std::move(selection),
+                                                       {&screen, &UpdatedScreen::updated}));
         EXPECT_TRUE(controller.startUpdateResource(isWithList));
     }
     std::string update(bool isWithList, ResourceSelection selection = {}) {
@@ -78,7 +78,7 @@ struct Update : testing::Test {
     ResourceDevice device;
     ResourceServer server{device};
     ResourceController& controller = device.controller;
-    Screen screen;
+    UpdatedScreen screen;
     std::map<std::string, std::string> whole;  // the containers of the user interface
 };
 
@@ -234,7 +234,7 @@ TEST_F(Update, BadListChangesNothing) {
         EXPECT_EQ(update(false), "2") << i;
     }
     // The check goes on as soon as the server has recovered.
-    EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
+    EXPECT_TRUE(controller.startUpdateCheck({&screen, &UpdatedScreen::checked}, false));
     screen.events.clear();
     int polls = 0;
     run([&] { return ++polls >= 100; });
@@ -314,9 +314,9 @@ TEST_F(Update, EndsForWhoeverLeaves) {
     check();
     server.answer("/a.nty", {"", 404});
     EXPECT_EQ(update(false), "03");
-    EXPECT_FALSE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
-    EXPECT_FALSE(controller.setUpdateResourceParams({}, {&screen, &Screen::updated}));
-    controller.pauseUpdate({&screen, &Screen::paused});
+    EXPECT_FALSE(controller.startUpdateCheck({&screen, &UpdatedScreen::checked}, false));
+    EXPECT_FALSE(controller.setUpdateResourceParams({}, {&screen, &UpdatedScreen::updated}));
+    controller.pauseUpdate({&screen, &UpdatedScreen::paused});
     run([] { return false; });
     EXPECT_EQ(screen.events, "03paused");
 
@@ -326,7 +326,7 @@ TEST_F(Update, EndsForWhoeverLeaves) {
     const std::string events = screen.events;
     controller.abandonUpdate();
     EXPECT_FALSE(controller.updateResource());
-    EXPECT_TRUE(controller.startUpdateCheck({&screen, &Screen::checked}, false));
+    EXPECT_TRUE(controller.startUpdateCheck({&screen, &UpdatedScreen::checked}, false));
     controller.abandonUpdate();
     EXPECT_FALSE(controller.continueUpdateCheck());
     device.frames(50);

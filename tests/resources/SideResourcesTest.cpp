@@ -8,7 +8,7 @@
 
 namespace {
 
-struct Screen : WeakTarget {
+struct BannerScreen : WeakTarget {
     void gotBanners(TopBanners::DownloadBannerResourceCallbackMessage* message) {
         events = "banners";
         for (const TopBanners::BannerInfo& banner : message->banners) {
@@ -29,7 +29,7 @@ struct SideResources : testing::Test {
     ResourceDevice device;
     ResourceServer server{device};
     ResourceController& controller = device.controller;
-    Screen screen;
+    BannerScreen screen;
 };
 
 TEST_F(SideResources, BannersComeWithAllTheirPictures) {
@@ -38,7 +38,7 @@ TEST_F(SideResources, BannersComeWithAllTheirPictures) {
                                    R"({"resource":")" + server.url() + R"(/b/y.png.nty"}]})"});
     server.answer("/b/x.png.nty", {device.pack({{"x.png", "x"}})});
     server.answer("/b/y.png.nty", {device.pack({{"y.png", "y"}})});
-    controller.startBannerResources({&screen, &Screen::gotBanners});
+    controller.startBannerResources({&screen, &BannerScreen::gotBanners});
     EXPECT_TRUE(wait());
     EXPECT_EQ(screen.events, "banners x.png shop?code= y.png ");
     EXPECT_EQ(readResource("x.png") + readResource("y.png"), "xy");
@@ -46,7 +46,7 @@ TEST_F(SideResources, BannersComeWithAllTheirPictures) {
     screen.events.clear();
     server.takeRequests();
     server.answer("/b/x.png.nty", {"no container"});
-    controller.startBannerResources({&screen, &Screen::gotBanners});
+    controller.startBannerResources({&screen, &BannerScreen::gotBanners});
     std::string requests;
     device.wait([&] { return (requests += server.takeRequests()).ends_with("x.png.nty "); });
     device.frames(30);
@@ -57,13 +57,13 @@ TEST_F(SideResources, BannersComeWithAllTheirPictures) {
 TEST_F(SideResources, DocumentsComeAnewOrFail) {
     const std::string& path = KorvelCommon::m_agreement_android_file;
     server.answer(path, {device.pack({{path.substr(1), "terms"}})});
-    controller.startAgreementDocumentResources({&screen, &Screen::gotDocument});
+    controller.startAgreementDocumentResources({&screen, &BannerScreen::gotDocument});
     EXPECT_TRUE(wait());
     EXPECT_EQ(screen.events, path.substr(1) + '+');
     EXPECT_EQ(readResource(path.substr(1)), "terms");
 
     screen.events.clear();
-    controller.startAboutCheatingDocumentResources({&screen, &Screen::gotDocument});
+    controller.startAboutCheatingDocumentResources({&screen, &BannerScreen::gotDocument});
     EXPECT_TRUE(wait());
     EXPECT_EQ(screen.events, KorvelCommon::m_about_cheating_android_file.substr(1) + '-');
 }

@@ -51,7 +51,7 @@ std::string takeErrors() {
 }
 
 // The game has ended, by itself or since the player wanted it.
-struct Ended {};
+struct GameEnded {};
 
 std::string toText(const SharedWays::Way& way) {
     std::string text = "home";
@@ -96,7 +96,7 @@ void ButtonTour::tell(const std::string& fault) {
 void ButtonTour::frames(int count) {
     for (int i = 0; i < count; ++i) {
         if (!m_phone.frame()) {
-            throw Ended();
+            throw GameEnded();
         }
     }
 }
@@ -225,7 +225,7 @@ bool ButtonTour::goes(const Way& way) {
     m_now = {};
     if (!comesHome()) {
         tell("can't be left");
-        throw Ended();
+        throw GameEnded();
     }
     bool isThere = true;
     for (const std::string& name : way) {
@@ -586,7 +586,7 @@ void ButtonTour::go() {
         if (goes({})) {
             compareWithServer();
         }
-    } catch (const Ended&) {
+    } catch (const GameEnded&) {
         if (m_phone.hasFailed()) {
             tell("the game has failed");
         }

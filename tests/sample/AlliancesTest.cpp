@@ -7,6 +7,7 @@
 
 #include "sample/server/World.h"
 #include "sample/server/features/People.h"
+#include "tests/sample/Ask.h"
 
 using sample::Alliances;
 using sample::Json;
@@ -14,13 +15,6 @@ using sample::Player;
 using sample::World;
 
 namespace {
-
-Json ask(Player& player, const std::string& method, const std::string& path,
-         const Json& body = Json::object(), int status = 200) {
-    const World::Reply reply = player.world.answer(player, {method, path, "", body, "", {}});
-    EXPECT_EQ(reply.status, status) << method << " " << path << ": " << reply.body;
-    return Json::parse(reply.body, nullptr, false);
-}
 
 std::string idOf(const Player& player) {
     return std::to_string(player.id());

@@ -8,19 +8,13 @@
 
 #include "framework/core/Clock.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/sample/Ask.h"
 
 using sample::Json;
 using sample::Player;
 using sample::World;
 
 namespace {
-
-Json ask(Player& player, const std::string& method, const std::string& path,
-         const Json& body = Json::object(), int status = 200) {
-    const World::Reply reply = player.world.answer(player, {method, path, "", body, "", {}});
-    EXPECT_EQ(reply.status, status) << method << " " << path << ": " << reply.body;
-    return Json::parse(reply.body, nullptr, false);
-}
 
 Json sale(std::initializer_list<std::pair<int, int>> characters) {
     Json list = Json::array();

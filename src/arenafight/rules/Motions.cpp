@@ -134,7 +134,7 @@ void finish(FightState& fight, Fighter& fighter, const Motion&) {
     }
 }
 
-struct Row {
+struct MotionRow {
     MotionKind kind;
     Action action;
     // 0 for motions that set their length themselves, or last until something else comes.
@@ -145,39 +145,39 @@ struct Row {
     void (*end)(FightState&, Fighter&, const Motion&) = nullptr;
 };
 
-using K = MotionKind;
+using M = MotionKind;
 constexpr VoiceKind kPain = VoiceKind::Damage;
 
-constexpr Row kRows[] = {
-    {K::Wait, Action::Waits, 0},
-    {K::Tired, Action::Tired, 0},
-    {K::Walk, Action::Acts, 0, {}, beginWalk, walk},
-    {K::Attack, Action::Acts, 0, {}, beginAttack, attack, endAttack},
-    {K::Counter, Action::Acts, 30, kPain, beginCounter, nullptr, endCounter},
-    {K::Poison, Action::Acts, 30, kPain, beginPoison, nullptr, checkOwnFall},
-    {K::Stagger, Action::Waits, 3},
-    {K::KnockBack, Action::Acts, 26, kPain, beginKnockBack, flyBack, endKnockBack},
-    {K::Paralysed, Action::Acts, 60, kPain},
-    {K::Fail, Action::Acts, 60, {}, loseGauge},
-    {K::Skill, Action::UsesSkill, 0, {}, beginSkill, nullptr, endSkill},
-    {K::Act, Action::Acts, 0, {}, nullptr, act},
-    {K::Fall, Action::Falls, 55, {}, beginFall, nullptr, endFall},
-    {K::ThrownOut, Action::FliesOut, 55, {}, nullptr, nullptr, endThrownOut},
-    {K::Revive, Action::Waits, 62, {}, nullptr, nullptr, endRevival},
-    {K::Finish, Action::Waits, 1, {}, nullptr, nullptr, finish},
+constexpr MotionRow kMotions[] = {
+    {M::Wait, Action::Waits, 0},
+    {M::Tired, Action::Tired, 0},
+    {M::Walk, Action::Acts, 0, {}, beginWalk, walk},
+    {M::Attack, Action::Acts, 0, {}, beginAttack, attack, endAttack},
+    {M::Counter, Action::Acts, 30, kPain, beginCounter, nullptr, endCounter},
+    {M::Poison, Action::Acts, 30, kPain, beginPoison, nullptr, checkOwnFall},
+    {M::Stagger, Action::Waits, 3},
+    {M::KnockBack, Action::Acts, 26, kPain, beginKnockBack, flyBack, endKnockBack},
+    {M::Paralysed, Action::Acts, 60, kPain},
+    {M::Fail, Action::Acts, 60, {}, loseGauge},
+    {M::Skill, Action::UsesSkill, 0, {}, beginSkill, nullptr, endSkill},
+    {M::Act, Action::Acts, 0, {}, nullptr, act},
+    {M::Fall, Action::Falls, 55, {}, beginFall, nullptr, endFall},
+    {M::ThrownOut, Action::FliesOut, 55, {}, nullptr, nullptr, endThrownOut},
+    {M::Revive, Action::Waits, 62, {}, nullptr, nullptr, endRevival},
+    {M::Finish, Action::Waits, 1, {}, nullptr, nullptr, finish},
 };
-static_assert(std::size(kRows) == static_cast<size_t>(K::Finish) + 1);
+static_assert(std::size(kMotions) == static_cast<size_t>(M::Finish) + 1);
 
-const Row& rowOf(const Motion& motion) {
-    return kRows[static_cast<size_t>(motion.kind)];
+const MotionRow& rowOf(const Motion& motion) {
+    return kMotions[static_cast<size_t>(motion.kind)];
 }
 
 bool yields(const Motion& motion) {
-    return motion.hasBegun && (motion.kind == K::Wait || motion.kind == K::Tired);
+    return motion.hasBegun && (motion.kind == M::Wait || motion.kind == M::Tired);
 }
 
 void begin(FightState& fight, Fighter& fighter, Motion& motion) {
-    const Row& row = rowOf(motion);
+    const MotionRow& row = rowOf(motion);
     motion.hasBegun = true;
     motion.length = row.ticks;
     fighter.action = row.action;
@@ -204,7 +204,7 @@ void end(FightState& fight, Fighter& fighter, const Motion& motion) {
 
 Motion numbered(FightState& fight, const Fighter& fighter, Motion motion) {
     motion.serial = ++fight.serials;
-    if (motion.kind != K::Walk && motion.kind != K::Attack) {
+    if (motion.kind != M::Walk && motion.kind != M::Attack) {
         motion.facing = homeFacing(fighter.team);
     }
     return motion;
@@ -222,7 +222,7 @@ void putNext(FightState& fight, Fighter& fighter, Motion motion) {
     const bool isLast = place == fighter.motions.end();
     fighter.motions.insert(place, numbered(fight, fighter, motion));
     if (isLast) {
-        enqueue(fight, fighter, {.kind = K::Wait});
+        enqueue(fight, fighter, {.kind = M::Wait});
     }
 }
 
@@ -246,11 +246,11 @@ void moveOn(FightState& fight, Fighter& fighter) {
         fighter.motions.erase(fighter.motions.begin());
     }
     if (fighter.motions.empty()) {
-        enqueue(fight, fighter, {.kind = K::Wait});
+        enqueue(fight, fighter, {.kind = M::Wait});
     }
     // What it does may take it away from him, so it runs as a copy.
     Motion motion = fighter.motions.front();
-    if (motion.kind == K::Attack && isStopped) {
+    if (motion.kind == M::Attack && isStopped) {
         return;
     }
     if (!motion.hasBegun) {
@@ -273,7 +273,7 @@ void moveOn(FightState& fight, Fighter& fighter) {
 }
 
 void endSkillMotion(FightState&, Fighter& fighter) {
-    if (!fighter.motions.empty() && fighter.motions.front().kind == K::Skill &&
+    if (!fighter.motions.empty() && fighter.motions.front().kind == M::Skill &&
         fighter.motions.front().hasBegun) {
         fighter.motions.erase(fighter.motions.begin());
         fighter.action = Action::Waits;

@@ -9,8 +9,8 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kPlace{82, 52};
-constexpr int kDepth = 20;
+constexpr engine::Point kMarkPlace{82, 52};
+constexpr int kMarkDepth = 20;
 constexpr const char* kPartners = "fight_together_leaderskill_affect_captain";
 
 std::string nameFor(const Actor& actor) {
@@ -35,7 +35,7 @@ void CaptainMark::play(Stage stage) {
         m_player = addAnimation(m_chip,
                                 m_name + kWords[static_cast<size_t>(stage)] +
                                     (m_name == kPartners ? ".ssd" : "_anim.ssd"),
-                                1, kPlace, kDepth);
+                                1, kMarkPlace, kMarkDepth);
     }
     if (m_player) {
         m_player->setColor(m_color);

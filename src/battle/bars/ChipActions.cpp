@@ -16,9 +16,9 @@ namespace Quest {
 namespace {
 
 constexpr int kTicksOfEach = 67;
-constexpr engine::Point kMiddle{77, 34};
-constexpr int kDepth = 45;
-constexpr int kTaps = 6;
+constexpr engine::Point kActionMiddle{77, 34};
+constexpr int kActionDepth = 45;
+constexpr int kActionTaps = 6;
 
 // Nobody can join where one figure stands for all: a combined party, or a fortress.
 bool mayStrikeTogether(const BattleField& field) {
@@ -75,16 +75,16 @@ Files superCooperationFrames(const Battle& battle, const Actor& actor) {
 // One of the taps with which he could rush is still to come.
 bool hasRushOrder(const Battle& battle, const Actor& actor) {
     int order = battle.taps.attackCount + 1;
-    while (order <= kTaps && !isRushOrder(actor, order)) {
+    while (order <= kActionTaps && !isRushOrder(actor, order)) {
         ++order;
     }
-    return order <= kTaps;
+    return order <= kActionTaps;
 }
 
 // The turn's taps, lit where the member could rush.
 Files rushFrames(const Battle&, const Actor& actor) {
     Files files;
-    for (int order = 1; order <= kTaps; ++order) {
+    for (int order = 1; order <= kActionTaps; ++order) {
         files.push_back(formatText("rush_controller_base_%02d.ssd", order));
         if (isRushOrder(actor, order)) {
             files.push_back(formatText("rush_controller_on_%02d.ssd", order));
@@ -141,7 +141,8 @@ void ChipActions::update(const Battle& battle, const Actor& actor, bool mayBeTap
     };
     const bool isTapped = actor.status.tapOrder >= 0;
     if (!std::exchange(m_isTapped, isTapped) && isTapped && joinsSkillCooperation(battle, actor)) {
-        m_tap = addAnimation(m_chip, "lite_cooperation_icon_tap.ssd", 1, kMiddle, kDepth);
+        m_tap =
+            addAnimation(m_chip, "lite_cooperation_icon_tap.ssd", 1, kActionMiddle, kActionDepth);
     }
     if (m_tap) {
         m_tap->next();
@@ -185,7 +186,7 @@ void ChipActions::show(std::optional<size_t> action) {
     m_shown = action;
     removePart(m_icon);
     if (action) {
-        m_icon = addAnimation(m_chip, kActions[*action].intro, 1, kMiddle, kDepth);
+        m_icon = addAnimation(m_chip, kActions[*action].intro, 1, kActionMiddle, kActionDepth);
     }
 }
 
@@ -196,9 +197,9 @@ void ChipActions::showFrames(const std::vector<std::string>& files) {
     for (RZSSPlayer* const frame : std::exchange(m_frames, {})) {
         frame->removeFromParent();
     }
-    int depth = kDepth;
+    int depth = kActionDepth;
     for (const std::string& file : files) {
-        if (RZSSPlayer* const frame = addAnimation(m_chip, file, 0, kMiddle, ++depth)) {
+        if (RZSSPlayer* const frame = addAnimation(m_chip, file, 0, kActionMiddle, ++depth)) {
             m_frames.push_back(frame);
         }
     }

@@ -18,7 +18,7 @@ namespace Quest {
 namespace {
 
 constexpr engine::Point kPlace{124, 37};
-constexpr int kDepth = 20;
+constexpr int kSlotDepth = 20;
 constexpr uint8_t kGrey = 96;
 
 // The slots' names in files.
@@ -93,9 +93,9 @@ void ChipSlot::update(const BattleField& field, const Actor& actor, bool mayBeTa
     const bool fitsAnew = std::exchange(m_fit, fit) != fit;
     if (m_state == State::Empty) {
         const bool isBlank = m_slot == Slot::Blank;
-        play(m_aura, {}, kDepth);
+        play(m_aura, {}, kSlotDepth);
         const char* const deny = isObstacle(m_slot) && m_fit.isSafe ? "deny_" : "";
-        play(m_player, isBlank ? "" : "chance_slot.ssd", kDepth,
+        play(m_player, isBlank ? "" : "chance_slot.ssd", kSlotDepth,
              std::string("replace_slot_icon_") + deny + nameOf(m_slot) + ".png");
         m_state = isBlank ? State::Shown : State::Spinning;
     } else if (m_state == State::Shown && m_slot != Slot::Blank && fitsAnew) {
@@ -170,10 +170,10 @@ void ChipSlot::showResult(const Actor& actor) {
                              : isGood              ? "plus"
                              : result < 0 && isBad ? "minus"
                                                    : "normal";
-    play(m_player, std::string("chance_slot_") + kind + "_" + name + ".ssd", kDepth);
+    play(m_player, std::string("chance_slot_") + kind + "_" + name + ".ssd", kSlotDepth);
     if (!m_player) {
         // Those without a picture of their own keep the one that they came with.
-        play(m_player, "chance_slot.ssd", kDepth, "replace_slot_icon_" + name + ".png");
+        play(m_player, "chance_slot.ssd", kSlotDepth, "replace_slot_icon_" + name + ".png");
         if (m_player) {
             m_player->tail();
         }
@@ -185,7 +185,7 @@ void ChipSlot::showResult(const Actor& actor) {
                                  ? (m_slot == Slot::Sorbel ? "plus_sorbel_aura" : "plus_white_aura")
                              : m_fit.strength < 0 && !isBad ? "minus_disadvantage"
                                                             : "";
-    play(m_aura, aura.empty() ? "" : "chance_slot_" + aura + ".ssd", kDepth + 1);
+    play(m_aura, aura.empty() ? "" : "chance_slot_" + aura + ".ssd", kSlotDepth + 1);
 }
 
 }  // namespace Quest

@@ -16,7 +16,7 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kWhole{70, 31.5f};
+constexpr engine::Point kWholeChip{70, 31.5f};
 constexpr engine::Point kAura{78, 30};
 constexpr engine::Point kCorner{20, 43.5f};
 constexpr engine::Point kFormation{73, 32};
@@ -73,22 +73,22 @@ const Kind kKinds[]{
     {[](const Battle&, const Actor& actor) {
          return actor.hasCaptainMark() && actor.uniqueAbnormalState.jumpTurns == 1;
      },
-     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     {.place = kWholeChip, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) {
          return actor.hasCaptainMark() && actor.uniqueParameter.stealthTurns > 0 &&
                 !actor.isBlownAway();
      },
-     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     {.place = kWholeChip, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) {
          return actor.hasCaptainMark() && actor.uniqueAbnormalState.extraLeaderSkillTurns > 0 &&
                 !actor.isBlownAway();
      },
-     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     {.place = kWholeChip, .loop = kCaptainActs, .depth = 31},
      true},
     {[](const Battle&, const Actor& actor) { return actor.hasCaptainMark() && actor.isHungry(); },
-     {.place = kWhole, .loop = kCaptainActs, .depth = 31},
+     {.place = kWholeChip, .loop = kCaptainActs, .depth = 31},
      true},
     {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_aura.ssd", .depth = 19}, true},
     {hasZemaZema, {.place = kAura, .loop = "ui_effect_zemazema_frame.ssd", .depth = 10}, true},

@@ -19,7 +19,7 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Size kTouched{44, 39};
+constexpr engine::Size kTouchedFortress{44, 39};
 
 // How far beside him others of his size have the left end of their bar.
 float besideHim(const Actor& fortress, const ShieldSign::Look& look) {
@@ -43,7 +43,7 @@ FortressBar::FortressBar(BattleRun& run)
                   m_info->removeFromParent();
                   m_info = nullptr;
               }}) {
-    m_node->setContentSize(kTouched);
+    m_node->setContentSize(kTouchedFortress);
     m_node->setAnchorPoint({0.5f, 0.5f});
     run.events->addListener<BarrierDamage>(this);
     run.events->addListener<Healing>(this);
@@ -66,8 +66,11 @@ void FortressBar::tick() {
         if (!m_sign) {
             const ShieldSign::Look look = lookOfFortress(*fortress);
             // Sign and touched area lie to the left of him.
-            m_node->setAnchorPoint({0.5f + besideHim(*fortress, look) / kTouched.width, 0.5f});
-            m_sign.emplace(*m_node, engine::Point{kTouched.width / 2, kTouched.height / 2}, look);
+            m_node->setAnchorPoint(
+                {0.5f + besideHim(*fortress, look) / kTouchedFortress.width, 0.5f});
+            m_sign.emplace(*m_node,
+                           engine::Point{kTouchedFortress.width / 2, kTouchedFortress.height / 2},
+                           look);
         }
     } else if (m_sign && !m_sign->isBroken()) {
         // An enemy has ended it while it stood.

@@ -25,7 +25,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kMost = 9;
+constexpr int kMostMembers = 9;
 // The panel is seen before a tap counts.
 constexpr int kTicksBeforeTaps = 20;
 constexpr int kTicksAfter = 30;
@@ -45,7 +45,7 @@ void MemberChoice::add(const SkillEffect& effect) {
     const bool isForChosen = effect.args.has("select");
     (isForChosen ? m_forChosen : m_forOthers).push_back(effect);
     if (isForChosen) {
-        m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMost);
+        m_left = std::clamp(static_cast<int>(effect.args.integer("select")), 0, kMostMembers);
         if (effect.is(EffectType::TransformToy)) {
             m_left = std::min(m_left, m_run.battle->field.allies.count([&](const Actor& ally) {
                 return mayBeChosen(*m_run.battle, *m_user, effect, ally);

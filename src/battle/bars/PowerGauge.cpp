@@ -20,8 +20,8 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kMiddle{28.5f, 32};
-constexpr int kDepth = 14;
+constexpr engine::Point kPowerMiddle{28.5f, 32};
+constexpr int kPowerDepth = 14;
 constexpr int NO_FORM = -1;
 constexpr int kStrongest = 1;
 constexpr int PALE = 0;
@@ -38,7 +38,7 @@ struct Look {
     engine::Point animationPlace;
 };
 constexpr Look kLooks[]{{"quest_gauge_trance_0", "special_attack_gear_gage", "_anime_1.ssd",
-                         "geargauge_charge_shine", 66, 91.5f, kMiddle},
+                         "geargauge_charge_shine", 66, 91.5f, kPowerMiddle},
                         {"quest_gauge_renko_0",
                          "special_attack_renko_gage",
                          ".ssd",
@@ -121,13 +121,13 @@ bool PowerGauge::isOf(const Actor& actor, Of kind) {
 
 PowerGauge::PowerGauge(engine::Node& chip, Of kind)
     : m_chip(chip), m_kind(kind), m_node(engine::Node::create()) {
-    chip.addChild(m_node, kDepth);
+    chip.addChild(m_node, kPowerDepth);
     if (kind == Of::Renko) {
         m_base = addPicture(*m_node, "quest_gauge_renko_base.png", {4.5f, 37.5f}, -1);
     }
     m_frame = addPicture(
         *m_node, kind == Of::Renko ? "quest_gauge_renko_frame.png" : "quest_gauge_trance_bace.png",
-        kMiddle, -1);
+        kPowerMiddle, -1);
     const auto addNumber = [this](int digits) {
         RZLabelAtlas* number = RZLabelAtlas::create("", digits);
         number->setPosition({-4, 53});
@@ -163,7 +163,7 @@ void PowerGauge::showLevel(int level) {
     m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
         lookOf(m_kind).circle + std::to_string(level) + ".png"));
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
-    m_gauge->setPosition(kMiddle);
+    m_gauge->setPosition(kPowerMiddle);
     m_node->addChild(m_gauge);
 }
 

@@ -13,16 +13,16 @@
 namespace Quest {
 namespace {
 
-constexpr int kFadeStep = 8;
+constexpr int kShieldFadeStep = 8;
 
 // An attribute that nobody knows looks like the first.
-int numberOf(Attribute attribute) {
+int shieldNumberOf(Attribute attribute) {
     return std::clamp(static_cast<int>(attribute), 1, 5);
 }
 
 const char* wordOf(Attribute attribute) {
     constexpr const char* kWords[]{"power", "skill", "speed", "heart", "wisdom"};
-    return kWords[numberOf(attribute) - 1];
+    return kWords[shieldNumberOf(attribute) - 1];
 }
 
 std::string slotPictureOf(Slot slot) {
@@ -186,7 +186,7 @@ bool ShieldSign::tick(bool exists, int64_t strength, int64_t whole) {
             enter(Stage::Restored);
         }
         break;
-    case Stage::Fading: setOpacity(std::max(0, m_opacity - kFadeStep)); return m_opacity > 0;
+    case Stage::Fading: setOpacity(std::max(0, m_opacity - kShieldFadeStep)); return m_opacity > 0;
     case Stage::Bursting:
         if (hasPlayed) {
             return false;
@@ -226,7 +226,7 @@ ShieldSign::Look lookOfFortress(const Actor& ally) {
             "bulwark_barrier_null.png",
             std::string("bulwark_barrier_") + wordOf(ally.attributeInForce()) + ".png",
             true,
-            "hpgauge-head" + std::to_string(numberOf(ally.attributeInForce())) + ".png",
+            "hpgauge-head" + std::to_string(shieldNumberOf(ally.attributeInForce())) + ".png",
             {3, -1.5f},
             10.0f / 55};
 }

@@ -22,12 +22,12 @@
 namespace Quest {
 namespace {
 
-constexpr float kSwipe = 50;
+constexpr float kShipSwipe = 50;
 // The percentages of the circle at which the gauge is empty and full.
-constexpr float kEmpty = 27;
-constexpr float kWhole = 81;
+constexpr float kEmptyShip = 27;
+constexpr float kWholeShip = 81;
 // Where it lights up.
-constexpr engine::Point kGlow{-124.3f, 12.3f};
+constexpr engine::Point kShipGlow{-124.3f, 12.3f};
 
 engine::Point middle() {
     return rzlayout::quest_ui::QUEST_SHIPICON.getCenterPoint() + engine::Point{-1, 8};
@@ -89,7 +89,7 @@ ShipChip::ShipChip(BattleRun& run, bool isPartners)
         m_turns->setAnchorPoint({0.5f, 0});
     }
     m_bind.emplace(*node, *m_ship);
-    m_glow = addAnimation(*node, "ship_attack_gage_loop.ssd", 0, kGlow, 13);
+    m_glow = addAnimation(*node, "ship_attack_gage_loop.ssd", 0, kShipGlow, 13);
 }
 
 ShipChip::~ShipChip() = default;
@@ -115,7 +115,7 @@ void ShipChip::flash(const TeamStatus& party) {
         return;
     }
     if (turns <= 0 && before > 0 && !party.isInForce(StateKind::ShipBind)) {
-        m_run.elements->add<Effect>("ship_attack_gage_shine.ssd", middle() + kGlow,
+        m_run.elements->add<Effect>("ship_attack_gage_shine.ssd", middle() + kShipGlow,
                                     ScreenDepth::Chips + 6);
     }
     if (m_run.logic->mainState() == DirectorState::PlayerTurn) {
@@ -132,7 +132,7 @@ void ShipChip::tick() {
     const float share =
         static_cast<float>(all - std::clamp(party.shipTurnsLeft, 0, all)) / static_cast<float>(all);
     for (engine::ProgressTimer* const gauge : {m_gauge.get(), m_boundGauge.get()}) {
-        gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
+        gauge->setPercentage(kEmptyShip + (kWholeShip - kEmptyShip) * share);
         gauge->setVisible((gauge == m_boundGauge.get()) == isBound);
     }
     m_ground->setVisible(!isBound);
@@ -185,7 +185,7 @@ bool ShipChip::message(const Message& message) {
             m_ship->setScale(1);
         }
         if (message.kind == Message::Kind::Ended && !isAutomatic &&
-            message.position.y > middle().y + kSwipe) {
+            message.position.y > middle().y + kShipSwipe) {
             m_run.taps->shipSkill();
         }
     }

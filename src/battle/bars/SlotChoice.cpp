@@ -18,7 +18,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kMost = 9;
+constexpr int kMostSlots = 9;
 // A slot that a finger has picked up.
 constexpr float kLifted = 1.6f;
 constexpr uint8_t kThin = 192;
@@ -27,7 +27,7 @@ constexpr uint8_t kThin = 192;
 
 SlotChoice::SlotChoice(BattleRun& run, const SkillEffect& effect)
     : BaseScreenElement(run),
-      m_left(std::clamp(static_cast<int>(effect.args.integer("count")), 0, kMost)),
+      m_left(std::clamp(static_cast<int>(effect.args.integer("count")), 0, kMostSlots)),
       m_wait(run.waits->hold(Wait::Choice)) {
     if (run.hasPlayer) {
         m_panel = run.elements->add<CountPanel>(

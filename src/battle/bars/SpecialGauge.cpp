@@ -12,10 +12,10 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kMiddle{30, 31};
+constexpr engine::Point kSpecialMiddle{30, 31};
 // The percentages of the circle at which the gauge is empty and full.
 constexpr float kEmpty = 64.2f;
-constexpr float kWhole = 94.0f;
+constexpr float kWholeSpecial = 94.0f;
 
 struct Charge {
     float value;
@@ -43,11 +43,11 @@ std::string fileOf(SpecialGauge::Of kind, const char* ofVersus, const char* ofCh
 SpecialGauge::SpecialGauge(engine::Node& chip, Of kind) : m_chip(chip), m_kind(kind) {
     m_base = addPicture(chip,
                         fileOf(kind, "quest_gauge_vs_base.png", "quest_gauge_superchange_base.png"),
-                        kMiddle, 19);
+                        kSpecialMiddle, 19);
     m_gauge = engine::ProgressTimer::create(UtilityForLayout::safeCreateForCCSprite(
         fileOf(kind, "quest_gauge_vs_01.png", "quest_gauge_superchange_01.png")));
     m_gauge->setType(engine::ProgressTimer::Type::Radial);
-    m_gauge->setPosition(kMiddle);
+    m_gauge->setPosition(kSpecialMiddle);
     chip.addChild(m_gauge, 20);
     m_full =
         addPicture(chip, fileOf(kind, "quest_skill_vs_max.png", "quest_skill_superchange_max.png"),
@@ -68,13 +68,13 @@ void SpecialGauge::enter(Stage stage) {
                                                                  : "quest_superchange_logo_max.ssd")
                              : isVersus              ? "quest_vs_character_logo_normal.ssd"
                                                      : "quest_superchange_logo_normal.ssd";
-    m_logo = addAnimation(m_chip, file, 0, kMiddle, 21);
+    m_logo = addAnimation(m_chip, file, 0, kSpecialMiddle, 21);
     removePart(m_shine);
     if (stage == Stage::Full) {
         m_shine = addAnimation(
             m_chip,
             fileOf(m_kind, "quest_vs_character_gauge_max.ssd", "quest_superchange_gauge_max.ssd"),
-            0, kMiddle, 20);
+            0, kSpecialMiddle, 20);
     }
     m_full->setVisible(stage == Stage::Full);
     removePart(m_frame);
@@ -96,7 +96,7 @@ void SpecialGauge::enter(Stage stage) {
 
 void SpecialGauge::showChange(const std::string& file) {
     removePart(m_change);
-    m_change = addAnimation(m_chip, file, 1, kMiddle, 22);
+    m_change = addAnimation(m_chip, file, 1, kSpecialMiddle, 22);
     paint();
 }
 
@@ -113,7 +113,7 @@ void SpecialGauge::update(const Actor& actor) {
     }
     m_shown = value;
     const float share = all > 0 ? std::clamp(value / all, 0.0f, 1.0f) : 0;
-    m_gauge->setPercentage(kEmpty + (kWhole - kEmpty) * share);
+    m_gauge->setPercentage(kEmpty + (kWholeSpecial - kEmpty) * share);
     if (m_number) {
         const int missing = cooling > 0 ? cooling : static_cast<int>(std::max(0.0f, all - value));
         m_number->setString(std::to_string(missing));

@@ -11,7 +11,7 @@ namespace Quest {
 namespace {
 
 const std::string kFile = "type_supernaturalization_activate_controller_typeicon_";
-constexpr int kDepth = 31;
+constexpr int kTypeDepth = 31;
 constexpr int kTypesWithPicture = 8;
 
 engine::Point placeOf(TypeMark::Of kind) {
@@ -23,7 +23,7 @@ bool isNumbered(CharacterType type) {
     return number >= 1 && number <= kTypesWithPicture;
 }
 
-std::string numberOf(CharacterType type) {
+std::string typeNumberOf(CharacterType type) {
     return "0" + std::to_string(static_cast<int>(type)) + ".png";
 }
 
@@ -33,8 +33,9 @@ void TypeMark::build() {
     removePart(m_icon);
     removePart(m_glow);
     if (m_type != CharacterType::None) {
-        m_icon = addPicture(m_chip, kFile + (isNumbered(m_type) ? numberOf(m_type) : "others.png"),
-                            placeOf(m_kind), kDepth);
+        m_icon =
+            addPicture(m_chip, kFile + (isNumbered(m_type) ? typeNumberOf(m_type) : "others.png"),
+                       placeOf(m_kind), kTypeDepth);
         m_icon->setColor(m_color);
     }
 }
@@ -59,8 +60,8 @@ void TypeMark::update(const BattleField& field, const Actor& actor) {
         }
     };
     const bool isExceeding = isNumbered(type) && std::ranges::count(field.status.exceedTypes, type);
-    show(m_glow, isExceeding, kFile + "loop.ssd", kDepth,
-         {{kFile + "cho_dummy.png", kFile + "cho_" + numberOf(type)}});
+    show(m_glow, isExceeding, kFile + "loop.ssd", kTypeDepth,
+         {{kFile + "cho_dummy.png", kFile + "cho_" + typeNumberOf(type)}});
     const CharacterParameter& own = actor.parameter;
     show(m_change, type != (isMain ? own.characterType : own.subCharacterType),
          "controller_icon_249_skill_1.ssd", 55, {});

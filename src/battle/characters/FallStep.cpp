@@ -31,10 +31,10 @@ constexpr std::array<engine::Point, 11> kFlight{{{19, 24},
                                                  {119, 100},
                                                  {125, 102},
                                                  {130, 104}}};
-constexpr engine::Point kOutside{-300, -20};
+constexpr engine::Point kFallenOutside{-300, -20};
 // The attacker's last blow is seen before its victim flies.
 constexpr int kDelay = 10;
-constexpr int kFadeTicks = 5;
+constexpr int kFallFadeTicks = 5;
 
 // It stays behind when the party runs on.
 class Smoke : public Effect, public Hears<SetBGScroll> {
@@ -116,8 +116,9 @@ bool FallStep::fly() {
 
 bool FallStep::fade() {
     const int faded = m_ticks - m_fall.effectFrame;
-    m_character.motions().setOpacity(255 - std::clamp(faded, 0, kFadeTicks) * 255 / kFadeTicks);
-    return faded < kFadeTicks || (m_effect && !m_effect->hasEnded());
+    m_character.motions().setOpacity(255 -
+                                     std::clamp(faded, 0, kFallFadeTicks) * 255 / kFallFadeTicks);
+    return faded < kFallFadeTicks || (m_effect && !m_effect->hasEnded());
 }
 
 void FallStep::finish() {
@@ -125,8 +126,8 @@ void FallStep::finish() {
     Battle& battle = m_character.battle();
     auto& place = actor.transform;
     if (actor.team == Team::Allies) {
-        place.currentX = place.x + kOutside.x;
-        place.currentY = place.y + kOutside.y;
+        place.currentX = place.x + kFallenOutside.x;
+        place.currentY = place.y + kFallenOutside.y;
         return;
     }
     if (m_fall.kind == orders::FallKind::Custom) {

@@ -12,7 +12,7 @@
 namespace Quest {
 namespace {
 
-struct Look {
+struct MarkLook {
     const char* file;
     // From the middle of the chip.
     engine::Point offset;
@@ -33,13 +33,13 @@ public:
     }
 };
 
-const Look* lookOf(const Acted& acted) {
-    static constexpr Look kCaptain{"quest_effect_leader_skill.ssd", {}, ScreenDepth::PartyActs};
-    static constexpr Look kMember{
+const MarkLook* lookOf(const Acted& acted) {
+    static constexpr MarkLook kCaptain{"quest_effect_leader_skill.ssd", {}, ScreenDepth::PartyActs};
+    static constexpr MarkLook kMember{
         "quest_effect_member_skill.ssd", {6.5f, 20}, ScreenDepth::PartyActs};
-    static constexpr Look kPotential{
+    static constexpr MarkLook kPotential{
         "potentialskill_effect_possible_anim.ssd", {66.5f, -20.5f}, ScreenDepth::CharacterActs};
-    static constexpr Look kSupport{
+    static constexpr MarkLook kSupport{
         "supportskill_affect_executing_anim.ssd", {52.5f, -23.5f}, ScreenDepth::CharacterActs};
     switch (acted.kind) {
     case SkillKind::Captain: return acted.actor->hasCaptainMark() ? &kCaptain : &kMember;
@@ -70,7 +70,7 @@ void showActed(BattleRun& run, const Acted& acted, int delay) {
              ScreenDepth::PartyActs);
         return;
     }
-    const Look* const look = lookOf(acted);
+    const MarkLook* const look = lookOf(acted);
     const StatusChip* const chip = StatusChip::at(run, acted.actor->slotIndex);
     if (look && chip) {
         show(look->file, chip->touchPoint() + look->offset, look->depth);

@@ -20,7 +20,7 @@ namespace Quest {
 
 namespace {
 
-struct Kind {
+struct AuraKind {
     enum class Of { Allies, Enemies, All };
 
     Of of;
@@ -97,9 +97,9 @@ std::string exceeding(const Battle& battle, const Actor& actor, int round) {
     return count == 0 ? std::string() : files[static_cast<size_t>(round) % count];
 }
 
-using enum Kind::Of;
+using enum AuraKind::Of;
 
-const Kind kKinds[]{
+const AuraKind kAuras[]{
     {All, 0,
      [](const Battle& battle, const Actor& actor, int) {
          return actor.status.hasChanceSlot && !actor.isPartners ? slotParticles(battle, actor, true)
@@ -147,9 +147,9 @@ const Kind kKinds[]{
      false, false, 0, false, false, true},
 };
 
-static_assert(std::size(kKinds) == Auras::KINDS);
+static_assert(std::size(kAuras) == Auras::KINDS);
 
-FieldDepth depthOf(const Kind& kind, const Actor& actor) {
+FieldDepth depthOf(const AuraKind& kind, const Actor& actor) {
     return kind.side == 0   ? FieldDepth::CharacterAura
            : kind.side == 2 ? FieldDepth::Guts + 1
                             : characterDepth(actor.transform.currentY) + kind.side;
@@ -194,7 +194,7 @@ void Auras::tick() {
         Wardrobe& wardrobe = m_worn[character];
         const bool isAlly = character->actor().team == Team::Allies;
         for (size_t kind = 0; kind < KINDS; ++kind) {
-            if (kKinds[kind].of == All || (kKinds[kind].of == Allies) == isAlly) {
+            if (kAuras[kind].of == All || (kAuras[kind].of == Allies) == isAlly) {
                 update(*character, kind, wardrobe[kind]);
             }
         }
@@ -202,7 +202,7 @@ void Auras::tick() {
 }
 
 void Auras::update(const CharacterScElm& character, size_t kind, Worn& worn) {
-    const Kind& look = kKinds[kind];
+    const AuraKind& look = kAuras[kind];
     const Actor& actor = character.actor();
     const bool isSeen = character.isVisible() && !actor.isDead() &&
                         actor.motion != Motion::Hidden && actor.motion != Motion::Fall &&

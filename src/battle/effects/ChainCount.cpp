@@ -13,8 +13,8 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kPlace{160, 250};
-constexpr int kMost = 9;
+constexpr engine::Point kCountPlace{160, 250};
+constexpr int kMostChains = 9;
 
 const char* fileFor(float chain) {
     return chain >= 10     ? "chain_cut_rainbow.ssd"
@@ -33,7 +33,8 @@ void ChainCount::tick() {
     const TapTurn& taps = m_run.battle->taps;
     // A single hit counts when something special has raised what a chain is worth.
     const bool isRaised = taps.attackCount > 0 && withSpecialChain(*m_run.battle, 1) > 1;
-    const int count = taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMost) : 0;
+    const int count =
+        taps.chainCount > 0 || isRaised ? std::min(taps.chainCount + 1, kMostChains) : 0;
     m_isOver &= count > 0;
     if (const int shown = m_isOver ? 0 : count; shown != m_shown) {
         show(shown);
@@ -47,8 +48,8 @@ void ChainCount::show(int count) {
     m_shown = count;
     removePart(m_badge);
     if (count > 0) {
-        m_badge = addAnimation(*m_node, fileFor(m_run.battle->taps.shownChainValue), 0, kPlace, 0,
-                               {{"0_chain.png", std::to_string(count) + "_chain.png"}});
+        m_badge = addAnimation(*m_node, fileFor(m_run.battle->taps.shownChainValue), 0, kCountPlace,
+                               0, {{"0_chain.png", std::to_string(count) + "_chain.png"}});
     }
 }
 

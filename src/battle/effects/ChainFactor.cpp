@@ -12,9 +12,9 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kPlace{160, 250};
+constexpr engine::Point kFactorPlace{160, 250};
 constexpr int kLingering = 10;
-constexpr int kMost = 9999;
+constexpr int kMostFactor = 9999;
 
 // In hundredths.
 const char* ratingOf(int factor) {
@@ -37,10 +37,10 @@ RZSSTextureChangeData picturesOf(int factor) {
 ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run), m_factor(factor) {
     place(engine::Node::create(), ScreenDepth::ChainFactor);
     const int shown =
-        std::clamp(static_cast<int>(std::lround(std::min(factor, 100.0f) * 100)), 0, kMost);
-    add(ratingOf(shown), kPlace, 10, picturesOf(shown));
+        std::clamp(static_cast<int>(std::lround(std::min(factor, 100.0f) * 100)), 0, kMostFactor);
+    add(ratingOf(shown), kFactorPlace, 10, picturesOf(shown));
     if (shown >= 200) {
-        add("rate_particle.ssd", kPlace, 11);
+        add("rate_particle.ssd", kFactorPlace, 11);
     }
     const Actor* const attacker = run.battle->taps.lastAttacker.get();
     if (!attacker) {
@@ -50,11 +50,11 @@ ChainFactor::ChainFactor(BattleRun& run, float factor) : BaseScreenElement(run),
     const float wide = shown >= 1000 ? 20 : 0;
     const bool isLow = isWeakenedByChain(*run.battle, *attacker, StateKind::LowChainAttackDown);
     if (isLow) {
-        add("chain_cut_damagedown.ssd", kPlace + engine::Point{33 + wide, 10}, 12);
+        add("chain_cut_damagedown.ssd", kFactorPlace + engine::Point{33 + wide, 10}, 12);
     }
     if (isWeakenedByChain(*run.battle, *attacker, StateKind::HighChainAttackDown)) {
-        add("chain_cut_209_skill.ssd", kPlace + engine::Point{33 + wide + (isLow ? 20 : 0), 10},
-            12);
+        add("chain_cut_209_skill.ssd",
+            kFactorPlace + engine::Point{33 + wide + (isLow ? 20 : 0), 10}, 12);
     }
 }
 

@@ -13,11 +13,11 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kPlace{85, 433};
-constexpr int kMost = 99;
+constexpr engine::Point kComboPlace{85, 433};
+constexpr int kMostCounted = 99;
 
 RZSSPlayer* addCloud(engine::Node& node, const std::string& file) {
-    RZSSPlayer* cloud = addAnimation(node, file, 1, kPlace, 0);
+    RZSSPlayer* cloud = addAnimation(node, file, 1, kComboPlace, 0);
     if (cloud) {
         cloud->setVisible(false);
     }
@@ -48,7 +48,7 @@ ComboCount::ComboCount(BattleRun& run) : BaseScreenElement(run), m_digits(engine
 }
 
 void ComboCount::tick() {
-    const int count = std::min(m_run.battle->taps.comboCount, kMost);
+    const int count = std::min(m_run.battle->taps.comboCount, kMostCounted);
     if (count > 0 && m_shown == 0 && m_appearing) {
         m_appearing->setVisible(true);
     }

@@ -20,7 +20,7 @@ namespace {
 // Where the healing sets out: beside the numbers that have counted it.
 constexpr engine::Point kTapCounter{43, 382};
 constexpr engine::Point kStockCounter{43, 398};
-constexpr float kSwing = 100;
+constexpr float kHealingSwing = 100;
 
 // A side's whole cure is seen once, however many it heals.
 class WholeCure : public Effect {
@@ -43,7 +43,7 @@ void flyFrom(BattleRun& run, const engine::Point& counter) {
                                             ScreenDepth::CollectedPoints);
     shine->hold(Wait::TurnDamage);
     shine->onEnd([&run, counter] {
-        const Flyer::Way way{counter, endOfPartyBar(run), kSwing};
+        const Flyer::Way way{counter, endOfPartyBar(run), kHealingSwing};
         run.elements->add<Flyer>("effect_tap_cure_shine_wait.ssd", way)->hold(Wait::TurnDamage);
     });
 }

@@ -5,7 +5,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kTicks = BattleRun::TICKS_PER_SECOND / 2;
+constexpr int kFadeTicks = BattleRun::TICKS_PER_SECOND / 2;
 
 }  // namespace
 
@@ -19,12 +19,12 @@ Fade::Fade(BattleRun& run, Way way)
 }
 
 void Fade::tick() {
-    if (m_ticks == kTicks) {
+    if (m_ticks == kFadeTicks) {
         return;
     }
-    const int covered = ++m_ticks * 255 / kTicks;
+    const int covered = ++m_ticks * 255 / kFadeTicks;
     m_black->setOpacity(m_way == Way::In ? 255 - covered : covered);
-    if (m_ticks == kTicks) {
+    if (m_ticks == kFadeTicks) {
         m_wait.reset();
         if (m_way == Way::In) {
             end();

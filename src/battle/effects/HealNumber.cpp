@@ -11,7 +11,7 @@ namespace Quest {
 namespace {
 
 constexpr engine::Point kOffset{0, -14};
-constexpr int kTicks = BattleRun::TICKS_PER_SECOND * 6 / 5;
+constexpr int kNumberTicks = BattleRun::TICKS_PER_SECOND * 6 / 5;
 
 }  // namespace
 
@@ -30,7 +30,7 @@ HealNumber::HealNumber(BattleRun& run, int64_t amount, const engine::Point& plac
 }
 
 void HealNumber::tick() {
-    if (++m_ticks > kTicks) {
+    if (++m_ticks > kNumberTicks) {
         end();
     }
 }

@@ -15,9 +15,9 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Point kPlace{0, 170};
+constexpr engine::Point kMapPlace{0, 170};
 constexpr auto kDepth = FieldDepth::TurnEndDamage + 1;
-enum Look { SHAKE = 1, ANIMATION = 2 };
+enum MapLook { SHAKE = 1, ANIMATION = 2 };
 
 std::string fileOf(const MapEffectPart& part) {
     return (part.effectFlags & ANIMATION) != 0 && isSafeFileName(part.ssdFileName)
@@ -29,7 +29,7 @@ std::string fileOf(const MapEffectPart& part) {
 class MapStrike : public Effect {
 public:
     MapStrike(BattleRun& run, const MapEffectPart& part)
-        : Effect(run, fileOf(part), kPlace, kDepth) {
+        : Effect(run, fileOf(part), kMapPlace, kDepth) {
         hold(Wait::TurnDamage);
         if ((part.effectFlags & SHAKE) != 0) {
             m_shake.start(&run.elements->fieldLayer(), shakeOf(part.shake, false));
@@ -78,7 +78,7 @@ MapWeather::MapWeather(BattleRun& run) : BaseScreenElement(run) {
     const MapLoopEffect& loop = run.battle->quest.mapEffect.loop;
     place(engine::Node::create(), kDepth);
     if (const std::string file = fileOf(loop); !file.empty()) {
-        m_player = addAnimation(*m_node, file, 0, kPlace, 0);
+        m_player = addAnimation(*m_node, file, 0, kMapPlace, 0);
     }
     if ((loop.effectFlags & SHAKE) != 0) {
         m_shake.start(&run.elements->fieldLayer(), shakeOf(loop.shake, true));

@@ -20,9 +20,9 @@ namespace {
 
 constexpr int NOTHING = 0;
 constexpr int kPlaces = 6;
-constexpr int64_t kMost = 999'999;
+constexpr int64_t kMostPoints = 999'999;
 // A number that has come to nothing is seen so long.
-constexpr int kLingering = 11;
+constexpr int kPointsLingering = 11;
 
 // What the turn may still do to the enemies; below 0 without a limit. The partner's log has counted
 // what his captains add to it.
@@ -33,7 +33,7 @@ int64_t limitLeft(const TeamStatus& status, int64_t limit) {
                : -1;
 }
 
-struct Kind {
+struct CounterKind {
     engine::Point place;
     const char* title;
     // Below 0: there is no panel.
@@ -41,7 +41,7 @@ struct Kind {
     // It is seen for a while after it has come to nothing, and tells what states leave of it.
     bool isHealing = false;
 };
-const Kind kKinds[]{
+const CounterKind kCounters[]{
     {{43, 382},
      "quest_ui_tap_cure.png",
      [](const Battle& battle) {
@@ -101,7 +101,7 @@ float heightOfEnemyStates(const BattleRun& run) {
 }  // namespace
 
 PointCounters::PointCounters(BattleRun& run) : BaseScreenElement(run) {
-    static_assert(std::size(kKinds) == PANELS);
+    static_assert(std::size(kCounters) == PANELS);
     place(engine::Node::create(), ScreenDepth::CollectedPoints);
 }
 
@@ -116,17 +116,19 @@ void PointCounters::update(size_t kind) {
     const TeamStatus& seen = shownField(m_run).status;
     const bool isPartners = kind == LIMIT && &seen != &m_run.battle->field.status;
     const int64_t value = isPartners ? limitLeft(seen, seen.state(StateKind::LimitedDamage).value)
-                                     : kKinds[kind].valueOf(*m_run.battle);
+                                     : kCounters[kind].valueOf(*m_run.battle);
     const bool isGone = kind == LIMIT ? value < 0 : value <= NOTHING;
     panel.ticksAtZero = isGone ? panel.ticksAtZero + 1 : 0;
-    if (isGone && (!panel.node || !kKinds[kind].isHealing || panel.ticksAtZero > kLingering)) {
+    if (isGone &&
+        (!panel.node || !kCounters[kind].isHealing || panel.ticksAtZero > kPointsLingering)) {
         if (panel.node) {
             panel.node->removeFromParent();
             panel = {};
         }
         return;
     }
-    const int64_t shown = kKinds[kind].isHealing ? afterHealingStates(*m_run.battle, value) : value;
+    const int64_t shown =
+        kCounters[kind].isHealing ? afterHealingStates(*m_run.battle, value) : value;
     if (!panel.node || shown != panel.shown) {
         write(kind, shown);
     }
@@ -140,7 +142,7 @@ void PointCounters::update(size_t kind) {
 
 void PointCounters::write(size_t kind, int64_t value) {
     Panel& panel = m_panels[kind];
-    const engine::Point place = kKinds[kind].place;
+    const engine::Point place = kCounters[kind].place;
     const bool isLimit = kind == LIMIT;
     const bool isOverLimit =
         isLimit && value > shownField(m_run).status.state(StateKind::LimitedDamage).value;
@@ -153,7 +155,7 @@ void PointCounters::write(size_t kind, int64_t value) {
             panel.title->removeFromParent();
         }
         panel.title = UtilityForLayout::safeCreateForCCSprite(
-            isOverLimit ? "quest_ui_tap_over_limit.png" : kKinds[kind].title);
+            isOverLimit ? "quest_ui_tap_over_limit.png" : kCounters[kind].title);
         panel.title->setPosition(place);
         panel.node->addChild(panel.title);
     }
@@ -162,9 +164,9 @@ void PointCounters::write(size_t kind, int64_t value) {
     const std::string file = !isLimit ? "effect_tap_cure.ssd"
                              : isLong ? "effect_damage_limit_2.ssd"
                                       : "effect_damage_limit.ssd";
-    panel.digits =
-        addAnimation(*panel.node, file, 1, place + engine::Point{isLimit ? 14.0f : 4.0f, 0}, 1,
-                     picturesOf(isLimit ? value : std::min(value, kMost), isLimit, isOverLimit));
+    panel.digits = addAnimation(
+        *panel.node, file, 1, place + engine::Point{isLimit ? 14.0f : 4.0f, 0}, 1,
+        picturesOf(isLimit ? value : std::min(value, kMostPoints), isLimit, isOverLimit));
     panel.shown = value;
 }
 

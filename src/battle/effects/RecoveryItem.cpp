@@ -28,7 +28,7 @@ constexpr int kLost = 3;
 constexpr int kFading = 4;
 constexpr engine::Point kBesideItem{-20, 25};
 constexpr engine::Point kUnderItem{0, -8};
-constexpr float kSwing = -50;
+constexpr float kItemSwing = -50;
 // Items fly to a place beside the party's bar or the counter.
 constexpr engine::Point kBesideBar{30, 0};
 constexpr engine::Point kBesideCounter{40, 0};
@@ -84,7 +84,7 @@ class CarriedHealing : public CarriedItem {
 public:
     CarriedHealing(BattleRun& run, const std::string& file, const engine::Point& from,
                    const Cure& cure)
-        : CarriedItem(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kSwing},
+        : CarriedItem(run, file, {onScreen(run, from), endOfPartyBar(run) + kBesideBar, kItemSwing},
                       ScreenDepth::CollectedPoints),
           m_start(onScreen(run, from)),
           m_cure(cure) {
@@ -235,7 +235,7 @@ void RecoveryItem::setOff() {
         m_run.elements->add<CarriedHealing>("dinner_move.ssd", m_place, *m_cure);
     } else {
         const Flyer::Way way{onScreen(m_run, m_place), SorbelCounter::PLACE + kBesideCounter,
-                             kSwing};
+                             kItemSwing};
         auto* sorbel = m_run.elements->add<CarriedItem>("sorbel_move_anim.ssd", way);
         sorbel->hold(Wait::PartyBar);
         sorbel->onEnd([] { playBattleSE("se_quest_hp_action.ogg"); });

@@ -14,7 +14,7 @@ namespace {
 
 constexpr const char* kShine = "effect_tap_cure_shine.ssd";
 constexpr const char* kWaiting = "effect_tap_cure_shine_wait.ssd";
-constexpr float kSwing = -50;
+constexpr float kSoulSwing = -50;
 
 }  // namespace
 
@@ -55,7 +55,7 @@ void Soul::fade() {
 
 void Soul::fly() {
     if (!hasEnded() && !m_isLost) {
-        const Flyer::Way way{onScreen(m_run, m_place), endOfPartyBar(m_run), kSwing};
+        const Flyer::Way way{onScreen(m_run, m_place), endOfPartyBar(m_run), kSoulSwing};
         m_run.elements->add<Flyer>(kWaiting, way)->hold(Wait::TurnDamage);
         end();
     }

@@ -17,7 +17,7 @@
 namespace Quest {
 namespace {
 
-struct Look {
+struct TapLook {
     Timing timing;
     // As the files call it.
     const char* word;
@@ -28,7 +28,7 @@ struct Look {
 constexpr const char* kPerfect = "se_quest_tap_perfect.ogg";
 constexpr const char* kLastPerfect = "se_quest_lasttap_perfect.ogg";
 constexpr const char* kMiss = "se_quest_tap_bad.ogg";
-constexpr Look kLooks[]{
+constexpr TapLook kLooks[]{
     {Timing::Good, "good", "good", "se_quest_tap_good.ogg", "se_quest_lasttap_good.ogg"},
     {Timing::Great, "great", "great", "se_quest_tap_great.ogg", "se_quest_lasttap_great.ogg"},
     {Timing::Perfect, "perfect", "perfect", kPerfect, kLastPerfect},
@@ -38,8 +38,8 @@ constexpr Look kLooks[]{
     {Timing::FinishPerfect, "finish", "perfect", nullptr, nullptr},
 };
 
-const Look* lookOf(Timing timing) {
-    for (const Look& look : kLooks) {
+const TapLook* lookOf(Timing timing) {
+    for (const TapLook& look : kLooks) {
         if (look.timing == timing) {
             return &look;
         }
@@ -150,7 +150,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
     if (!tap.attacker || !tap.target) {
         return;
     }
-    const Look* const look = lookOf(tap.timing);
+    const TapLook* const look = lookOf(tap.timing);
     if (!look) {
         // The partner's misses are only heard, but for strikes of a rush that he didn't call for.
         const bool isPartners = tap.attacker->isPartners;
@@ -187,7 +187,7 @@ void showJudgement(BattleRun& run, const JudgedTap& tap) {
 }
 
 void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
-    const Look* const look = lookOf(tap.timing);
+    const TapLook* const look = lookOf(tap.timing);
     const char* const sound = look        ? (tap.isLast ? look->lastSound : look->sound)
                               : isOnlyOne ? "se_quest_tap_good.ogg"
                                           : kMiss;
@@ -202,7 +202,7 @@ void playTapSound(const JudgedTap& tap, bool isOnlyOne) {
 }
 
 void showTapOnChip(BattleRun& run, const StatusChip& chip, Timing timing) {
-    const Look* const look = lookOf(timing);
+    const TapLook* const look = lookOf(timing);
     run.elements->add<Effect>(
         std::string("effect_tap_") + (look ? look->onChip : "normal") + ".ssd", chip.touchPoint(),
         ScreenDepth::TapEffect);

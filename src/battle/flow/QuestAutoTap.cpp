@@ -17,7 +17,7 @@ namespace Quest {
 namespace {
 
 // The player sees his turn begin.
-constexpr int kPause = BattleRun::TICKS_PER_SECOND * 3 / 2;
+constexpr int kTapPause = BattleRun::TICKS_PER_SECOND * 3 / 2;
 
 // Mostly great, seldom perfect: a player who taps himself does better.
 Timing drawTiming(BattleRandom& random) {
@@ -89,7 +89,7 @@ void QuestAutoTap::tick() {
         m_mayBeSwitched = false;
     }
     // What a skill asks is for the player.
-    if (++m_ticksInTurn < kPause || !m_isOn || m_run.waits->any({Wait::Choice})) {
+    if (++m_ticksInTurn < kTapPause || !m_isOn || m_run.waits->any({Wait::Choice})) {
         return;
     }
     const int turn = m_run.battle->progress.battleTurns;

@@ -16,7 +16,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kPause = 45;
+constexpr int kResumePause = 45;
 
 // The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
 // their counters nor the captains answer what is lost.
@@ -98,7 +98,7 @@ bool resumeTurn(BattleRun& run) {
                                             : hasFallen && battle.isLastWave());
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
-        run.logic->delay(kPause);
+        run.logic->delay(kResumePause);
     } else if (staysWon) {
         // Also with a fallen party, which a map may still raise.
         battle.turn = Team::Enemies;
@@ -117,7 +117,7 @@ bool resumeTurn(BattleRun& run) {
     } else if (hasPlayerAttacked || saved == DirectorState::EnemyTurn || isWon) {
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
-        run.logic->delay(kPause);
+        run.logic->delay(kResumePause);
     } else {
         battle.turn = Team::Allies;
         run.logic->apply(endBrokenFortress);

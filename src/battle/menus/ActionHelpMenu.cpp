@@ -21,13 +21,13 @@ using namespace rzresource::quest;
 
 namespace {
 
-constexpr float kWidth = 270;
+constexpr float kHelpWidth = 270;
 
 engine::Node* createRow(RZCommonButton* button, int touchPriority) {
     auto* const row = engine::Node::create();
     const float height = button->getContentSize().height;
-    row->setContentSize({kWidth, height});
-    button->setPosition({kWidth / 2, height / 2});
+    row->setContentSize({kHelpWidth, height});
+    button->setPosition({kHelpWidth / 2, height / 2});
     row->addChild(packageListButtons({button}, touchPriority));
     return row;
 }
@@ -39,9 +39,9 @@ engine::Node* createText(const std::string& text) {
     box->resizeHeightForLabel();
     box->setAnchorIgnored(false);
     box->setAnchorPoint({0, 0});
-    box->setPosition({(kWidth - kTextWidth) / 2, 0});
+    box->setPosition({(kHelpWidth - kTextWidth) / 2, 0});
     auto* const row = engine::Node::create();
-    row->setContentSize({kWidth, box->getContentSize().height});
+    row->setContentSize({kHelpWidth, box->getContentSize().height});
     row->addChild(box);
     return row;
 }
@@ -62,7 +62,7 @@ ActionHelpMenu::ActionHelpMenu(BattleRun& run, Subject subject) : BattleMenu(run
         isOfSkills ? "UI_Quest_skill_tips_01.png" : "UI_Quest_leaderskill_tips_01.png";
     const std::string text =
         isOfSkills ? MENU_SPECIAL_SKILL_DESCRIPTION : MENU_LEADER_ACTION_DESCRIPTION;
-    InfoColumn column(kWidth);
+    InfoColumn column(kHelpWidth);
     column.addNode(createText("<img=" + picture + ">" + text));
     if (helps.empty()) {
         column.addNode(createText(NONE));

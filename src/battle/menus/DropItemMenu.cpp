@@ -16,7 +16,7 @@ namespace {
 
 using namespace rzresource::quest;
 
-constexpr float kWidth = 275;
+constexpr float kDropsWidth = 275;
 constexpr size_t kInRow = 5;
 
 engine::Node* createItemRow(std::span<const GatheredItem> items) {
@@ -31,7 +31,7 @@ engine::Node* createItemRow(std::span<const GatheredItem> items) {
             height = std::max(height, size.height);
         }
     }
-    row->setContentSize({kWidth, height});
+    row->setContentSize({kDropsWidth, height});
     return row;
 }
 
@@ -46,10 +46,10 @@ engine::Node* createNumberRow(const std::string& text, int value) {
     name->setAnchorPoint({0, 0.5f});
     name->setPosition({0, height / 2});
     number->setAnchorPoint({1, 0.5f});
-    number->setPosition({kWidth, height / 2});
+    number->setPosition({kDropsWidth, height / 2});
     row->addChild(name);
     row->addChild(number);
-    row->setContentSize({kWidth, height});
+    row->setContentSize({kDropsWidth, height});
     return row;
 }
 

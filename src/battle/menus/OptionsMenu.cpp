@@ -15,7 +15,7 @@ namespace {
 
 constexpr float kRowWidth = 275;
 constexpr int kGap = 4;
-constexpr int kPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY;
+constexpr int kOptionsPriority = RZPopupWindow::DEFAULT_BUTTON_PRIORITY;
 
 void addRow(RZPopupWindow& popup, engine::Node* row) {
     if (row) {
@@ -25,14 +25,14 @@ void addRow(RZPopupWindow& popup, engine::Node* row) {
 }
 
 void addSwitch(RZPopupWindow& popup, OptionSwitch which) {
-    addRow(popup, createOptionSwitch(which, kRowWidth, kPriority));
+    addRow(popup, createOptionSwitch(which, kRowWidth, kOptionsPriority));
 }
 
 }  // namespace
 
 OptionsMenu::OptionsMenu(BattleRun& run) : BattleMenu(run, rzresource::option::OPTION) {
     using namespace rzresource::option;
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority, {303, 0});
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kOptionsPriority, {303, 0});
     popup->addButton(BACK, [this] { goBack(); });
     popup->addHeight(RZPopupWindow::MARGIN);
     addSwitch(*popup, OptionSwitch::ActionSkillsJudgeThemselves);
@@ -45,9 +45,9 @@ OptionsMenu::OptionsMenu(BattleRun& run) : BattleMenu(run, rzresource::option::O
     }
     addSwitch(*popup, OptionSwitch::SupportEffects);
     addSwitch(*popup, OptionSwitch::SkillMoviesOnceADay);
-    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Voices, kRowWidth, kPriority));
-    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Effects, kRowWidth, kPriority));
-    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Music, kRowWidth, kPriority));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Voices, kRowWidth, kOptionsPriority));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Effects, kRowWidth, kOptionsPriority));
+    addRow(*popup, VolumeRow::create(VolumeRow::Sound::Music, kRowWidth, kOptionsPriority));
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
     popup->setPosition(BELOW_TITLE);

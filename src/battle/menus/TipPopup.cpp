@@ -31,7 +31,7 @@
 namespace Quest {
 namespace {
 
-constexpr engine::Color4 kDimming{0, 0, 0, 200};
+constexpr engine::Color4 kTipDimming{0, 0, 0, 200};
 
 using Files = std::vector<std::string>;
 
@@ -184,7 +184,7 @@ void remindOfLeaderActions(const QuestData& quest) {
 TipPopup::TipPopup(BattleRun& run, const Make& make, std::function<void()> then)
     : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Tip)) {
     auto* node = engine::Node::create();
-    node->addChild(engine::ColorLayer::create(kDimming));
+    node->addChild(engine::ColorLayer::create(kTipDimming));
     engine::Node* popup = make([this] { close(); });
     node->addChild(popup);
     place(node, ScreenDepth::Menu);

@@ -14,7 +14,7 @@
 namespace Quest {
 namespace {
 
-struct Row {
+struct ResistRow {
     Hindrance hindrance;
     // The number by which captains' skills name it.
     int ofCaptains = 0;
@@ -26,37 +26,39 @@ struct Row {
     bool sparesOlder = false;
 };
 constexpr std::array kRows{
-    Row{Hindrance::LeaderSkillBind, 1, MemberEffect::LeaderSkillBind, PotentialEffect::None, true},
-    Row{Hindrance::Bind, 2, MemberEffect::Bind},
-    Row{.hindrance = Hindrance::Paralysis,
-        .ofCaptains = 3,
-        .ofMembers = MemberEffect::Paralysis,
-        .sparesOlder = true},
-    Row{.hindrance = Hindrance::SkillBind,
-        .ofCaptains = 4,
-        .ofMembers = MemberEffect::SkillBind,
-        .sparesOlder = true},
-    Row{Hindrance::SkillTurnsUp, 5, MemberEffect::SkillTurnsUp},
-    Row{Hindrance::Blow, 6, MemberEffect::Blow},
-    Row{Hindrance::MemberSkillBind, 7, MemberEffect::None, PotentialEffect::MemberSkillBind},
-    Row{Hindrance::Silence, 0, MemberEffect::Silence},
-    Row{Hindrance::Faint, 0, MemberEffect::Faint},
-    Row{.hindrance = Hindrance::Blind, .ofMembers = MemberEffect::Blind, .sparesOlder = true},
-    Row{Hindrance::DisabledSlot, 0, MemberEffect::None, PotentialEffect::DisabledSlot},
-    Row{Hindrance::LockedSlot, 0, MemberEffect::None, PotentialEffect::LockedSlot},
-    Row{Hindrance::NoHealing, 0, MemberEffect::None, PotentialEffect::NoHealing},
-    Row{Hindrance::HealingJam, 0, MemberEffect::None, PotentialEffect::HealingJam},
-    Row{Hindrance::ShipBind, 0, MemberEffect::None, PotentialEffect::ShipBind, true},
-    Row{Hindrance::SkillLimit, 0, MemberEffect::None, PotentialEffect::SkillLimit},
-    Row{Hindrance::DamageTakenUp, 0, MemberEffect::None, PotentialEffect::AttackUpWhenHurt, true},
-    Row{Hindrance::Hunger, 0, MemberEffect::None, PotentialEffect::BaseAttackByHealing},
+    ResistRow{Hindrance::LeaderSkillBind, 1, MemberEffect::LeaderSkillBind, PotentialEffect::None,
+              true},
+    ResistRow{Hindrance::Bind, 2, MemberEffect::Bind},
+    ResistRow{.hindrance = Hindrance::Paralysis,
+              .ofCaptains = 3,
+              .ofMembers = MemberEffect::Paralysis,
+              .sparesOlder = true},
+    ResistRow{.hindrance = Hindrance::SkillBind,
+              .ofCaptains = 4,
+              .ofMembers = MemberEffect::SkillBind,
+              .sparesOlder = true},
+    ResistRow{Hindrance::SkillTurnsUp, 5, MemberEffect::SkillTurnsUp},
+    ResistRow{Hindrance::Blow, 6, MemberEffect::Blow},
+    ResistRow{Hindrance::MemberSkillBind, 7, MemberEffect::None, PotentialEffect::MemberSkillBind},
+    ResistRow{Hindrance::Silence, 0, MemberEffect::Silence},
+    ResistRow{Hindrance::Faint, 0, MemberEffect::Faint},
+    ResistRow{.hindrance = Hindrance::Blind, .ofMembers = MemberEffect::Blind, .sparesOlder = true},
+    ResistRow{Hindrance::DisabledSlot, 0, MemberEffect::None, PotentialEffect::DisabledSlot},
+    ResistRow{Hindrance::LockedSlot, 0, MemberEffect::None, PotentialEffect::LockedSlot},
+    ResistRow{Hindrance::NoHealing, 0, MemberEffect::None, PotentialEffect::NoHealing},
+    ResistRow{Hindrance::HealingJam, 0, MemberEffect::None, PotentialEffect::HealingJam},
+    ResistRow{Hindrance::ShipBind, 0, MemberEffect::None, PotentialEffect::ShipBind, true},
+    ResistRow{Hindrance::SkillLimit, 0, MemberEffect::None, PotentialEffect::SkillLimit},
+    ResistRow{Hindrance::DamageTakenUp, 0, MemberEffect::None, PotentialEffect::AttackUpWhenHurt,
+              true},
+    ResistRow{Hindrance::Hunger, 0, MemberEffect::None, PotentialEffect::BaseAttackByHealing},
 };
 
 // Turns that are being taken off, and for whom.
 struct Resist {
     Battle& battle;
     const Actor* actor;
-    const Row& row;
+    const ResistRow& row;
     Outcome& outcome;
     // Who takes them off.
     Outcome& helpers;
@@ -160,7 +162,7 @@ void askPotentials(Resist& resist) {
 
 int turnsAfterResists(Battle& battle, Actor* actor, Hindrance hindrance, int turns,
                       Outcome& outcome, int before) {
-    const auto* const row = std::ranges::find(kRows, hindrance, &Row::hindrance);
+    const auto* const row = std::ranges::find(kRows, hindrance, &ResistRow::hindrance);
     if (row == kRows.end() || turns <= 0 || (actor && actor->team != Team::Allies)) {
         return turns;
     }

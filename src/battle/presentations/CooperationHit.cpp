@@ -11,11 +11,11 @@ namespace Quest {
 namespace {
 
 // Where the places of a row lie between the characters.
-struct Row {
+struct CrewRow {
     const char* location;
     std::array<int, 3> depths;
 };
-constexpr std::array kRows{Row{"front", {230, 259, 300}}, Row{"back", {210, 219, 250}}};
+constexpr std::array kCrewRows{CrewRow{"front", {230, 259, 300}}, CrewRow{"back", {210, 219, 250}}};
 
 }  // namespace
 
@@ -27,7 +27,7 @@ void showCooperationHit(BattleRun& run, const std::string& location) {
     if (location == "all") {
         add(location, FieldDepth::CooperationHit);
     }
-    for (const Row& row : kRows) {
+    for (const CrewRow& row : kCrewRows) {
         for (size_t i = 0; i < row.depths.size() && location == row.location; ++i) {
             add(location + "_" + std::to_string(i + 1), static_cast<FieldDepth>(row.depths[i]));
         }

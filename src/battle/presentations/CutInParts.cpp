@@ -15,7 +15,7 @@ namespace {
 constexpr int kDarknessDepth = -30;
 constexpr int kWordsDepth = 30;
 
-constexpr int kDarkest = 128;
+constexpr int kDarkestPart = 128;
 constexpr int kDarkeningPerTick = 8;
 
 // Null when the part isn't in this frame.
@@ -35,7 +35,7 @@ const LTSSPartFrameData* partNow(const RZSSPlayer& animation, const std::string&
 CutInParts::CutInParts(RZSSPlayer& animation, const CutInLook& look) : m_animation(animation) {
     if (look.field != CutInLook::Field::Bright) {
         m_darkness = engine::ColorLayer::create({0, 0, 0, 0}, UtilityForKorvel::getWinSize());
-        m_darkness->setOpacity(look.field == CutInLook::Field::Dark ? kDarkest : 0);
+        m_darkness->setOpacity(look.field == CutInLook::Field::Dark ? kDarkestPart : 0);
         m_darkness->setPosition(engine::Point{} - animation.getPosition());
         animation.addChild(m_darkness, kDarknessDepth);
     }
@@ -138,8 +138,8 @@ void CutInParts::add(const CutInWords& words) {
 
 void CutInParts::tick() {
     if (m_darkness) {
-        m_darkness->setOpacity(
-            static_cast<uint8_t>(std::min(kDarkest, m_darkness->getOpacity() + kDarkeningPerTick)));
+        m_darkness->setOpacity(static_cast<uint8_t>(
+            std::min(kDarkestPart, m_darkness->getOpacity() + kDarkeningPerTick)));
     }
     const int frame = m_animation.getCurrentFrame();
     for (const Layer& layer : m_layers) {

@@ -17,21 +17,21 @@ constexpr int kBehindPictures = -20;
 constexpr const char* kBackEffect = "quest_combination_cutin_05_back_effect.ssd";
 
 // Two digits: 03.
-std::string twoDigits(size_t number) {
+std::string countDigits(size_t number) {
     return formatText("%02d", static_cast<int>(number));
 }
 
 // One animation for each number of characters, into which their pictures are put.
 CutInLook joined(const Battle& battle, const std::string& name, const std::string& pictures,
                  const Joining& members) {
-    CutInLook look{.file = name + "_cutin_" + twoDigits(members.size()) + ".ssd",
+    CutInLook look{.file = name + "_cutin_" + countDigits(members.size()) + ".ssd",
                    .field = CutInLook::Field::Darkens,
                    .sound = "",
                    .fadeTicks = 0,
                    .skipTo = "end",
                    .skipsToEnd = true};
     for (size_t i = 0; i < members.size(); ++i) {
-        look.pictures.emplace_back(pictures + "_cutin_r_" + twoDigits(i + 1) + "_dummy.png",
+        look.pictures.emplace_back(pictures + "_cutin_r_" + countDigits(i + 1) + "_dummy.png",
                                    portraitOf(battle, *members[i]));
     }
     return look;

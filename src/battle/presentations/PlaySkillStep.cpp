@@ -33,7 +33,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kRows = 3;
+constexpr int kDamageRows = 3;
 
 // What belongs to a kind of skill besides its effects.
 struct KindRow {
@@ -260,11 +260,11 @@ void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
     CutIn* const cutIn = m_run.elements->add<CutIn>(choice.look);
     m_cutIn = cutIn;
     const Recoiling recoiling = recoilingOf(*m_run.battle, *m_user, m_skill, foreseen());
-    for (int row = kRows; row > 0; --row) {
+    for (int row = kDamageRows; row > 0; --row) {
         cutIn->onEachMark(
             "knockback",
             [&run = m_run, user = m_user, recoiling, row] { recoilRow(run, user, recoiling, row); },
-            kRows - row);
+            kDamageRows - row);
     }
     // The skill strikes while its animation goes on, or when that is over.
     const auto waiting = std::make_shared<Report>(m_report);
@@ -274,7 +274,7 @@ void PlaySkillStep::addCutIn(bool isCut, bool isShort) {
     // The balls of an exceed skill fly at its end.
     const bool playsOn = m_skill.kind == SkillKind::Exceed;
     if (recoiling.isLastForAll && lastRecoil >= 0) {
-        cutIn->atFrame(lastRecoil + kRows, [cutIn, waiting, playsOn] {
+        cutIn->atFrame(lastRecoil + kDamageRows, [cutIn, waiting, playsOn] {
             waiting->reset();
             if (!playsOn) {
                 cutIn->end();

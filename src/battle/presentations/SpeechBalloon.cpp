@@ -20,7 +20,7 @@ namespace {
 
 constexpr int kTicksPerLine = 45;
 constexpr float kMargin = 24;
-constexpr auto kPattern = FontCodes::FONT_PATTERN_13;
+constexpr auto kBalloonPattern = FontCodes::FONT_PATTERN_13;
 
 // Lines, and the widest one in whole characters.
 struct Extent {
@@ -64,9 +64,10 @@ engine::Node* createBalloon(const std::string& text, const Extent& extent, float
     // French letters are wide.
     if (RZLanguage::getCurrentLanguage() == RZLanguage::LANGUAGE_FRENCH) {
         balloon->addChild(RZTextArea::createTextAreaAutoResizeHeight(
-            text, width, {.pattern = kPattern, .color = FontCodes::FONT_COLOR_BLACK}));
+            text, width, {.pattern = kBalloonPattern, .color = FontCodes::FONT_COLOR_BLACK}));
     } else {
-        balloon->addChild(RZLabelTTF::createWithColor(text, kPattern, FontCodes::FONT_COLOR_BLACK));
+        balloon->addChild(
+            RZLabelTTF::createWithColor(text, kBalloonPattern, FontCodes::FONT_COLOR_BLACK));
     }
     return balloon;
 }
@@ -115,7 +116,7 @@ SpeechBalloon::SpeechBalloon(BattleRun& run, const Actor& speaker, const std::st
       m_isOfEnemy(speaker.team == Team::Enemies),
       m_wait(run.waits->hold(Wait::Message)) {
     const Extent extent = extentOf(text);
-    const float width = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kPattern)) *
+    const float width = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kBalloonPattern)) *
                         static_cast<float>(extent.width);
     engine::Node* balloon = createBalloon(text, extent, width);
     const bool hasPoint = point.x != 0 || point.y != 0;

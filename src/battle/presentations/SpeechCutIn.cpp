@@ -17,7 +17,7 @@ namespace Quest {
 namespace {
 
 constexpr size_t kMostLines = 3;
-constexpr auto kPattern = FontCodes::FONT_PATTERN_13;
+constexpr auto kSpeechPattern = FontCodes::FONT_PATTERN_13;
 
 std::string fileOf(const Speech& speech, const char* ending) {
     return std::string("quest_effect_famous_scene_") + (speech.isDrawn ? "eff_pen_" : "") + ending;
@@ -54,7 +54,8 @@ void SpeechCutIn::write(const std::string& text) {
     for (std::string line; std::getline(lines, line);) {
         m_widest = std::max(m_widest, UtilityForKorvel::getUTF8StrLenSingleByte(line));
         if (m_lines.size() < kMostLines) {
-            auto* label = RZLabelTTF::createWithColor(line, kPattern, FontCodes::FONT_COLOR_BLACK);
+            auto* label =
+                RZLabelTTF::createWithColor(line, kSpeechPattern, FontCodes::FONT_COLOR_BLACK);
             label->setAnchorPoint({0, 0.5f});
             player()->addChild(label, kDepth);
             m_lines.push_back(label);
@@ -84,7 +85,7 @@ void SpeechCutIn::placeLines() {
     constexpr float kLineHeight = 20;
     LTSSPartState part;
     if (player()->getPartState(part, "pos")) {
-        const auto size = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kPattern));
+        const auto size = static_cast<float>(RZLabelTTF::getFontSizeWithPattern(kSpeechPattern));
         const float x = part.x + 17 - kRoom / 2 + std::trunc((kFullLine - m_widest) * size / 2);
         float y = part.y + kLineHeight / 2 * static_cast<float>(m_lines.size() - 1);
         for (RZLabelTTF* line : m_lines) {

@@ -11,7 +11,7 @@ namespace {
 
 using Type = FellowRank::Type;
 
-constexpr int kMostTurns = 100;
+constexpr int kMostScoredTurns = 100;
 constexpr float kTurnPoints = 600'000;
 constexpr float kCostPoints = 400'000;
 constexpr float kTapPoints = 200'000;
@@ -37,7 +37,7 @@ void scoreListed(Battle& battle, const Actor& enemy, int64_t points) {
 int turnPoints(const Battle& battle, const FellowRank& rank) {
     const int64_t standard = std::max<int64_t>(
         1, rank.args.integer("standard_turn", static_cast<int64_t>(battle.quest.waves.size())));
-    const int turns = std::min(kMostTurns, battle.progress.battleTurns);
+    const int turns = std::min(kMostScoredTurns, battle.progress.battleTurns);
     return static_cast<int>((1 - static_cast<float>(turns) / static_cast<float>(standard)) *
                             kTurnPoints);
 }

@@ -20,7 +20,7 @@ namespace {
 using K = StateKind;
 using E = EffectType;
 
-E typeOf(const SkillEffect& effect) {
+E contentTypeOf(const SkillEffect& effect) {
     return static_cast<E>(effect.type);
 }
 
@@ -40,7 +40,7 @@ void workOutValue(const Battle& battle, const Actor& user, const SkillEffect& ef
     case K::Hunger:
     case K::TurnDamageMap:
         state.value =
-            scaled(typeOf(effect) == E::StockedAdditionalDamage
+            scaled(contentTypeOf(effect) == E::StockedAdditionalDamage
                        ? std::clamp<int64_t>(user.status.totalStockDamage, 0, state.maxValue)
                        : attackWithoutStates(battle, user),
                    state.coefficient);
@@ -64,7 +64,7 @@ void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     state.casterTeam = user.team;
     state.casterIndex = user.originalSlotIndex;
     state.casterSkillId = skillBehind(user, effect);
-    state.effectType = typeOf(effect);
+    state.effectType = contentTypeOf(effect);
     state.attribute = args.has("unattributed") ? Attribute::None : user.attributeInForce();
     readState(effect, state);
     state.hpCondition = args.integer("hp_condition");
@@ -76,7 +76,8 @@ void fill(const Actor& user, const SkillEffect& effect, AbnormalState& state) {
     // One that piles up stays as far as it was expanded.
     state.pileupExpand |= strengthens && args.has("pileup_expand");
     state.armorPenetration = args.has("armor_penetration");
-    if (args.has("target_self") || (typeOf(effect) == E::Berserk && state.location == "all")) {
+    if (args.has("target_self") ||
+        (contentTypeOf(effect) == E::Berserk && state.location == "all")) {
         state.whom.positions.insert(state.whom.positions.end(),
                                     {user.transform.column, user.transform.row});
     }
@@ -91,7 +92,8 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
     case K::DamageOverTimeCut: state.coefficient = std::clamp(state.coefficient, 0.0, 1.0); break;
     case K::CountedDamageCut:
     case K::CountedEvasion:
-        state.turn = args.has("count") || typeOf(effect) == E::DamageCut ? state.count : state.turn;
+        state.turn =
+            args.has("count") || contentTypeOf(effect) == E::DamageCut ? state.count : state.turn;
         break;
     case K::CountedSkills:
         state.turn = 1;
@@ -152,8 +154,9 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
              {std::pair{"start_effects", &field.status.mapAfterAttackWaveStartEffects},
               {"end_effects", &field.status.mapAfterAttackTurnEndEffects}}) {
             *list = args.effects(key);
-            std::ranges::stable_sort(
-                *list, {}, [](const SkillEffect& each) { return infoOf(typeOf(each)).order; });
+            std::ranges::stable_sort(*list, {}, [](const SkillEffect& each) {
+                return infoOf(contentTypeOf(each)).order;
+            });
         }
         state.startFileName = args.text("start_file_name");
         state.loopFileName = args.text("loop_file_name");
@@ -173,8 +176,9 @@ void finish(BattleField& field, const Actor& user, const SkillEffect& effect,
 }  // namespace
 
 int skillBehind(const Actor& user, const SkillEffect& effect) {
-    return typeOf(effect) == E::PileUpAttack ? static_cast<int>(effect.args.integer("id", -1))
-                                             : user.skill.skillId;
+    return contentTypeOf(effect) == E::PileUpAttack
+               ? static_cast<int>(effect.args.integer("id", -1))
+               : user.skill.skillId;
 }
 
 void fillState(Battle& battle, const Actor& user, const SkillEffect& effect, AbnormalState& state) {

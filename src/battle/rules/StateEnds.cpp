@@ -22,7 +22,7 @@ namespace {
 
 using K = StateKind;
 
-constexpr int kMostTurns = 99;
+constexpr int kMostStateTurns = 99;
 
 void elapse(AbnormalState& state) {
     if (state.turn <= 0) {
@@ -51,7 +51,7 @@ void undoDelay(BattleField& field, const AbnormalState& delay) {
     field.enemies.each([&delay](Actor& enemy) {
         if (contains(delay.delayTargets, enemy.originalSlotIndex)) {
             int& turns = enemy.enemyAI.attackTurns;
-            turns = std::clamp(turns - delay.turnAtSet, 1, kMostTurns);
+            turns = std::clamp(turns - delay.turnAtSet, 1, kMostStateTurns);
         }
     });
 }
@@ -313,7 +313,7 @@ bool lengthenState(Battle& battle, StateKind kind, int turns) {
         return false;
     }
     for (int* const left : {&state.turn, &state.remainingCount}) {
-        *left += *left == -1 ? 0 : std::min(kMostTurns, turns);
+        *left += *left == -1 ? 0 : std::min(kMostStateTurns, turns);
     }
     state.extendTurnRequested = true;
     keepForms(battle.field, state);

@@ -29,12 +29,12 @@ namespace {
 
 using namespace rzresource::quest;
 
-constexpr float kWidth = 184;
+constexpr float kPanelWidth = 184;
 constexpr int kTicksBeforePanel = 8;
 
 RZSlideText* addName(HelpColumn& column, const std::string& name, FontCodes::FONT_PATTERN pattern) {
     RZSlideText* text =
-        RZSlideText::create(name, {.width = static_cast<int>(kWidth) - 20,
+        RZSlideText::create(name, {.width = static_cast<int>(kPanelWidth) - 20,
                                    .height = RZLabelTTF::getFontSizeWithPattern(pattern) + 3,
                                    .pattern = pattern});
     column.add(text);
@@ -59,7 +59,7 @@ std::string iconOf(CharacterType type) {
 
 // The text leaves room for the icons.
 void addKind(HelpColumn& column, const BattleField& field, const Actor& actor) {
-    constexpr float kHalf = kWidth / 2;
+    constexpr float kHalf = kPanelWidth / 2;
     const auto addIcon = [&column](const std::string& file, float x, float y, float scale = 1) {
         addPicture(column.node(), file, {x, y}, 1)->setScale(scale);
     };
@@ -101,7 +101,7 @@ void addTrend(HelpColumn& column, const std::string& line, int64_t value, int64_
     column.addText(line);
     const char* const trend = now > value ? "up" : now < value ? "down" : "neutral";
     addPicture(column.node(), formatText("common_status_ico_%s.png", trend),
-               {kWidth / 2 + 13, (top + column.bottom()) / 2}, 1);
+               {kPanelWidth / 2 + 13, (top + column.bottom()) / 2}, 1);
 }
 
 void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
@@ -123,7 +123,7 @@ void addBehaviour(HelpColumn& column, const EnemyAI& enemy) {
 CharacterPanel::CharacterPanel(BattleRun& run, const Actor& actor, bool isBrief) : HelpWindow(run) {
     const BriefTexts brief;
     const bool isEnemy = actor.team == Team::Enemies;
-    HelpColumn column(kWidth);
+    HelpColumn column(kPanelWidth);
     addNames(column, actor);
     if (isEnemy) {
         addKind(column, run.battle->field, actor);
@@ -136,7 +136,7 @@ CharacterPanel::CharacterPanel(BattleRun& run, const Actor& actor, bool isBrief)
     }
     auto* window = column.createWindow();
     const float half = window->getContentSize().height / 2;
-    open(window, {kWidth / 2 + (isEnemy ? 8 : 128), (isBrief ? 439 : 455) - half});
+    open(window, {kPanelWidth / 2 + (isEnemy ? 8 : 128), (isBrief ? 439 : 455) - half});
 }
 
 void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {

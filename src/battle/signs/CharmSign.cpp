@@ -10,9 +10,9 @@
 namespace Quest {
 namespace {
 
-constexpr float kTouched = 34;
-constexpr int kMost = 99;
-constexpr engine::Point kMiddle{kTouched / 2, kTouched / 2};
+constexpr float kTouchedCharm = 34;
+constexpr int kMostCharms = 99;
+constexpr engine::Point kMiddle{kTouchedCharm / 2, kTouchedCharm / 2};
 
 engine::AtlasLabel* addDigits(engine::Node& parent, bool isOfLock, const engine::Point& place) {
     auto* label = isOfLock
@@ -29,7 +29,7 @@ engine::AtlasLabel* addDigits(engine::Node& parent, bool isOfLock, const engine:
 }  // namespace
 
 CharmSign::CharmSign(engine::Node& parent) : m_node(engine::Node::create()) {
-    m_node->setContentSize({kTouched, kTouched});
+    m_node->setContentSize({kTouchedCharm, kTouchedCharm});
     m_node->setAnchorPoint({0.5f, 0.5f});
     m_node->setPosition({9, 1});
     parent.addChild(m_node);
@@ -58,7 +58,7 @@ void CharmSign::show(Face face, Stage stage) {
 }
 
 void CharmSign::write(int turns) {
-    turns = std::clamp(turns, 0, kMost);
+    turns = std::clamp(turns, 0, kMostCharms);
     if (turns != m_turns) {
         m_turns = turns;
         if (m_number) {

@@ -14,7 +14,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kMost = 99;
+constexpr int kMostTurnsShown = 99;
 constexpr int kTicksOfNewColour = 5;
 
 }  // namespace
@@ -76,7 +76,7 @@ void EnemyTurnNumber::showNumber() {
         return;
     }
     const int unseen = m_ticksUntilSound > 0 ? m_added : 0;
-    const int turns = std::clamp(m_enemy->enemyAI.attackTurns - unseen, 0, kMost);
+    const int turns = std::clamp(m_enemy->enemyAI.attackTurns - unseen, 0, kMostTurnsShown);
     if (turns != m_shown) {
         m_shown = turns;
         m_number->setString(turns > 0 ? std::to_string(turns) : "");

@@ -20,7 +20,7 @@ namespace Quest {
 namespace {
 
 constexpr engine::Size kPage{250, 228};
-constexpr float kWidth = 290;
+constexpr float kInForceWidth = 290;
 constexpr int kBar = 11;
 constexpr int kLockTicks = 10;
 
@@ -32,14 +32,14 @@ std::string pictureOfTab(size_t page, bool isOpen) {
 }  // namespace
 
 InForceMenu::InForceMenu(BattleRun& run) : BattleMenu(run) {
-    m_popup =
-        RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0});
+    m_popup = RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY,
+                                                {kInForceWidth, 0});
     m_popup->addButton(rzresource::quest::OK, [this] { goBack(); });
     m_popup->addHeight(12);
     m_bottom = static_cast<float>(m_popup->getHeight());
     auto* back = engine::ColorLayer::create({0, 0, 0, 255});
     back->setContentSize(kPage);
-    back->setPosition({(kWidth - kPage.width) / 2, m_bottom});
+    back->setPosition({(kInForceWidth - kPage.width) / 2, m_bottom});
     m_popup->addChild(back);
     m_popup->addHeight(static_cast<int>(kPage.height) + 8);
     addTabs();
@@ -108,7 +108,7 @@ void InForceMenu::turnTo(Page page) {
     LTScrollView* view = UtilityForScroll::createScrollView(kPage, content);
     view->setAnchorPoint({0, 0});
     view->setTouchPriority(RZPopupWindow::DEFAULT_BUTTON_PRIORITY);
-    view->setPosition({(kWidth - kPage.width) / 2, m_bottom});
+    view->setPosition({(kInForceWidth - kPage.width) / 2, m_bottom});
     m_popup->addChild(view, 1);
     UtilityForList::addVerticalScrollBar(m_popup, view, kBar);
     m_view = view;

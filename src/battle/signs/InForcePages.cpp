@@ -25,7 +25,7 @@ namespace {
 
 using namespace rzresource::quest;
 
-constexpr float kGap = 6;
+constexpr float kPageGap = 6;
 constexpr HelpText kText{FontCodes::FONT_PATTERN_12, true};
 
 // A text that is too long slides.
@@ -43,7 +43,7 @@ void addRule(HelpColumn& column) {
 
 // A text between two ruled lines.
 engine::Point addHeading(HelpColumn& column, const std::string& text) {
-    column.addSpace(kGap);
+    column.addSpace(kPageGap);
     addRule(column);
     const engine::Point middle = column.add(createLine(text));
     addRule(column);
@@ -79,9 +79,9 @@ void addCaptain(HelpColumn& column, const Battle& battle, const Actor* captain,
     if (!skill.name.empty()) {
         addHeading(column, skill.name);
     }
-    column.addSpace(kGap);
+    column.addSpace(kPageGap);
     column.addText(skill.description + captainNotes(battle, *captain), kText);
-    column.addSpace(2 * kGap);
+    column.addSpace(2 * kPageGap);
 }
 
 // A title with the level that the cooperation has reached.
@@ -149,7 +149,7 @@ void addCooperation(HelpColumn& column, Battle& battle, const Actor& owner, int 
         addHeading(column, SUPER_COOP_BOOST_INGAME_DETAIL);
         addIcons(column, battle, fellows, owner);
     }
-    column.addSpace(2 * kGap);
+    column.addSpace(2 * kPageGap);
 }
 
 bool hasCooperation(const Battle& battle, const Actor& ally) {

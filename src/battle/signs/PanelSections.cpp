@@ -23,8 +23,8 @@ namespace {
 using namespace rzresource::quest;
 using Lines = std::vector<std::string>;
 
-constexpr float kWidth = 169;
-constexpr float kMargin = 7;
+constexpr float kSectionWidth = 169;
+constexpr float kSectionMargin = 7;
 constexpr float kLine = 13;
 constexpr float kPlate = 10;
 
@@ -41,18 +41,18 @@ struct Sections {
 
     // Icons stand before their lines; some have none.
     void add(const Frame& frame, const Lines& lines, const Lines& icons = {}) {
-        const float height = kLine * static_cast<float>(lines.size()) + kPlate + kMargin;
+        const float height = kLine * static_cast<float>(lines.size()) + kPlate + kSectionMargin;
         engine::Node* box = nullptr;
         if (frame.plate) {
             auto* slices = engine::NineSlice::create(frame.picture, {0, 0, 9, 9}, {4, 4, 1, 1});
-            slices->setContentSize({kWidth, height});
+            slices->setContentSize({kSectionWidth, height});
             box = slices;
         } else {
             box = engine::Sprite::create(frame.picture);
         }
         if (!box) {
             box = engine::Node::create();
-            box->setContentSize({kWidth, height});
+            box->setContentSize({kSectionWidth, height});
         }
         const engine::Size size = box->getContentSize();
         if (frame.plate) {
@@ -63,13 +63,13 @@ struct Sections {
         }
         float top = size.height - kPlate;
         for (size_t i = 0; i < lines.size(); ++i) {
-            float left = kMargin;
+            float left = kSectionMargin;
             if (i < icons.size() && !icons[i].empty()) {
                 engine::Sprite* icon = addPicture(*box, icons[i], {4, top - kLine / 2}, 1);
                 icon->setAnchorPoint({0, 0.5f});
                 left = icon->getContentSize().width + 8;
             }
-            const float width = size.width - left - kMargin;
+            const float width = size.width - left - kSectionMargin;
             auto* text = RZScrollText::create(lines[i], {.width = static_cast<int>(width),
                                                          .height = static_cast<int>(kLine),
                                                          .pattern = FontCodes::FONT_PATTERN_10});
@@ -80,7 +80,7 @@ struct Sections {
             texts.push_back(text);
             top -= kLine;
         }
-        column.addSpace(kMargin);
+        column.addSpace(kSectionMargin);
         column.add(box);
     }
 };

@@ -30,7 +30,7 @@ namespace {
 using namespace rzresource::quest;
 using E = EffectType;
 
-constexpr int64_t kMostShown = 999'999'999'999'999;
+constexpr int64_t kMostNumberShown = 999'999'999'999'999;
 
 // In the colour of numbers that change.
 std::string live(const std::string& line) {
@@ -45,8 +45,8 @@ std::string numbered(const rzresource::StringResource& text, int64_t number) {
 
 std::string stockNote(const Battle& battle, const Actor& member, const Arguments& arguments) {
     const StockText stock = stockTextOfSkill(arguments);
-    return formatText(stock.text,
-                      std::min(kMostShown, stockFor(battle, member, static_cast<int>(stock.type))));
+    return formatText(stock.text, std::min(kMostNumberShown,
+                                           stockFor(battle, member, static_cast<int>(stock.type))));
 }
 
 std::string supporterNote(const Actor& member) {

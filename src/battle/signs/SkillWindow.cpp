@@ -33,15 +33,15 @@ namespace {
 
 using namespace rzresource::quest;
 
-constexpr float kWidth = 310;
+constexpr float kSkillWidth = 310;
 constexpr float kTop = 470;
-constexpr float kGap = 4;
+constexpr float kSkillGap = 4;
 
 engine::Node* createTitle(const std::string& text, const std::string& icon) {
     auto* title = RZLabelTTF::createNormalFont(text, FontCodes::FONT_PATTERN_10);
     engine::Sprite* picture = UtilityForLayout::safeCreateForCCSprite(icon);
     const engine::Size& size = title->getContentSize();
-    picture->setPosition({-picture->getContentSize().width / 2 - kGap, size.height / 2});
+    picture->setPosition({-picture->getContentSize().width / 2 - kSkillGap, size.height / 2});
     title->addChild(picture);
     return title;
 }
@@ -64,7 +64,7 @@ engine::Node* createTurns(const SkillCharge& charge, size_t stage) {
         return line;
     }
     // In the cells of the frame behind them.
-    constexpr engine::Size kRow{kWidth, 14};
+    constexpr engine::Size kRow{kSkillWidth, 14};
     constexpr float kBadge = 17;
     constexpr float kText = 80;
     auto* row = engine::Node::create();
@@ -81,7 +81,7 @@ engine::Node* createTurns(const SkillCharge& charge, size_t stage) {
 
 void addWarning(HelpColumn& column, const std::string& warning) {
     if (!warning.empty()) {
-        column.addSpace(kGap);
+        column.addSpace(kSkillGap);
         column.addText("<col=3>" + warning + "<col=1>",
                        {.pattern = FontCodes::FONT_PATTERN_7, .isCentred = true});
     }
@@ -142,8 +142,8 @@ void SkillWindow::openSkill(const Actor& member) {
     Battle& battle = *m_run.battle;
     const SkillCharge charge(member.skill);
     const int stage = nextStageOf(member.skill);
-    HelpColumn column(kWidth);
-    column.addSpace(kGap);
+    HelpColumn column(kSkillWidth);
+    column.addSpace(kSkillGap);
     column.add(createTitle(member.parameter.isCoopFirstLeader ? COOP_SKILL_WINDOW_TITLE
                            : member.isActionSkill             ? MOVIE_ACTION_SKILL_WINDOW_TITLE
                                                               : SKILL_WINDOW_TITLE,
@@ -154,7 +154,7 @@ void SkillWindow::openSkill(const Actor& member) {
         column.add(UtilityForLayout::safeCreateForCCSprite(
             formatText("common_someturn_stage%d.png", shown)));
     }
-    column.addSpace(kGap);
+    column.addSpace(kSkillGap);
     const SkillWarning warning = m_isPartners ? SkillWarning() : warningOf(battle, member, stage);
     column.addText(descriptionOf(member.skill, stage) +
                        (m_isPartners ? "" : skillNotes(battle, member, stage)),
@@ -166,21 +166,21 @@ void SkillWindow::openSkill(const Actor& member) {
         column.addText(numbers.substr(1), {.isCentred = true});
     }
     // The frame is a little higher than its rows.
-    column.addSpace(stages > 1 ? kGap : 0);
+    column.addSpace(stages > 1 ? kSkillGap : 0);
     const float top = column.bottom();
     for (size_t i = 0; i < stages; ++i) {
-        column.addSpace(kGap);
+        column.addSpace(kSkillGap);
         column.add(createTurns(charge, i));
     }
     if (stages > 1) {
-        column.addSpace(kGap);
+        column.addSpace(kSkillGap);
         column.addAt(UtilityForLayout::safeCreateForCCSprite(
                          formatText("quest_ui_pop_ex_xl_%d.png", stages)),
-                     {kWidth / 2, (top + column.bottom()) / 2}, -1);
+                     {kSkillWidth / 2, (top + column.bottom()) / 2}, -1);
     }
     if (!m_isPartners && wouldSupport(battle, member, foreseenEffects(battle, member))) {
         RZSSPlayer* const sign = addAnimation(column.node(), "quest_ui_pop_motion_support_anim.ssd",
-                                              0, {kWidth - 22, -25}, 1);
+                                              0, {kSkillWidth - 22, -25}, 1);
         if (sign) {
             sign->setScale(0.75f);
         }
@@ -251,14 +251,14 @@ std::vector<SkillWindow::Other> SkillWindow::othersOf(const Actor& member) const
 }
 
 void SkillWindow::openOther(const Actor& member, const Other& other) {
-    HelpColumn column(kWidth);
-    column.addSpace(kGap);
+    HelpColumn column(kSkillWidth);
+    column.addSpace(kSkillGap);
     column.add(createTitle(other.title, other.icon));
-    column.addSpace(kGap);
+    column.addSpace(kSkillGap);
     column.addText(other.text, {.isCentred = true});
     addWarning(column, other.warning);
     if (other.stocksSlots) {
-        column.addSpace(kGap);
+        column.addSpace(kSkillGap);
         column.add(createSlotStock(m_run.battle->field.allies, member));
     }
     auto* window = column.createWindow();

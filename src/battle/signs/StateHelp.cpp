@@ -17,9 +17,9 @@ namespace {
 
 using K = StateKind;
 
-constexpr float kWidth = 150;
-constexpr float kGap = 3;
-constexpr int kTicksOfStep = 61;
+constexpr float kHelpWidth = 150;
+constexpr float kHelpGap = 3;
+constexpr int kTicksOfHelp = 61;
 // Icons of the states that another one is about.
 constexpr float kOther = 45;
 constexpr size_t kOthersInRow = 3;
@@ -91,7 +91,7 @@ StateHelp::StateHelp(BattleRun& run, const AbnormalState& state, const TeamStatu
         return;
     }
     const BriefTexts brief;
-    HelpColumn column(kWidth);
+    HelpColumn column(kHelpWidth);
     addIcon(column, bearer);
     column.addText(helpTextOf(state, status, bearer));
     addOthers(column);
@@ -121,9 +121,9 @@ void StateHelp::addIcon(HelpColumn& column, const Actor* bearer) {
     if (shield) {
         addHealth(column, shield->count, shield->startCount);
     }
-    column.addSpace(kGap);
+    column.addSpace(kHelpGap);
     column.add(UtilityForLayout::safeCreateForCCSprite("common_skillhelp_rope_end.png"));
-    column.addSpace(kGap);
+    column.addSpace(kHelpGap);
 }
 
 void StateHelp::addOthers(HelpColumn& column) {
@@ -132,7 +132,7 @@ void StateHelp::addOthers(HelpColumn& column) {
         if (i % kOthersInRow == 0) {
             column.addSpace(kOther);
         }
-        const engine::Point place{kWidth / 5 + kOther * static_cast<float>(i % kOthersInRow),
+        const engine::Point place{kHelpWidth / 5 + kOther * static_cast<float>(i % kOthersInRow),
                                   column.bottom() + kOther / 2};
         addPicture(column.node(), "common_skillhelp_icon_base.png", place, 0);
         keepMoving(addAnimation(column.node(), smallLookOf(others[i]), 0, place, 1));
@@ -142,7 +142,7 @@ void StateHelp::addOthers(HelpColumn& column) {
 void StateHelp::tick() {
     HelpWindow::tick();
     if (m_state.abnormalState == K::SlotFactorChange && stepsOf(m_state) > 1 && m_icon &&
-        ++m_ticks >= kTicksOfStep) {
+        ++m_ticks >= kTicksOfHelp) {
         m_ticks = 0;
         m_step = (m_step + 1) % stepsOf(m_state);
         const int frame = m_icon->getCurrentFrame();

@@ -107,7 +107,7 @@ std::string iconsOfTypes(std::vector<int> types) {
     return text;
 }
 
-std::string gainedTypes(const AbnormalState& state) {
+std::string gainedTypesText(const AbnormalState& state) {
     return (state.mainTo != 0
                 ? SKILL_GAIN_TYPE_MAIN_TYPE_DESCRIPTION.get() + iconsOfTypes(state.mainFrom)
                 : "") +
@@ -221,7 +221,7 @@ std::string linesUnder(const AbnormalState& state, const TeamStatus& status) {
     case K::SecondSlotFactorUp: return worthLines(state, status);
     case K::AttributeAndTypePlus: return addedStrengths(state);
     case K::GainedTypes:
-    case K::EnemyGainedTypes: return gainedTypes(state);
+    case K::EnemyGainedTypes: return gainedTypesText(state);
     default: return {};
     }
 }

@@ -13,7 +13,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kMostShown = 99;
+constexpr int kMostTurnsOfState = 99;
 
 struct Digits {
     const char* file;
@@ -59,7 +59,7 @@ engine::Node* createStateNumber(StateKind state, int number) {
     if (state == StateKind::StoredLastTap || (number < 1 && state != StateKind::CountedSkills)) {
         return nullptr;
     }
-    if (number > kMostShown) {
+    if (number > kMostTurnsOfState) {
         engine::Sprite* many = engine::Sprite::create("quest_skill_turn_99over.png");
         if (many) {
             many->setAnchorPoint({0.5f, 0});

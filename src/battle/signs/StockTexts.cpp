@@ -11,12 +11,12 @@ namespace {
 using namespace rzresource::quest;
 using Text = const rzresource::StringResource*;
 
-struct Row {
+struct StockRow {
     Text skill;
     // Null for a stock that captains don't have.
     Text captain;
 };
-constexpr Row kRows[]{
+constexpr StockRow kStocks[]{
     {&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG, &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG},
     {&SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG, &SKILL_ATTACK_REVENGE_DAMAGE_WITH_COLOR_TAG},
     {&SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG, &SKILL_ATTACK_LAST_TURN_DAMAGE_WITH_COLOR_TAG},
@@ -31,21 +31,21 @@ constexpr Row kRows[]{
     {&SKILL_ATTACK_USED_ALLIES_SKILL_COUNT, nullptr},
 };
 
-StockText textOf(const Arguments& condition, Text Row::*column) {
+StockText textOf(const Arguments& condition, Text StockRow::*column) {
     const int64_t asked = condition.integer("stock_type");
-    const bool isKnown = asked > 0 && asked < std::ssize(kRows) && kRows[asked].*column;
+    const bool isKnown = asked > 0 && asked < std::ssize(kStocks) && kStocks[asked].*column;
     const std::size_t type = isKnown ? static_cast<std::size_t>(asked) : 0;
-    return {type, (kRows[type].*column)->get()};
+    return {type, (kStocks[type].*column)->get()};
 }
 
 }  // namespace
 
 StockText stockTextOfSkill(const Arguments& condition) {
-    return textOf(condition, &Row::skill);
+    return textOf(condition, &StockRow::skill);
 }
 
 StockText stockTextOfCaptain(const Arguments& condition) {
-    return textOf(condition, &Row::captain);
+    return textOf(condition, &StockRow::captain);
 }
 
 }  // namespace Quest

@@ -17,10 +17,10 @@
 namespace Quest {
 namespace {
 
-constexpr float kWidth = 250;
+constexpr float kTerritoryWidth = 250;
 // The window's middle, and its lower end.
 constexpr engine::Point kPlace{163, 60};
-constexpr int kColumns = 2;
+constexpr int kTerritoryColumns = 2;
 constexpr engine::Size kEntry{110, 26};
 
 void addEntry(engine::Node& grid, const Territory& territory, const engine::Point& middle) {
@@ -36,12 +36,13 @@ void addEntry(engine::Node& grid, const Territory& territory, const engine::Poin
 // Those that end first stand first, in two columns.
 engine::Node* createGrid(std::vector<Territory> ground) {
     std::ranges::stable_sort(ground, {}, &Territory::turn);
-    const auto rows = static_cast<float>((ground.size() + kColumns - 1) / kColumns);
+    const auto rows =
+        static_cast<float>((ground.size() + kTerritoryColumns - 1) / kTerritoryColumns);
     auto* grid = engine::Node::create();
-    grid->setContentSize({kEntry.width * kColumns, kEntry.height * rows});
+    grid->setContentSize({kEntry.width * kTerritoryColumns, kEntry.height * rows});
     for (size_t i = 0; i < ground.size(); ++i) {
-        const auto column = static_cast<float>(i % kColumns);
-        const auto row = static_cast<float>(i / kColumns);
+        const auto column = static_cast<float>(i % kTerritoryColumns);
+        const auto row = static_cast<float>(i / kTerritoryColumns);
         addEntry(*grid, ground[i],
                  {kEntry.width * (column + 0.5f), kEntry.height * (rows - row - 0.5f)});
     }
@@ -52,7 +53,7 @@ engine::Node* createGrid(std::vector<Territory> ground) {
 void addDescription(RZPopupWindow& popup, const std::string& text) {
     constexpr float kMargin = 25;
     constexpr float kSize = 10;
-    if (UtilityForKorvel::getUTF8StrLenSingleByte(text) * kSize <= kWidth - kMargin) {
+    if (UtilityForKorvel::getUTF8StrLenSingleByte(text) * kSize <= kTerritoryWidth - kMargin) {
         popup.addLabel(text, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
     } else {
         popup.addTextAreaLeft(text, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);
@@ -63,8 +64,8 @@ void addDescription(RZPopupWindow& popup, const std::string& text) {
 
 TerritoryMenu::TerritoryMenu(BattleRun& run)
     : BattleMenu(run),
-      m_popup(
-          RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY, {kWidth, 0})) {
+      m_popup(RZPopupWindow::createMessagePopup(RZPopupWindow::DEFAULT_BUTTON_PRIORITY,
+                                                {kTerritoryWidth, 0})) {
     using namespace rzresource::quest;
     m_popup->addButton(OK, [this] { goBack(); });
     m_popup->addHeight(RZPopupWindow::MARGIN);

@@ -22,33 +22,33 @@ namespace {
 constexpr int kLongest = 99;
 
 // Which counter an effect raises or lowers.
-struct Row {
+struct HindranceRow {
     EffectType type;
     Counter counter;
 };
-constexpr std::array kRows{
-    Row{EffectType::OwnBind, Counter::Bind},
-    Row{EffectType::Bind, Counter::Bind},
-    Row{EffectType::OwnLeaderSkillBind, Counter::LeaderSkillBind},
-    Row{EffectType::LeaderSkillBind, Counter::LeaderSkillBind},
-    Row{EffectType::OwnSkillBind, Counter::SkillBind},
-    Row{EffectType::SkillBind, Counter::SkillBind},
-    Row{EffectType::MemberSkillBind, Counter::MemberSkillBind},
-    Row{EffectType::Silence, Counter::Silence},
-    Row{EffectType::DisableSlot, Counter::DisabledSlot},
-    Row{EffectType::EndBind, Counter::Bind},
-    Row{EffectType::EndLeaderSkillBind, Counter::LeaderSkillBind},
-    Row{EffectType::EndSkillBind, Counter::SkillBind},
-    Row{EffectType::EndMemberSkillBind, Counter::MemberSkillBind},
-    Row{EffectType::EndSilence, Counter::Silence},
-    Row{EffectType::EndParalysis, Counter::Paralysis},
-    Row{EffectType::EndBlow, Counter::Blow},
-    Row{EffectType::EndDisabledSlot, Counter::DisabledSlot},
-    Row{EffectType::EndLockedSlot, Counter::LockedSlot},
+constexpr std::array kHindranceRows{
+    HindranceRow{EffectType::OwnBind, Counter::Bind},
+    HindranceRow{EffectType::Bind, Counter::Bind},
+    HindranceRow{EffectType::OwnLeaderSkillBind, Counter::LeaderSkillBind},
+    HindranceRow{EffectType::LeaderSkillBind, Counter::LeaderSkillBind},
+    HindranceRow{EffectType::OwnSkillBind, Counter::SkillBind},
+    HindranceRow{EffectType::SkillBind, Counter::SkillBind},
+    HindranceRow{EffectType::MemberSkillBind, Counter::MemberSkillBind},
+    HindranceRow{EffectType::Silence, Counter::Silence},
+    HindranceRow{EffectType::DisableSlot, Counter::DisabledSlot},
+    HindranceRow{EffectType::EndBind, Counter::Bind},
+    HindranceRow{EffectType::EndLeaderSkillBind, Counter::LeaderSkillBind},
+    HindranceRow{EffectType::EndSkillBind, Counter::SkillBind},
+    HindranceRow{EffectType::EndMemberSkillBind, Counter::MemberSkillBind},
+    HindranceRow{EffectType::EndSilence, Counter::Silence},
+    HindranceRow{EffectType::EndParalysis, Counter::Paralysis},
+    HindranceRow{EffectType::EndBlow, Counter::Blow},
+    HindranceRow{EffectType::EndDisabledSlot, Counter::DisabledSlot},
+    HindranceRow{EffectType::EndLockedSlot, Counter::LockedSlot},
 };
 
 Counter counterOf(EffectType type) {
-    return std::ranges::find(kRows, type, &Row::type)->counter;
+    return std::ranges::find(kHindranceRows, type, &HindranceRow::type)->counter;
 }
 
 // Those of one's own side mean the user when they mean one.

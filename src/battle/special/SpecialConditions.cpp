@@ -16,7 +16,7 @@ namespace {
 
 using T = SpecialConditionType;
 
-struct Asked {
+struct AskedCondition {
     const Battle& battle;
     const Actor& owner;
     Special special;
@@ -38,7 +38,7 @@ bool isUnderAnything(const TeamStatus& party) {
     });
 }
 
-CrewMembers countedAmong(const Asked& asked) {
+CrewMembers countedAmong(const AskedCondition& asked) {
     CrewMembers counted;
     std::ranges::copy_if(asked.members, std::back_inserter(counted), [&asked](const Actor* member) {
         return asked.special == Special::SuperCooperation ? isFree(*member)
@@ -53,7 +53,7 @@ int mostOf(const Arguments& arguments) {
         arguments.integer("max", arguments.has("target_self") ? Party::PLACES : Party::PLACES - 1));
 }
 
-bool hasCrew(const Asked& asked, const Arguments& arguments) {
+bool hasCrew(const AskedCondition& asked, const Arguments& arguments) {
     const CrewCount count =
         countAskedFor(asked.battle, asked.owner, countedAmong(asked), arguments);
     return count.members >= arguments.integer("min", 1) &&
@@ -64,7 +64,7 @@ bool hasCrew(const Asked& asked, const Arguments& arguments) {
              count.types >= arguments.integer("min_character_types")));
 }
 
-bool hasPotentials(const Asked& asked, const Arguments& arguments) {
+bool hasPotentials(const AskedCondition& asked, const Arguments& arguments) {
     const bool countsOwner = arguments.has("target_self");
     const auto count = std::ranges::count_if(countedAmong(asked), [&](const Actor* member) {
         return (countsOwner || member != &asked.owner) &&
@@ -73,7 +73,7 @@ bool hasPotentials(const Asked& asked, const Arguments& arguments) {
     return count >= arguments.integer("min", 1) && count <= mostOf(arguments);
 }
 
-bool holds(const Asked& asked, const SkillCondition& condition) {
+bool holds(const AskedCondition& asked, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     const Actor& owner = asked.owner;
     const bool isOfRush = asked.special == Special::Rush;
@@ -107,7 +107,7 @@ CrewMembers crewOf(const Battle& battle) {
     return crew;
 }
 
-bool isFitting(const Asked& asked, const Actor& ally, const SkillCondition& condition) {
+bool isFitting(const AskedCondition& asked, const Actor& ally, const SkillCondition& condition) {
     const Arguments& arguments = condition.args;
     const bool isOwner = &ally == &asked.owner;
     if (isOwner && !arguments.has("target_self")) {
@@ -126,11 +126,11 @@ bool isAboutCrew(const SkillCondition& condition) {
 // Whether all of a joint strike's conditions that are meant hold with these members.
 bool holdsFor(const Battle& battle, const Actor& owner, const CrewMembers& members,
               bool (*isMeant)(const SkillCondition&)) {
-    const Asked asked{.battle = battle,
-                      .owner = owner,
-                      .special = Special::SuperCooperation,
-                      .members = members,
-                      .mayBeTooMany = true};
+    const AskedCondition asked{.battle = battle,
+                               .owner = owner,
+                               .special = Special::SuperCooperation,
+                               .members = members,
+                               .mayBeTooMany = true};
     return std::ranges::all_of(owner.superCooperation.conditions,
                                [&](const SkillCondition& condition) {
                                    return !isMeant(condition) || holds(asked, condition);
@@ -193,7 +193,7 @@ bool isCooperationDue(const Battle& battle, const Actor& owner) {
 
 CrewMembers candidatesOf(const Battle& battle, const Actor& owner) {
     const CrewMembers crew = crewOf(battle);
-    const Asked asked{battle, owner, Special::SuperCooperation, crew};
+    const AskedCondition asked{battle, owner, Special::SuperCooperation, crew};
     CrewMembers candidates;
     for (const Actor* const ally : crew) {
         const bool isMeant = std::ranges::any_of(

@@ -10,7 +10,7 @@
 
 namespace {
 
-class Kept final : AccountCache {
+class KeptChange final : AccountCache {
 public:
     ArenaChange change;
 
@@ -18,8 +18,8 @@ private:
     void empty() override { change = {}; }
 };
 
-Kept& kept() {
-    static Kept kept;
+KeptChange& kept() {
+    static KeptChange kept;
     return kept;
 }
 

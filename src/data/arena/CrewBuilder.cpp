@@ -40,7 +40,7 @@ enum class Move {
 enum class Stays { Nobody, Fitting, Helpers };
 
 // One round over all candidates. What comes next depends on whether the crew is full then.
-struct Step {
+struct BuildStep {
     Move move;
     bool isForHelpers;
     bool isForFitting;
@@ -51,7 +51,7 @@ struct Step {
 };
 constexpr int kEnd = -1;
 enum { A, B, C, D, E, F, G, H, I };
-constexpr Step kSteps[]{
+constexpr BuildStep kSteps[]{
     {Move::Add, true, true, false, Stays::Nobody, D, B},
     {Move::Add, true, false, false, Stays::Fitting, E, C},
     {Move::Fill, true, true, true, Stays::Nobody, D, F},
@@ -91,7 +91,7 @@ public:
 private:
     bool isFull() const { return m_crew.size() >= kPlaces; }
 
-    void take(const Step& step, int number) {
+    void take(const BuildStep& step, int number) {
         // A party, and a crew without a wish, also let the stronger of two doubles in here.
         const bool isAdding =
             step.move == Move::Add || (number == G && (m_used || m_wish.passiveSkills.empty()));

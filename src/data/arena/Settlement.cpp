@@ -26,7 +26,7 @@ const auto& rowOf(ArenaHome home) {
     return kHomes[static_cast<size_t>(home)];
 }
 
-class Kept final : public AccountCache {
+class KeptSettlement final : public AccountCache {
 public:
     Settlement of[std::size(kHomes)];
 
@@ -63,7 +63,7 @@ Settlement readSettlement(const JsonTree& reply) {
 }  // namespace
 
 Settlement& Settlement::get(ArenaHome home) {
-    static Kept kept;
+    static KeptSettlement kept;
     return kept.of[static_cast<size_t>(home)];
 }
 

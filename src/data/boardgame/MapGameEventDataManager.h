@@ -104,3 +104,7 @@ private:
     State m_state;
     int m_previousLeagueId = NO_LEAGUE;
 };
+
+inline MapGameEventDataManager& boardEvent() {
+    return MapGameEventDataManager::getInstance();
+}

@@ -13,7 +13,7 @@ using masterdb2::MstPiratesLimitBreakAbility;
 namespace {
 
 // Lists go by another number (CharacterFilter.cpp).
-constexpr int64_t kCommonGpAbility = 10000;
+constexpr int64_t kCommonAbilityId = 10000;
 
 // Null when the character has no such limit break.
 const MstPiratesLimitBreak* limitBreakOf(const CharacterDataLite& character) {
@@ -139,6 +139,6 @@ void updatePiratesLimitBreakStatus(CharacterDataLite& character, bool isDone) {
 
 int getGpLeaderPriority(const CharacterDataLite& character) {
     return character.piratesGpAbilityId <= 0                  ? 0
-           : character.piratesGpAbilityId == kCommonGpAbility ? 1
+           : character.piratesGpAbilityId == kCommonAbilityId ? 1
                                                               : 2;
 }

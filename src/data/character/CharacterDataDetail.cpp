@@ -7,7 +7,7 @@ namespace {
 constexpr int kFirstSecretBook = 7002;
 constexpr int kLastSecretBook = 7011;
 
-bool isHighest(int level, int maxLevel) {
+bool isHighestLevel(int level, int maxLevel) {
     return maxLevel <= 0 || level >= maxLevel;
 }
 
@@ -75,15 +75,15 @@ int CharacterDataDetail::getPotentialSkillLevel(const SpecialPotentialSkill& ski
 }
 
 bool CharacterDataDetail::isZurovezEraroActiveSkillLevelMax() const {
-    return isHighest(piratesActiveSkillLevel, piratesActiveSkillMaxLevel);
+    return isHighestLevel(piratesActiveSkillLevel, piratesActiveSkillMaxLevel);
 }
 
 bool CharacterDataDetail::isZurovezEraroPassiveSkillLevelMax() const {
-    return isHighest(piratesPassiveSkillLevel, piratesPassiveSkillMaxLevel);
+    return isHighestLevel(piratesPassiveSkillLevel, piratesPassiveSkillMaxLevel);
 }
 
 bool CharacterDataDetail::isZurovezEraroGpAbilityLevelMax() const {
-    return isHighest(piratesGpAbilityLevel, piratesGpAbilityMaxLevel);
+    return isHighestLevel(piratesGpAbilityLevel, piratesGpAbilityMaxLevel);
 }
 
 bool CharacterDataDetail::isZurovezEraroSkillLevelMax() const {

@@ -94,3 +94,7 @@ private:
     std::array<std::set<size_t>, KINDS> m_changed;
     bool m_wasUnknown = false;
 };
+
+inline ArenaDecks& arenaDecks() {
+    return ArenaDecks::getInstance();
+}

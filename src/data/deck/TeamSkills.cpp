@@ -5,9 +5,9 @@
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
 
-using Row = masterdb9::MstTeamSkill;
+using TeamSkillRow = masterdb9::MstTeamSkill;
 
-static double readEffect(const Row& row) {
+static double readEffect(const TeamSkillRow& row) {
     const bool isWhole = row.optionSkillId >= TEAM_SKILL_SHORTER_TURNS &&
                          row.optionSkillId <= TEAM_SKILL_MORE_HEALING;
     const JsonTree tree(row.effectsJson);
@@ -20,9 +20,9 @@ static int afterResist(int turns, double resistance) {
 }
 
 std::vector<TeamSkills::Level> TeamSkills::getLevels(int type) {
-    static MasterTable<Row, &Row::optionSkillId> table;
+    static MasterTable<TeamSkillRow, &TeamSkillRow::optionSkillId> table;
     std::vector<Level> levels;
-    for (const Row& row : table.of(type)) {
+    for (const TeamSkillRow& row : table.of(type)) {
         levels.push_back({row.level, row.requiredPlus, row.description, readEffect(row)});
     }
     std::ranges::stable_sort(levels, {}, &Level::requiredPlus);

@@ -10,13 +10,13 @@
 
 namespace {
 
-using Row = MstTrialCharacterModel;
+using TrialRow = MstTrialCharacterModel;
 using Detail = std::unique_ptr<CharacterDataDetail>;
 
 constexpr int kPlaces = 6;
 constexpr int kHighestTeamSkill = 5;
 
-void addPlus(CharacterDataDetail& character, const Row& row) {
+void addPlus(CharacterDataDetail& character, const TrialRow& row) {
     constexpr int kHealth = 5;
     constexpr int kAttack = 2;
     character.healthPlus = row.healthPlus;
@@ -27,7 +27,7 @@ void addPlus(CharacterDataDetail& character, const Row& row) {
     character.restoration += row.restorationPlus;
 }
 
-void raise(CharacterDataDetail& character, const Row& row) {
+void raise(CharacterDataDetail& character, const TrialRow& row) {
     setMaxLevelParamter(character);
     character.limitBreakSequence =
         std::max(character.limitBreakCount, character.extensionLimitBreakCount);
@@ -37,7 +37,7 @@ void raise(CharacterDataDetail& character, const Row& row) {
     }
 }
 
-void takeTeamSkills(CharacterDataDetail& character, const Row& row) {
+void takeTeamSkills(CharacterDataDetail& character, const TrialRow& row) {
     character.optionSkills.clear();
     for (const int id :
          {row.optionSkill1Id.value(), row.optionSkill2Id.value(), row.optionSkill3Id.value(),
@@ -49,7 +49,7 @@ void takeTeamSkills(CharacterDataDetail& character, const Row& row) {
     character.unlockedOptionSkillCount = -1;
 }
 
-DeckCharacter createCharacter(const Row& row) {
+DeckCharacter createCharacter(const TrialRow& row) {
     Detail character = CharacterDataFactory::createCharacterDataFromMasterData(row.characterId);
     if (!character) {
         return nullptr;
@@ -87,7 +87,7 @@ std::vector<TrialDeck> createTrialDecks(int questId, bool isCoop) {
         lent.trialDeckId = model.serverId;
         lent.deck.lentShipId = model.shipId;
         for (int place = 1; place <= kPlaces; ++place) {
-            const auto row = Row::getTrialCharacterModel(model.serverId, place);
+            const auto row = TrialRow::getTrialCharacterModel(model.serverId, place);
             if (!row) {
                 return {};
             }

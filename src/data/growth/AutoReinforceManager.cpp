@@ -13,7 +13,8 @@ using Character = ReinforceResult::Character;
 
 namespace {
 
-constexpr InterruptedWork<std::vector<uint64_t>> kBackup(RecoverModel::AUTO_CHARACTER_REINFORCE);
+constexpr InterruptedWork<std::vector<uint64_t>> kAutoBackup(
+    RecoverModel::AUTO_CHARACTER_REINFORCE);
 
 Manager::Recipe createRecipe(AutoReinforceGroup group, bool isEnabled) {
     auto recipe = std::make_shared<AutoReinforceRecipe>();
@@ -285,21 +286,21 @@ void Manager::keepStarted() const {
             bases.push_back(recipe->group.base->userCharacterId);
         }
     }
-    kBackup.keep(bases);
+    kAutoBackup.keep(bases);
 }
 
 bool Manager::isExistAutoReinforceRecoveryData() {
-    return kBackup.exists();
+    return kAutoBackup.exists();
 }
 
 void Manager::clearAutoReinforceBackup() {
-    kBackup.clear();
+    kAutoBackup.clear();
 }
 
 void Manager::restoreAutoReinforceBackup() {
     m_recipes.clear();
     m_excluded.clear();
-    const auto bases = kBackup.load();
+    const auto bases = kAutoBackup.load();
     for (const uint64_t id : bases ? *bases : std::vector<uint64_t>()) {
         if (std::shared_ptr<const CharacterDataLite> base =
                 CharacterDataFactory::createHoldLiteCharacter(id)) {

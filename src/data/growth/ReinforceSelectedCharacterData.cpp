@@ -22,7 +22,7 @@ using Lite = CharacterDataLite;
 
 namespace {
 
-constexpr int kMostTeamSkillPlus = 5;
+constexpr int kMostPlusOfSelected = 5;
 
 // For whom a skill book is, or a material for the level limit break: all that it names must fit.
 struct Purpose {
@@ -401,7 +401,7 @@ bool Selection::isSecretBookOverMax() const {
     return m_base && std::ranges::any_of(m_base->optionSkills, [&books](const TeamSkill& skill) {
                const auto found = books.find(skill.id);
                return skill.id > 0 && found != books.end() &&
-                      skill.plus + found->second > kMostTeamSkillPlus;
+                      skill.plus + found->second > kMostPlusOfSelected;
            });
 }
 

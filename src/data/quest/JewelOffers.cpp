@@ -21,7 +21,7 @@
 using rizud::alt_json::jsonObject;
 using Event = MstJewelEventModel;
 using Release = UserJewelEventModel;
-using Schedule = MstJewelEventScheduleModel;
+using OfferSchedule = MstJewelEventScheduleModel;
 using Done = std::function<void(RZHttpAgent&, JewelRelease)>;
 
 namespace {
@@ -49,7 +49,7 @@ constexpr StoredValue<std::string> kSeenAt{"jewel_event_schedule_display_time_ke
                                            Write::Later};
 
 // Each cycle of a schedule has a number, from 1, and releases of its own.
-int countReleases(const Event& event, const Schedule& schedule, int64_t now) {
+int countReleases(const Event& event, const OfferSchedule& schedule, int64_t now) {
     litesql::Expr isOwn = Release::JewelEventId == event.uniqueId.value() &&
                           Release::JewelEventScheduleId == schedule.uniqueId.value();
     if (schedule.interval > 0) {
@@ -141,8 +141,9 @@ std::vector<JewelOffer> getJewelOffers() {
     const std::string seenAt = kSeenAt();
     const int64_t seen = seenAt.empty() ? 0 : UtilityForDateTime::timeStrToSecond(seenAt);
     std::vector<JewelOffer> offers;
-    for (const Schedule& schedule :
-         findRows<Schedule>(Schedule::StartAt <= now).orderBy(Schedule::Sequence).all()) {
+    for (const OfferSchedule& schedule : findRows<OfferSchedule>(OfferSchedule::StartAt <= now)
+                                             .orderBy(OfferSchedule::Sequence)
+                                             .all()) {
         const int64_t finish = schedule.getFinishTime(now);
         if (now >= finish) {
             continue;

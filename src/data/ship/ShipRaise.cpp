@@ -9,8 +9,8 @@ using ShipReplies::PaymentTry;
 
 namespace {
 
-constexpr InterruptedWork<ShipRaise> kKept(RecoverModel::DOCKYARD_REINFORCE,
-                                           InterruptedWork<ShipRaise>::Lifetime::AnyVersion);
+constexpr InterruptedWork<ShipRaise> kKeptRaise(RecoverModel::DOCKYARD_REINFORCE,
+                                                InterruptedWork<ShipRaise>::Lifetime::AnyVersion);
 
 }  // namespace
 
@@ -24,8 +24,8 @@ void ShipRaise::start(uint64_t shipId, int afterLevel, int levels, RZHttpAgent& 
     const auto end = inOneBracket(agent, std::move(done));
     const auto read = [raise](yajl_val reply) {
         raise->transactionId = ServerObject(reply).integer("transaction_id");
-        return raise->transactionId && kKept.keepForPayment(*raise) ? ASYNC_RESULT_SUCCESS
-                                                                    : ASYNC_RESULT_FAILURE;
+        return raise->transactionId && kKeptRaise.keepForPayment(*raise) ? ASYNC_RESULT_SUCCESS
+                                                                         : ASYNC_RESULT_FAILURE;
     };
     callServer(agent,
                {.path = "/ships/confirm",
@@ -62,7 +62,7 @@ void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, Paymen
         ShipReplies::take(reply);
         raise->description = ServerObject(reply).text("levelup_description");
         raise->isDone = true;
-        kKept.keep(*raise);
+        kKeptRaise.keep(*raise);
         return ASYNC_RESULT_SUCCESS;
     };
     ShipReplies::callPaying(
@@ -80,13 +80,13 @@ void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, Paymen
 }
 
 bool ShipRaise::exists() {
-    return kKept.exists();
+    return kKeptRaise.exists();
 }
 
 std::optional<ShipRaise> ShipRaise::load() {
-    return kKept.load();
+    return kKeptRaise.load();
 }
 
 void ShipRaise::forget() {
-    kKept.clear();
+    kKeptRaise.clear();
 }

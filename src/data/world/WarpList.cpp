@@ -12,7 +12,7 @@
 #include "db/models/master/quest/MstQuestModel.h"
 
 using Title = masterdb9::MstWarpMenuTitle;
-using Row = masterdb9::MstWarpMenu;
+using WarpRow = masterdb9::MstWarpMenu;
 using masterdb3::MstQuest;
 
 namespace {
@@ -68,7 +68,7 @@ std::vector<WarpTitle> loadWarpList(WorldMap::WorldMapMode mode, int64_t now) {
     for (const Title& title : findRows<Title>().orderBy(Title::SeqNo).all()) {
         titles.try_emplace(title.categoryId, WarpTitle{title.fileName, {}});
     }
-    for (const Row& row : findRows<Row>().all()) {
+    for (const WarpRow& row : findRows<WarpRow>().all()) {
         const int areaId = row.areaId + (isVoyage ? MstAreaModel::VOYAGE_AREA_ID : 0);
         const auto area = findRows<MstAreaModel>(MstAreaModel::AreaId == areaId).first();
         const auto title = titles.find(row.categoryId);

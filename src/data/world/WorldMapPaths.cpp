@@ -10,7 +10,7 @@
 #include "db/models/Rows.h"
 #include "db/models/master/world/MstMapTypeModel.h"
 
-using Row = masterdb9::MstWorldMapPath;
+using PathRow = masterdb9::MstWorldMapPath;
 
 WorldMapPaths WorldMapPaths::load(int mapTypeId) {
     std::vector<int> islands;
@@ -30,11 +30,12 @@ WorldMapPaths WorldMapPaths::load(int mapTypeId) {
         return area->second;
     };
     std::vector<WorldMapPath> paths;
-    for (const Row& row : findRows<Row>(Row::PrevAreaId.in(islands) || Row::NextAreaId.in(islands))
-                              .orderBy(Row::PrevAreaId)
-                              .orderBy(Row::NextAreaId)
-                              .orderBy(Row::SeqNo)
-                              .all()) {
+    for (const PathRow& row :
+         findRows<PathRow>(PathRow::PrevAreaId.in(islands) || PathRow::NextAreaId.in(islands))
+             .orderBy(PathRow::PrevAreaId)
+             .orderBy(PathRow::NextAreaId)
+             .orderBy(PathRow::SeqNo)
+             .all()) {
         if (paths.empty() || paths.back().fromAreaId != row.prevAreaId ||
             paths.back().toAreaId != row.nextAreaId) {
             paths.push_back({row.prevAreaId,

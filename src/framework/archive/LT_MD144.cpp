@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kBlockSize = 8;
+constexpr int kSmallBlockSize = 8;
 constexpr size_t kRounds = 16;
 
 uint32_t loadBigEndian(const uint8_t* bytes) {
@@ -22,13 +22,13 @@ void storeBigEndian(uint32_t word, uint8_t* bytes) {
 }
 
 template <bool Forward>
-int cipherBlocks(const tagLT_MD159_CTX_T* context, const void* in, void* out, int length) {
-    if (!context->small || length < 0 || length % kBlockSize != 0) {
+int cipherSmallBlocks(const tagLT_MD159_CTX_T* context, const void* in, void* out, int length) {
+    if (!context->small || length < 0 || length % kSmallBlockSize != 0) {
         return -1;
     }
     auto* from = static_cast<const uint8_t*>(in);
     auto* to = static_cast<uint8_t*>(out);
-    for (int done = 0; done < length; done += kBlockSize) {
+    for (int done = 0; done < length; done += kSmallBlockSize) {
         uint32_t left = loadBigEndian(from + done);
         uint32_t right = loadBigEndian(from + done + 4);
         if constexpr (Forward) {
@@ -39,7 +39,7 @@ int cipherBlocks(const tagLT_MD159_CTX_T* context, const void* in, void* out, in
         storeBigEndian(left, to + done);
         storeBigEndian(right, to + done + 4);
     }
-    return length / kBlockSize;
+    return length / kSmallBlockSize;
 }
 
 }  // namespace
@@ -95,17 +95,17 @@ void LT_MD144_KEYS::decrypt(uint32_t& left, uint32_t& right) const {
 }
 
 void LT_MD144_encrypt(const tagLT_MD159_CTX_T* context, const void* in, void* out) {
-    cipherBlocks<true>(context, in, out, kBlockSize);
+    cipherSmallBlocks<true>(context, in, out, kSmallBlockSize);
 }
 
 void LT_MD144_decrypt(const tagLT_MD159_CTX_T* context, const void* in, void* out) {
-    cipherBlocks<false>(context, in, out, kBlockSize);
+    cipherSmallBlocks<false>(context, in, out, kSmallBlockSize);
 }
 
 int LT_MD144_encrypt_ex(const tagLT_MD159_CTX_T* context, const void* in, void* out, int length) {
-    return cipherBlocks<true>(context, in, out, length);
+    return cipherSmallBlocks<true>(context, in, out, length);
 }
 
 int LT_MD144_decrypt_ex(const tagLT_MD159_CTX_T* context, const void* in, void* out, int length) {
-    return cipherBlocks<false>(context, in, out, length);
+    return cipherSmallBlocks<false>(context, in, out, length);
 }

@@ -21,7 +21,7 @@ namespace lussetBase::Data {
 namespace {
 
 constexpr size_t kAlignment = 16;
-constexpr size_t kHeaderSize = 16;
+constexpr size_t kWrittenHeaderSize = 16;
 
 constexpr uint64_t aligned(uint64_t size) {
     return (size + kAlignment - 1) / kAlignment * kAlignment;
@@ -240,7 +240,7 @@ bool NtyWriter::add(std::string_view name, std::string_view contents, bool isDef
 bool NtyWriter::writeSegment(Entry& entry) {
     const bool isFirst = m_tables.empty();
     const auto dataLength = static_cast<uint32_t>(entry.stored.size());
-    const uint64_t dataOffset = isFirst ? kHeaderSize : m_file.size() + m_tables.size();
+    const uint64_t dataOffset = isFirst ? kWrittenHeaderSize : m_file.size() + m_tables.size();
     const uint64_t tableOffset = dataOffset + aligned(dataLength);
     if (tableOffset > UINT32_MAX - 65536) {
         return false;
@@ -248,7 +248,7 @@ bool NtyWriter::writeSegment(Entry& entry) {
     if (isFirst) {
         std::string header = shorts({NTY_BYTE_ORDER, NTY_MAGIC});
         header += numbers({static_cast<uint32_t>(tableOffset)}) + shorts({1});
-        pad(header, kHeaderSize);
+        pad(header, kWrittenHeaderSize);
         m_file.write(header);
     } else {
         writeTables(static_cast<uint32_t>(tableOffset));

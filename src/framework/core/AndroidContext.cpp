@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr size_t kMessageSize = 1024;
+constexpr size_t kCallMessageSize = 1024;
 
 std::atomic<JavaVM*> g_vm{nullptr};
 
@@ -119,7 +119,7 @@ void LT_android_terminate() {
 }
 
 void LT_android_throw(int, const char* format, ...) {
-    char message[kMessageSize];
+    char message[kCallMessageSize];
     va_list arguments;
     va_start(arguments, format);
     std::vsnprintf(message, sizeof(message), format, arguments);

@@ -5,7 +5,7 @@ namespace rizud::alt_json {
 namespace {
 
 // What yajl allows; beyond it, it would touch memory that is not its own.
-constexpr int kMaxDepth = 127;
+constexpr int kMaxWrittenDepth = 127;
 
 int resultOf(yajl_gen_status status) {
     switch (status) {
@@ -51,7 +51,7 @@ int Generator::open(yajl_gen_status (*write)(yajl_gen)) {
     if (!m_handle) {
         return GENERATOR_WRONG_STATE;
     }
-    if (m_depth == kMaxDepth) {
+    if (m_depth == kMaxWrittenDepth) {
         return GENERATOR_TOO_DEEP;
     }
     const int result = resultOf(write(m_handle.get()));

@@ -8,44 +8,44 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/analytics/AttributionHelper");
+const engine::JavaClass g_attribution("jp/co/wenara/util/analytics/AttributionHelper");
 
 std::function<void(const std::string&)> g_advertisingIdCallback;
 
 }  // namespace
 
 void Attribution::start(const std::string& appToken, const std::string& appSecret) {
-    g_helper.call("start", appToken, appSecret);
+    g_attribution.call("start", appToken, appSecret);
 }
 
 void Attribution::pause() {
-    g_helper.call("pause");
+    g_attribution.call("pause");
 }
 
 void Attribution::resume() {
-    g_helper.call("resume");
+    g_attribution.call("resume");
 }
 
 void Attribution::trackEvent(const std::string& token) {
-    g_helper.call("trackEvent", token);
+    g_attribution.call("trackEvent", token);
 }
 
 void Attribution::trackRevenue(const std::string& token, double amount,
                                const std::string& currency) {
-    g_helper.call("trackRevenue", token, amount, currency);
+    g_attribution.call("trackRevenue", token, amount, currency);
 }
 
 void Attribution::addSessionParameter(const std::string& name, const std::string& value) {
-    g_helper.call("addSessionParameter", name, value);
+    g_attribution.call("addSessionParameter", name, value);
 }
 
 std::string Attribution::getDeviceId() {
-    return g_helper.call<std::string>("getDeviceId").value_or("");
+    return g_attribution.call<std::string>("getDeviceId").value_or("");
 }
 
 void Attribution::requestAdvertisingId(std::function<void(const std::string&)> callback) {
     g_advertisingIdCallback = std::move(callback);
-    g_helper.call("requestAdvertisingId");
+    g_attribution.call("requestAdvertisingId");
 }
 
 void Java_jp_co_wenara_util_analytics_AttributionHelper_nativeAdvertisingId(JNIEnv* env, jclass,

@@ -7,12 +7,12 @@ namespace lussetBase::Device {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "LTJNIHelper");
+const engine::JavaClass g_device(JAVA_PACKAGE "LTJNIHelper");
 
 }  // namespace
 
 int32_t DeviceControl::vibrate(int first, int second) {
-    return g_helper.call("vibrate", first, second) ? LT_SUCCESS : LT_FAILURE;
+    return g_device.call("vibrate", first, second) ? LT_SUCCESS : LT_FAILURE;
 }
 
 }  // namespace lussetBase::Device

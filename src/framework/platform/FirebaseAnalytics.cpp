@@ -4,7 +4,7 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/analytics/FirebaseAnalyticsHelper");
+const engine::JavaClass g_analytics("jp/co/wenara/util/analytics/FirebaseAnalyticsHelper");
 
 }  // namespace
 
@@ -14,21 +14,21 @@ FirebaseAnalytics* FirebaseAnalytics::sharedInstance() {
 }
 
 FirebaseAnalytics::FirebaseAnalytics() {
-    g_helper.call("initialize");
+    g_analytics.call("initialize");
 }
 
 void FirebaseAnalytics::SetAnalyticsCollectionEnabled(bool isEnabled) {
-    g_helper.call("setAnalyticsCollectionEnabled", isEnabled);
+    g_analytics.call("setAnalyticsCollectionEnabled", isEnabled);
 }
 
 void FirebaseAnalytics::SetUserId(const char* userId) {
-    g_helper.call("setUserId", userId);
+    g_analytics.call("setUserId", userId);
 }
 
 void FirebaseAnalytics::logEvent(const char* name) {
-    g_helper.call("logEvent", name);
+    g_analytics.call("logEvent", name);
 }
 
 void FirebaseAnalytics::purchaseEvent(const char* name, double amount) {
-    g_helper.call("purchaseEvent", name, amount);
+    g_analytics.call("purchaseEvent", name, amount);
 }

@@ -4,10 +4,10 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/FirebaseCrashlyticsAndroidHelper");
+const engine::JavaClass g_crashlytics("jp/co/wenara/util/FirebaseCrashlyticsAndroidHelper");
 
 }  // namespace
 
 void FirebaseCrashlyticsHelper::setCustomKey(const char* key, const char* value) {
-    g_helper.call("setCustomKey", key, value);
+    g_crashlytics.call("setCustomKey", key, value);
 }

@@ -9,10 +9,10 @@ namespace lussetBase::Device::Location {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "LTGeoLocationHeloper");
+const engine::JavaClass g_location(JAVA_PACKAGE "LTGeoLocationHeloper");
 
 bool ask(const char* method) {
-    return g_helper.call<bool>(method).value_or(false);
+    return g_location.call<bool>(method).value_or(false);
 }
 
 int32_t request(const char* method) {

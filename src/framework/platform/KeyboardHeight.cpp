@@ -6,7 +6,7 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/KeyboardHeightHelper");
+const engine::JavaClass g_keyboard("jp/co/wenara/util/KeyboardHeightHelper");
 
 // For the main thread only.
 std::function<void(float)> g_changed;
@@ -15,12 +15,12 @@ std::function<void(float)> g_changed;
 
 void KeyboardHeight::observe(std::function<void(float pixels)> changed) {
     g_changed = std::move(changed);
-    g_helper.call("addObserver");
+    g_keyboard.call("addObserver");
 }
 
 void KeyboardHeight::stop() {
     g_changed = nullptr;
-    g_helper.call("removeObserver");
+    g_keyboard.call("removeObserver");
 }
 
 void Java_jp_co_wenara_util_KeyboardHeightHelper_nativeCallbackNotifyChangeScreenHeight(

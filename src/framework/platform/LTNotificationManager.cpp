@@ -10,7 +10,7 @@ namespace Notification {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "LTNotificationManagerHelper");
+const engine::JavaClass g_notifications(JAVA_PACKAGE "LTNotificationManagerHelper");
 
 // The callback may set itself anew.
 template <class Callback, class... Texts>
@@ -28,31 +28,31 @@ LTNotificationManager* LTNotificationManager::getInstance() {
 }
 
 LTNotificationManager::LTNotificationManager() {
-    g_helper.call<bool>("initialize");
+    g_notifications.call<bool>("initialize");
 }
 
 void LTNotificationManager::createAndroidNotificationChannel(const char* id, const char* name,
                                                              int importance, bool flag) {
-    g_helper.call("createNotificationChannel", id, name, importance, flag);
+    g_notifications.call("createNotificationChannel", id, name, importance, flag);
 }
 
 void LTNotificationManager::deleteAndroidNotificationChannel(const char* id) {
-    g_helper.call("deleteNotificationChannel", id);
+    g_notifications.call("deleteNotificationChannel", id);
 }
 
 bool LTNotificationManager::isAndroidAutoInitEnabled() const {
-    return g_helper.call<bool>("isAutoInitEnabled").value_or(false);
+    return g_notifications.call<bool>("isAutoInitEnabled").value_or(false);
 }
 
 void LTNotificationManager::setAndroidAutoInitEnabled(bool isEnabled) {
-    g_helper.call("setAutoInitEnabled", isEnabled);
+    g_notifications.call("setAutoInitEnabled", isEnabled);
 }
 
 void LTNotificationManager::registRemoteNotification(TextCallback onRegistered,
                                                      TextCallback onRegisterFailed) {
     m_onRegistered = std::move(onRegistered);
     m_onRegisterFailed = std::move(onRegisterFailed);
-    g_helper.call("registRemoteNotification");
+    g_notifications.call("registRemoteNotification");
 }
 
 void LTNotificationManager::setCallbackForReceiveRemoteNotification(TextCallback callback) {
@@ -66,11 +66,12 @@ void LTNotificationManager::setCallbackForReceiveRemoteNotificationError(TextCal
 void LTNotificationManager::registLocalNotification(int64_t fireTime, const char* identifier,
                                                     const char* message, const char* text3,
                                                     const char* text4, int64_t value) {
-    g_helper.call("registLocalNotification", fireTime, identifier, message, text3, text4, value);
+    g_notifications.call("registLocalNotification", fireTime, identifier, message, text3, text4,
+                         value);
 }
 
 void LTNotificationManager::cancelLocalNotification(const char* identifier) {
-    g_helper.call("cancelLocalNotification", identifier);
+    g_notifications.call("cancelLocalNotification", identifier);
 }
 
 void LTNotificationManager::setCallbackForReceiveLocalNotification(LocalCallback callback) {

@@ -8,7 +8,7 @@ namespace lussetBase::Device {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "LTPermissionHelper");
+const engine::JavaClass g_permission(JAVA_PACKAGE "LTPermissionHelper");
 
 void tellListener(std::function<void(LTPermissionListener&)> call) {
     postToMainThread([call = std::move(call)] {
@@ -38,11 +38,11 @@ void LTPermission::requestPermission(int index) {
 }
 
 bool LTPermission::isNeedCheckNotificationPermission() const {
-    return g_helper.call<bool>("isNeedCheckNotificationPermission").value_or(false);
+    return g_permission.call<bool>("isNeedCheckNotificationPermission").value_or(false);
 }
 
 void LTPermission::ask(const char* question, int index) {
-    if (!g_helper.call(question, index)) {
+    if (!g_permission.call(question, index)) {
         tellListener([](LTPermissionListener& listener) { listener.resultCheckPermission(0); });
     }
 }

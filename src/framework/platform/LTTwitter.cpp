@@ -9,7 +9,7 @@ namespace lussetBase::Social::Twitter {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "LTTwitterHelper");
+const engine::JavaClass g_twitter(JAVA_PACKAGE "LTTwitterHelper");
 
 }  // namespace
 
@@ -20,57 +20,57 @@ int32_t LTTwitter::initialize() {
         return LT_SUCCESS;
     }
     m_pSelf = new LTTwitter;
-    return g_helper.call<bool>("initialize").value_or(false) ? LT_SUCCESS : LT_FAILURE;
+    return g_twitter.call<bool>("initialize").value_or(false) ? LT_SUCCESS : LT_FAILURE;
 }
 
 void LTTwitter::dispose() {
     if (m_pSelf) {
-        g_helper.call("finalization");
+        g_twitter.call("finalization");
         delete m_pSelf;
         m_pSelf = nullptr;
     }
 }
 
 int32_t LTTwitter::statusUpdate(const std::string& text) {
-    return !text.empty() && g_helper.call("updateStatus", text) ? LT_SUCCESS : LT_FAILURE;
+    return !text.empty() && g_twitter.call("updateStatus", text) ? LT_SUCCESS : LT_FAILURE;
 }
 
 int32_t LTTwitter::statusUpdateWithMedia(const std::string& text, const std::string& mediaPath) {
     return !text.empty() && !mediaPath.empty() &&
-                   g_helper.call("updateStatusWithMedia", text, mediaPath)
+                   g_twitter.call("updateStatusWithMedia", text, mediaPath)
                ? LT_SUCCESS
                : LT_FAILURE;
 }
 
 void LTTwitter::setConsumerKey(const std::string& key, const std::string& secret) {
-    g_helper.call("setConsumerKey", key, secret);
+    g_twitter.call("setConsumerKey", key, secret);
 }
 
 void LTTwitter::getOAuthRequestToken(const std::string& callbackAddress) {
-    g_helper.call("getOAuthRequestToken", callbackAddress);
+    g_twitter.call("getOAuthRequestToken", callbackAddress);
 }
 
 void LTTwitter::openAuthorizeURL(const std::string& address) {
-    g_helper.call("openAuthorizeURL", address);
+    g_twitter.call("openAuthorizeURL", address);
 }
 
 void LTTwitter::getVerifier(std::string& verifier) {
-    verifier = g_helper.call<std::string>("getVerifier").value_or("");
+    verifier = g_twitter.call<std::string>("getVerifier").value_or("");
 }
 
 void LTTwitter::getOAuthAccessToken(const std::string& token, const std::string& secret,
                                     const std::string& verifier) {
-    g_helper.call("getOAuthAccessToken", token, secret, verifier);
+    g_twitter.call("getOAuthAccessToken", token, secret, verifier);
 }
 
 void LTTwitter::setAccessToken(const std::string& token, const std::string& secret) {
     m_accessToken = token;
     m_accessSecret = secret;
-    g_helper.call("setAccessToken", token, secret);
+    g_twitter.call("setAccessToken", token, secret);
 }
 
 void LTTwitter::refreshAuthorization() {
-    g_helper.call("refreshAuthorization");
+    g_twitter.call("refreshAuthorization");
 }
 
 bool LTTwitter::isAuthorizationError(const std::string& text) {

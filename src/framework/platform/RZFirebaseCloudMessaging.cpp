@@ -5,7 +5,7 @@
 
 namespace {
 
-const engine::JavaClass g_service("jp/co/wenara/util/KorvelFirebaseMessagingService");
+const engine::JavaClass g_messaging("jp/co/wenara/util/KorvelFirebaseMessagingService");
 
 // By language; the first is Japanese.
 constexpr const char* kTopics[] = {"", "language_en", "language_fr", "language_ko"};
@@ -25,12 +25,12 @@ void RZFirebaseCloudMessaging::initLanguageTopics(int language, bool hasConsent)
 
 void RZFirebaseCloudMessaging::subscribeTopics(const std::string& topic) {
     if (!topic.empty()) {
-        g_service.call("subscribeFCMTopics", topic);
+        g_messaging.call("subscribeFCMTopics", topic);
     }
 }
 
 void RZFirebaseCloudMessaging::unsubscribeTopics(const std::string& topic) {
     if (!topic.empty()) {
-        g_service.call("unsubscribeFCMTopics", topic);
+        g_messaging.call("unsubscribeFCMTopics", topic);
     }
 }

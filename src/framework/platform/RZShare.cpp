@@ -4,7 +4,7 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/share/RZShareHelper");
+const engine::JavaClass g_share("jp/co/wenara/util/share/RZShareHelper");
 
 }  // namespace
 
@@ -14,10 +14,10 @@ RZShare* RZShare::getInstance() {
 }
 
 void RZShare::openShareWindow(const char* message, const char* link) {
-    g_helper.call("openShareWindow", message, link);
+    g_share.call("openShareWindow", message, link);
 }
 
 void RZShare::openShareWindowWithImage(const char* message, const char* link,
                                        const char* imagePath) {
-    g_helper.call("openShareWindowWithImage", message, link, imagePath);
+    g_share.call("openShareWindowWithImage", message, link, imagePath);
 }

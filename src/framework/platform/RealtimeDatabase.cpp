@@ -11,7 +11,7 @@
 
 namespace {
 
-const engine::JavaClass g_helper("jp/co/wenara/util/realtimedatabase/RealtimeDatabaseHelper");
+const engine::JavaClass g_database("jp/co/wenara/util/realtimedatabase/RealtimeDatabaseHelper");
 
 // For the main thread only, as is everything here: the phone's threads hand over what they have.
 struct {
@@ -24,7 +24,7 @@ struct {
 } g_calls;
 
 void initialize() {
-    static const bool isDone = g_helper.call("initialize");
+    static const bool isDone = g_database.call("initialize");
     static_cast<void>(isDone);
 }
 
@@ -76,7 +76,7 @@ template <class... Arguments>
 void send(Posted done, const char* method, const Arguments&... arguments) {
     const Posted answer = withPatience(std::move(done));
     g_calls.posted.push_back(answer);
-    if (!g_helper.call(method, arguments...)) {
+    if (!g_database.call(method, arguments...)) {
         g_calls.posted.pop_back();
         postToMainThread([answer] { answer(false); });
     }
@@ -86,7 +86,7 @@ void send(Posted done, const char* method, const Arguments&... arguments) {
 
 void RealtimeDatabase::setDatabaseURL(const std::string& url) {
     initialize();
-    g_helper.call("setDatabaseURL", url);
+    g_database.call("setDatabaseURL", url);
 }
 
 void RealtimeDatabase::signInWithCustomToken(const std::string& token,
@@ -94,22 +94,22 @@ void RealtimeDatabase::signInWithCustomToken(const std::string& token,
     initialize();
     g_calls.signedIn = std::move(done);
     signInQuestion().begin();
-    if (isSignedIn() || !g_helper.call("signInWithCustomToken", token)) {
+    if (isSignedIn() || !g_database.call("signInWithCustomToken", token)) {
         postToMainThread([] { endSignIn(true); });
     }
 }
 
 bool RealtimeDatabase::isSignedIn() {
-    return g_helper.call<bool>("isSignedIn").value_or(false);
+    return g_database.call<bool>("isSignedIn").value_or(false);
 }
 
 std::string RealtimeDatabase::getCurrentUserEmail() {
-    return g_helper.call<std::string>("getCurrentUserEmail").value_or("");
+    return g_database.call<std::string>("getCurrentUserEmail").value_or("");
 }
 
 void RealtimeDatabase::signOut() {
     if (isSignedIn()) {
-        g_helper.call("signOut");
+        g_database.call("signOut");
     }
 }
 
@@ -127,13 +127,13 @@ void RealtimeDatabase::addObserver(const std::string& path,
     }
     ++g_calls.observer;
     g_calls.notify = std::move(notify);
-    g_calls.isObserving = g_helper.call("addObserver", path);
+    g_calls.isObserving = g_database.call("addObserver", path);
 }
 
 void RealtimeDatabase::removeObserver() {
     g_calls.notify = nullptr;
     g_calls.isObserving = false;
-    g_helper.call("removeObserver");
+    g_database.call("removeObserver");
 }
 
 bool RealtimeDatabase::isObserving() {
@@ -150,15 +150,15 @@ void RealtimeDatabase::postNumber(const std::string& key, int64_t value,
 }
 
 void RealtimeDatabase::deleteMessage(const std::string& key) {
-    g_helper.call("deleteMessage", key);
+    g_database.call("deleteMessage", key);
 }
 
 void RealtimeDatabase::setOnDisconnect(const std::string& path, const std::string& json) {
-    g_helper.call("setOnDisconnect", path, json);
+    g_database.call("setOnDisconnect", path, json);
 }
 
 void RealtimeDatabase::cancelOnDisconnect() {
-    g_helper.call("cancelOnDisconnect");
+    g_database.call("cancelOnDisconnect");
 }
 
 void Java_jp_co_wenara_util_realtimedatabase_RealtimeDatabaseHelper_nativeCallbackFinishSignIn(

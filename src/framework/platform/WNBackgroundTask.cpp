@@ -11,7 +11,7 @@ namespace lussetApp::platform {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "WNBackgroundTaskHelper");
+const engine::JavaClass g_backgroundTask(JAVA_PACKAGE "WNBackgroundTaskHelper");
 
 // The task under way and the name by which Java calls it.
 std::mutex g_mutex;
@@ -41,8 +41,8 @@ bool WNBackgroundTask::start(WNBackgroundTaskInterface* task) {
         g_task = task;
         g_name = name = lussetBase::Data::LT_UUID::create().toGuidString();
     }
-    if (g_helper.call<bool>("initialize").value_or(false) &&
-        g_helper.call<bool>("start", name).value_or(false)) {
+    if (g_backgroundTask.call<bool>("initialize").value_or(false) &&
+        g_backgroundTask.call<bool>("start", name).value_or(false)) {
         return true;
     }
     const std::lock_guard lock(g_mutex);

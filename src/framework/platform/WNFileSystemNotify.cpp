@@ -11,7 +11,7 @@ namespace lussetApp::platform {
 
 namespace {
 
-const engine::JavaClass g_helper(JAVA_PACKAGE "WNFileSystemNotifyHelper");
+const engine::JavaClass g_fileSystem(JAVA_PACKAGE "WNFileSystemNotifyHelper");
 
 // Only used on the main thread.
 std::map<std::string, WNFileSystemNotify*>& watchers() {
@@ -34,8 +34,8 @@ bool WNFileSystemNotify::setPath(const char* path) {
         return false;
     }
     release();
-    if (!g_helper.call<bool>("initialize").value_or(false) ||
-        !g_helper.call<bool>("setPath", path).value_or(false)) {
+    if (!g_fileSystem.call<bool>("initialize").value_or(false) ||
+        !g_fileSystem.call<bool>("setPath", path).value_or(false)) {
         return false;
     }
     m_path = path;
@@ -45,7 +45,7 @@ bool WNFileSystemNotify::setPath(const char* path) {
 
 void WNFileSystemNotify::release() {
     if (!m_path.empty()) {
-        g_helper.call("unsetPath", m_path);
+        g_fileSystem.call("unsetPath", m_path);
         watchers().erase(m_path);
         m_path.clear();
     }

@@ -41,10 +41,6 @@ namespace {
 
 constexpr size_t kCrewsOfParty = ArenaDecks::DECKS_OF_PARTY;
 
-ArenaDecks& decks() {
-    return ArenaDecks::getInstance();
-}
-
 // ---- the rules of the fights, below the title ---------------------------------------------------
 
 std::string describeRules(ArenaKind kind) {
@@ -159,7 +155,7 @@ engine::Node* createNeedMembers(const std::function<void()>& closed) {
 
 // The shown crew becomes the active one, which others attack: it may not be too dear.
 std::optional<CrewRefusal> findDearDefence(const CrewVisit&, size_t page, bool) {
-    if (!decks().get(ArenaKind::Defence, page).isTooDear(ArenaKind::Defence)) {
+    if (!arenaDecks().get(ArenaKind::Defence, page).isTooDear(ArenaKind::Defence)) {
         return std::nullopt;
     }
     return CrewRefusal{page, [](auto stay, auto, bool) {
@@ -170,13 +166,13 @@ std::optional<CrewRefusal> findDearDefence(const CrewVisit&, size_t page, bool) 
 
 // A party that nobody has touched may stay unfinished.
 std::optional<CrewRefusal> findEmptyCrew(const CrewVisit&, size_t, bool) {
-    const size_t count = decks().getCount(ArenaKind::GrandParty);
+    const size_t count = arenaDecks().getCount(ArenaKind::GrandParty);
     for (size_t number = 0; number < count; ++number) {
         const size_t first = number - number % kCrewsOfParty;
         const auto hasChanged = [first](size_t crew) {
-            return decks().hasChanged(ArenaKind::GrandParty, first + crew);
+            return arenaDecks().hasChanged(ArenaKind::GrandParty, first + crew);
         };
-        if (!decks().get(ArenaKind::GrandParty, number).hasMainMember() &&
+        if (!arenaDecks().get(ArenaKind::GrandParty, number).hasMainMember() &&
             (hasChanged(0) || hasChanged(1) || hasChanged(2))) {
             return CrewRefusal{number / kCrewsOfParty,
                                [](auto stay, auto, bool) { return createNeedMembers(stay); }};
@@ -187,8 +183,8 @@ std::optional<CrewRefusal> findEmptyCrew(const CrewVisit&, size_t, bool) {
 
 template <ArenaKind KIND>
 void save(size_t activePage, RZHttpAgent& agent, AsyncCallback done) {
-    decks().setActive(KIND, activePage);
-    decks().save(KIND, agent, std::move(done));
+    arenaDecks().setActive(KIND, activePage);
+    arenaDecks().save(KIND, agent, std::move(done));
 }
 
 // ---- the table ----------------------------------------------------------------------------------
@@ -211,8 +207,8 @@ CrewKind create(const rzresource::StringResource& title) {
         .section = FOOTER_MENU_ARENA,
         .frame = isParty ? gp::N_DECK_PAGER : layout::N_DECK_PAGER,
         .arrows = {&layout::S_ARROW_LEFT, &layout::S_ARROW_RIGHT},
-        .count = [] { return decks().getCount(KIND) / (isParty ? kCrewsOfParty : 1); },
-        .getActive = [] { return decks().getActive(KIND); },
+        .count = [] { return arenaDecks().getCount(KIND) / (isParty ? kCrewsOfParty : 1); },
+        .getActive = [] { return arenaDecks().getActive(KIND); },
         .createPage = createPage<KIND>,
         .addButtons = addRules<KIND>,
         .open = [](const CrewVisit&, size_t page) -> std::unique_ptr<CrewDraft> {
@@ -285,7 +281,7 @@ void ArenaCrews::buildOne(CrewEditor& editor, ArenaKind kind) {
         CharacterWaitLayer::cover(editor, [&editor, kind, wish] {
             const ArenaDeck crew = AutomaticCrews::build(kind, wish);
             if (crew.hasMainMember()) {
-                decks().set(kind, editor.getPage(), crew);
+                arenaDecks().set(kind, editor.getPage(), crew);
                 editor.refresh();
             }
         });

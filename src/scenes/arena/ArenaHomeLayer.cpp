@@ -42,7 +42,7 @@ namespace text = rzresource::zurovez_eraro_top;
 
 namespace {
 
-enum Depth {
+enum HomeDepth {
     DEPTH_CHARACTER = 1,
     DEPTH_OVERLAY,
     DEPTH_BOARD,

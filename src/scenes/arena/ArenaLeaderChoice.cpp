@@ -14,13 +14,13 @@
 
 namespace {
 
-constexpr size_t kCrews = ArenaDecks::DECKS_OF_PARTY;
+constexpr size_t kLeaderCrews = ArenaDecks::DECKS_OF_PARTY;
 
 // The other crews lose theirs.
 void setLeader(size_t party, size_t leading, int place) {
     ArenaDecks& decks = ArenaDecks::getInstance();
-    for (size_t crew = 0; crew < kCrews; ++crew) {
-        const size_t number = party * kCrews + crew;
+    for (size_t crew = 0; crew < kLeaderCrews; ++crew) {
+        const size_t number = party * kLeaderCrews + crew;
         ArenaDeck deck = decks.get(ArenaKind::GrandParty, number);
         deck.setLeaderPlace(crew == leading ? place : ArenaDeck::NOBODY);
         decks.set(ArenaKind::GrandParty, number, deck);
@@ -48,9 +48,9 @@ void ArenaLeaderChoice::show(CrewEditor& editor, size_t party) {
     layer->addChild(UtilityForScene::createTitleAndBackButtonMenu(
         rzresource::zurovez_eraro_deck_edit::DECK_TITLE_GP_EDIT, close,
         {.text = UtilityForScene::title::SLIDE}, ScreenPopups::BUTTON_PRIORITY));
-    for (size_t crew = 0; crew < kCrews; ++crew) {
+    for (size_t crew = 0; crew < kLeaderCrews; ++crew) {
         const ArenaDeck& deck =
-            ArenaDecks::getInstance().get(ArenaKind::GrandParty, party * kCrews + crew);
+            ArenaDecks::getInstance().get(ArenaKind::GrandParty, party * kLeaderCrews + crew);
         for (int place = 0; place < ArenaDeck::PLACES; ++place) {
             const DeckCharacter& character = deck.at(place);
             if (!character) {

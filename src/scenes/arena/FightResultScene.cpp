@@ -40,13 +40,13 @@ using engine::Node;
 
 namespace {
 
-constexpr float kCenter = 160;
+constexpr float kFightCenter = 160;
 constexpr int kForEver = 0;
 
 RZSSPlayer* addPlayer(Node* parent, const std::string& file, float y, int loop = 1, int order = 0) {
     RZSSPlayer* const player = UtilityForLayout::safeCreateForSSPlayer(file);
     player->setLoop(loop);
-    player->setPosition({kCenter, y});
+    player->setPosition({kFightCenter, y});
     parent->addChild(player, order);
     return player;
 }
@@ -251,7 +251,7 @@ void FightResultScene::addWinsInARow() {
     constexpr float kAbove = 100;
     constexpr engine::Point kLeft{34, 0};
     m_bonus = UtilityForLayout::safeCreateForCCSprite("pa_battle_result_frame_bonus.png");
-    m_bonus->setPosition({kCenter, TOUCH.getPoint().y + kAbove});
+    m_bonus->setPosition({kFightCenter, TOUCH.getPoint().y + kAbove});
     getBaseLayer()->addChild(m_bonus, 2);
     const engine::Point middle = engine::Rect({}, m_bonus->getContentSize()).center();
     RZLabelAtlas* const count =

@@ -27,14 +27,10 @@ using namespace rzresource::zurovez_eraro_tutorial_4;
 
 namespace {
 
-ArenaDecks& decks() {
-    return ArenaDecks::getInstance();
-}
-
 std::vector<size_t> findEmptyCrews() {
     std::vector<size_t> empty;
-    for (size_t number = 0; number < decks().getCount(ArenaKind::Attack); ++number) {
-        if (!decks().get(ArenaKind::Attack, number).hasMainMember()) {
+    for (size_t number = 0; number < arenaDecks().getCount(ArenaKind::Attack); ++number) {
+        if (!arenaDecks().get(ArenaKind::Attack, number).hasMainMember()) {
             empty.push_back(number);
         }
     }
@@ -91,7 +87,7 @@ void FirstArenaCrewsScene::teachBuilding() {
 void FirstArenaCrewsScene::chooseWish() {
     const CrewWishPopup::Buttons buttons =
         CrewWishPopup::show(*this, [this](const AutomaticCrews::Wish& wish) {
-            decks().set(ArenaKind::Attack, 0, AutomaticCrews::build(ArenaKind::Attack, wish));
+            arenaDecks().set(ArenaKind::Attack, 0, AutomaticCrews::build(ArenaKind::Attack, wish));
             refresh();
             leadBack(overCrew(*this, {DECKEDIT_9, DECKEDIT_10, DECKEDIT_11}));
         });
@@ -123,7 +119,7 @@ void FirstArenaCrewsScene::save(const std::function<void(bool)>& done) {
         return;
     }
     for (const size_t number : findEmptyCrews()) {
-        decks().set(ArenaKind::Attack, number, decks().get(ArenaKind::Attack, 0));
+        arenaDecks().set(ArenaKind::Attack, number, arenaDecks().get(ArenaKind::Attack, 0));
     }
     const auto failed = [this, done](ASYNC_RESULT result) {
         offerStepAgain(*this, result, [done] { done(false); });
@@ -147,8 +143,8 @@ void FirstArenaCrewsScene::save(const std::function<void(bool)>& done) {
     askServer(
         this,
         [](RZHttpAgent& agent, AsyncCallback answered) {
-            decks().setActive(ArenaKind::Attack, 0);
-            decks().save(ArenaKind::Attack, agent, std::move(answered));
+            arenaDecks().setActive(ArenaKind::Attack, 0);
+            arenaDecks().save(ArenaKind::Attack, agent, std::move(answered));
         },
         report);
 }

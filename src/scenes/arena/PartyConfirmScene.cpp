@@ -22,13 +22,9 @@ namespace {
 
 constexpr size_t kCrews = ArenaDecks::DECKS_OF_PARTY;
 
-ArenaDecks& decks() {
-    return ArenaDecks::getInstance();
-}
-
 bool anyCrew(size_t party, bool (*is)(const ArenaDeck& crew)) {
     for (size_t crew = 0; crew < kCrews; ++crew) {
-        if (is(decks().get(ArenaKind::GrandParty, party * kCrews + crew))) {
+        if (is(arenaDecks().get(ArenaKind::GrandParty, party * kCrews + crew))) {
             return true;
         }
     }
@@ -70,7 +66,7 @@ CrewPage* PartyConfirmScene::createOpponent() {
 
 // Between two fights only the party that fights.
 size_t PartyConfirmScene::countPages() const {
-    return goesOn() ? 1 : decks().getCount(ArenaKind::GrandParty) / kCrews;
+    return goesOn() ? 1 : arenaDecks().getCount(ArenaKind::GrandParty) / kCrews;
 }
 
 CrewPage* PartyConfirmScene::createPage(size_t page) {
@@ -93,7 +89,7 @@ PartyCard::Content PartyConfirmScene::describePage(size_t page) {
         }
         card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_NO_BG));
         addCrewNumber(card, T_DECK_NO.getPoint(), party,
-                      decks().getCount(ArenaKind::GrandParty) / kCrews);
+                      arenaDecks().getCount(ArenaKind::GrandParty) / kCrews);
         if (isTooDear(page)) {
             card.addChild(UtilityForLayout::createSpriteFromRZLayout(P_PLATE_DECK_COST_OVER));
         }
@@ -111,9 +107,10 @@ void PartyConfirmScene::exchange(size_t page, int crew) {
         std::swap(m_match.order[crew], m_match.order[crew + 1]);
     } else {
         const size_t first = page * kCrews + crew;
-        const ArenaDeck left = decks().get(ArenaKind::GrandParty, first);
-        decks().set(ArenaKind::GrandParty, first, decks().get(ArenaKind::GrandParty, first + 1));
-        decks().set(ArenaKind::GrandParty, first + 1, left);
+        const ArenaDeck left = arenaDecks().get(ArenaKind::GrandParty, first);
+        arenaDecks().set(ArenaKind::GrandParty, first,
+                         arenaDecks().get(ArenaKind::GrandParty, first + 1));
+        arenaDecks().set(ArenaKind::GrandParty, first + 1, left);
     }
     buildPages();
 }
@@ -156,17 +153,17 @@ bool PartyConfirmScene::needsSave() const {
     if (goesOn()) {
         return false;
     }
-    for (size_t crew = 0; crew < decks().getCount(ArenaKind::GrandParty); ++crew) {
-        if (decks().hasChanged(ArenaKind::GrandParty, crew)) {
+    for (size_t crew = 0; crew < arenaDecks().getCount(ArenaKind::GrandParty); ++crew) {
+        if (arenaDecks().hasChanged(ArenaKind::GrandParty, crew)) {
             return true;
         }
     }
-    return getPage() != decks().getActive(ArenaKind::GrandParty);
+    return getPage() != arenaDecks().getActive(ArenaKind::GrandParty);
 }
 
 void PartyConfirmScene::save(RZHttpAgent& agent, AsyncCallback done) {
-    decks().setActive(ArenaKind::GrandParty, getPage());
-    decks().save(ArenaKind::GrandParty, agent, std::move(done));
+    arenaDecks().setActive(ArenaKind::GrandParty, getPage());
+    arenaDecks().save(ArenaKind::GrandParty, agent, std::move(done));
 }
 
 FightUnderWay PartyConfirmScene::begin(size_t page) const {

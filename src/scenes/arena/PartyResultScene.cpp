@@ -30,7 +30,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kCenter = 160;
+constexpr float kPartyCenter = 160;
 constexpr size_t kFights = GrandPartyMatch::FIGHTS;
 
 // At the right of the box with the name. Null without its digits.
@@ -143,7 +143,7 @@ void PartyResultScene::show() {
     constexpr int kRest = 50;
     constexpr int kPrompt = 24;
     Sprite* const title = UtilityForLayout::safeCreateForCCSprite("grand_party_result_title.png");
-    title->setPosition({kCenter, TITLE.getPoint().y});
+    title->setPosition({kPartyCenter, TITLE.getPoint().y});
     getBaseLayer()->addChild(title);
     for (const bool isOwn : {false, true}) {
         UIAnimation::slidIn(addSide(isOwn), UIAnimation::kLocationLeft);
@@ -189,8 +189,8 @@ Node* PartyResultScene::addSide(bool isOwn) {
     Sprite* const frame =
         UtilityForLayout::safeCreateForCCSprite("grand_party_result_frame_" + side + ".png");
     frame->setAnchorPoint({0.5f, 1});
-    frame->setPosition({kCenter, isOwn ? PLATE_BG_PLAYER_PVP.getPoint().y - kLower
-                                       : PLATE_BG_OPPONENT_PVP.getPoint().y});
+    frame->setPosition({kPartyCenter, isOwn ? PLATE_BG_PLAYER_PVP.getPoint().y - kLower
+                                            : PLATE_BG_OPPONENT_PVP.getPoint().y});
     plate->addChild(frame);
     if (isOwn) {
         m_ownPlate = frame;

@@ -12,7 +12,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr float kCenter = 160;
+constexpr float kScoreCenter = 160;
 
 Sprite* add(Node* parent, const std::string& name, const engine::Point& place) {
     Sprite* const sprite =
@@ -55,13 +55,13 @@ bool ScorePanel::init(const FightOutcome::Score& score) {
     m_isRecord = score.isRecord;
     m_total = createTotal(score.total);
     if (m_total) {
-        m_total->setPosition({kCenter, kTotalHeight});
+        m_total->setPosition({kScoreCenter, kTotalHeight});
         addChild(m_total);
     }
 
     Sprite* const panel =
         UtilityForLayout::safeCreateForCCSprite("assault_rumble_result_detail_base.png");
-    panel->setPosition({kCenter, kDetailHeight});
+    panel->setPosition({kScoreCenter, kDetailHeight});
     panel->setScaleY(0);
     panel->runAction(engine::ScaleTo::create(kGrow, 1));
     addChild(panel);
@@ -93,7 +93,7 @@ void ScorePanel::celebrateRecord() {
         RZSSPlayer* const record =
             UtilityForLayout::safeCreateForSSPlayer("assault_rumble_result_score_newrecord.ssd");
         record->setLoop(1);
-        record->setPosition({kCenter, kHeight});
+        record->setPosition({kScoreCenter, kHeight});
         addChild(record);
     }
 }

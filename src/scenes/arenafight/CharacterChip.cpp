@@ -17,7 +17,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kDepth = 200;
+constexpr int kChipDepth = 200;
 constexpr int kEnemies = 320;  // over their panel
 constexpr float kReserve = 0.9f;
 constexpr size_t kPlacesOnField = 5;
@@ -73,7 +73,7 @@ CharacterChip::CharacterChip(FightView& view, Team team, bool isOnField, size_t 
       m_isOnField(isOnField),
       m_index(index),
       m_scale(seatOf(team, isOnField, index, view.fight().mode.game).scale) {
-    placeOnPanel(engine::Node::create(), team == Team::Own ? kDepth : kEnemies);
+    placeOnPanel(engine::Node::create(), team == Team::Own ? kChipDepth : kEnemies);
     m_node->setPosition(seatOf(team, isOnField, index, view.fight().mode.game).place);
     m_node->setScale(m_scale);
     show(id());

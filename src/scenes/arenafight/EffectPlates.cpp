@@ -16,7 +16,7 @@ namespace arenafight {
 namespace {
 
 // Before the enemies' chips.
-constexpr int kDepth = 340;
+constexpr int kPlateDepth = 340;
 
 }  // namespace
 
@@ -61,7 +61,7 @@ void EffectPlate::begin() {
     for (const EffectPlate* const plate : m_view.all<EffectPlate>()) {
         height += plate != this && plate->id() == id() && plate->m_hasBegun ? kStep : 0;
     }
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kPlateDepth);
     m_node->setPosition(placeOfSource() + engine::Point{0, height});
     RZSSTextureChangeData changes{
         {"zurovez_eraro_status_icon_dummy.png", raisePicture(raise(), value())}};
@@ -140,7 +140,7 @@ void EffectPlate::move() {
 
 LightBall::LightBall(FightView& view, const engine::Point& from, const engine::Point& to)
     : FightElement(view), m_from(from), m_way(to - from) {
-    placeOnPanel(engine::Node::create(), kDepth + 1);
+    placeOnPanel(engine::Node::create(), kPlateDepth + 1);
     m_node->setPosition(from);
     m_player = addAnimation(*m_node, "zurovez_eraro_battle_buff_ball.ssd", 1, {}, 0);
     if (m_player) {

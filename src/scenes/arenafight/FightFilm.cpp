@@ -12,7 +12,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kDepth = 400;
+constexpr int kFilmDepth = 400;
 // Between these the film stays as long as its portrait plays.
 constexpr const char* kPortraitBegins = "cutin_ssd_on";
 constexpr const char* kPortraitEnds = "cutin_ssd_off";
@@ -64,7 +64,7 @@ bool FightFilm::isItsTurn() const {
 
 void FightFilm::begin() {
     m_hasBegun = true;
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kFilmDepth);
     m_node->setPosition(m_look.place);
     const auto add = [this](const std::string& file, int depth) {
         return file.empty() ? nullptr : addAnimation(*m_node, file, 1, {}, depth, m_look.changes);

@@ -19,7 +19,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kDepth = 210;
+constexpr int kPanelDepth = 210;
 constexpr float kTop = 480;
 
 }  // namespace
@@ -29,7 +29,7 @@ constexpr float kTop = 480;
 TeamCounts::TeamCounts(FightView& view) : FightElement(view) {
     constexpr float kAside = 32;
     constexpr engine::Point kPlace{160, 472};
-    placeOnPanel(engine::Node::create(), kDepth - 1);
+    placeOnPanel(engine::Node::create(), kPanelDepth - 1);
     engine::Sprite* const header = addPicture(*m_node, "pbattle_header_base.png", {}, 0);
     header->setPosition({kPlace.x, kTop - header->getContentSize().height / 2});
     for (const Team team : kTeams) {
@@ -52,7 +52,7 @@ FightClock::FightClock(FightView& view) : FightElement(view) {
     constexpr engine::Point kPlace{161, 462};
     constexpr engine::Point kHarm{15, 235};
     constexpr engine::Point kNumber{305, 226};
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kPanelDepth);
     m_seconds = addDigits(*m_node, digits::HEADER, 0, kPlace, 2);
     if (view.fight().mode.game == GameMode::ArenaEvent) {
         m_score = engine::Node::create();
@@ -93,7 +93,7 @@ SuperLamps::SuperLamps(FightView& view) : FightElement(view) {
     constexpr PerTeam<float> kPlaces{123, 198.5f};
     constexpr float kHigh = kTop - 16;
     constexpr int kLamps = 3;
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kPanelDepth);
     for (const Team team : kTeams) {
         const bool isOwn = team == Team::Own;
         engine::Sprite* const base = addPicture(*m_node, "pbatte_superskill_stock_base.png", {}, 0);
@@ -136,7 +136,7 @@ void SuperLamps::move() {
 // ---- the others' reserves ----
 
 EnemyBench::EnemyBench(FightView& view) : FightElement(view) {
-    placeOnPanel(engine::Node::create(), kDepth);
+    placeOnPanel(engine::Node::create(), kPanelDepth);
 }
 
 void EnemyBench::move() {

@@ -16,7 +16,7 @@
 namespace arenafight {
 namespace {
 
-constexpr int kForEver = 0;
+constexpr int kFigureForEver = 0;
 constexpr int kOpaque = 255;
 constexpr std::array<float, 5> kShadows{0.8f, 0.9f, 1, 1.2f, 1.5f};
 
@@ -149,7 +149,7 @@ RZSSPlayer* Figure::playerFor(Picture picture, bool looksLeft) {
     }
     const FigureFile file = figureFile(*fighter().description, picture, looksLeft);
     RZSSPlayer* const player =
-        file.name.empty() ? nullptr : addAnimation(*m_body, file.name, kForEver, {}, 0);
+        file.name.empty() ? nullptr : addAnimation(*m_body, file.name, kFigureForEver, {}, 0);
     if (player) {
         turnFigure(*player, file);
     }

@@ -12,14 +12,14 @@ namespace arenafight {
 namespace {
 
 constexpr int kOnce = 1;
-constexpr int kForEver = 0;
+constexpr int kMarkForEver = 0;
 
 }  // namespace
 
 StateMark::StateMark(FightView& view, FighterId id, State state, const std::string& file)
     : FightElement(view), m_id(id), m_state(state) {
     placeOnField(engine::Node::create(), depth::EFFECT);
-    m_player = addAnimation(*m_node, file, kForEver, {}, 0);
+    m_player = addAnimation(*m_node, file, kMarkForEver, {}, 0);
 }
 
 void StateMark::move() {
@@ -51,7 +51,7 @@ ShieldBubble::ShieldBubble(FightView& view, FighterId id) : FightElement(view), 
         return player;
     };
     m_rising = add("standby", kOnce);
-    m_staying = add("idle", kForEver);
+    m_staying = add("idle", kMarkForEver);
     m_breaking = add("break", kOnce);
 }
 

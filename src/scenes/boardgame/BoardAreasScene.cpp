@@ -46,10 +46,6 @@ namespace {
 constexpr int kMiddle = 5;
 constexpr int kMenu = 15;
 
-MapGameEventDataManager& event() {
-    return MapGameEventDataManager::getInstance();
-}
-
 // Somebody explains, and at one point shows a page of the help.
 void teach(RZNormalScene& screen, const char* file, const std::function<void()>& done) {
     constexpr int kHelpHeight = 250;
@@ -74,11 +70,11 @@ void BoardAreasScene::initAppearance() {
     record.leaveBoard();
     m_playedArea = record.play().mapGameId;
     startFade();
-    setBackground(event().getCurrentDepartureDisplayFilename());
+    setBackground(boardEvent().getCurrentDepartureDisplayFilename());
     SoundManager::fadeOutAndPlayBGM("bgm_map_top.ogg");
     if (record.exists()) {
         replaceScene(new BoardScene);
-    } else if (event().getEventId() == 0) {
+    } else if (boardEvent().getEventId() == 0) {
         goHome();
     } else if (m_entrance == Entrance::AfterOpening) {
         hold();
@@ -89,7 +85,7 @@ void BoardAreasScene::initAppearance() {
 
 void BoardAreasScene::load() {
     const auto fetch = [](RZHttpAgent& agent, AsyncCallback done) {
-        event().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT result) {
+        boardEvent().fetch(agent, [done](RZHttpAgent& same, ASYNC_RESULT result) {
             result == ASYNC_RESULT_SUCCESS ? BoardBoosts::getInstance().fetch(same, done)
                                            : done(same, result);
         });
@@ -107,9 +103,9 @@ void BoardAreasScene::arrive(ASYNC_RESULT result) {
 
 // Loads the pictures of the characters that the screen shows.
 void BoardAreasScene::hold() {
-    m_areas = BoardAreas::ofLeague(event().getMapGameEventUserLeagueId());
+    m_areas = BoardAreas::ofLeague(boardEvent().getMapGameEventUserLeagueId());
     std::vector<int64_t> characters;
-    if (const auto row = event().displayableEvents.current()) {
+    if (const auto row = boardEvent().displayableEvents.current()) {
         characters.push_back(row->rewardCharacterId);
     }
     for (const BoardArea& area : m_areas) {
@@ -155,10 +151,10 @@ void BoardAreasScene::build() {
     if (std::exchange(m_isBuilt, true)) {
         return;
     }
-    m_isActive = event().isEventActive();
-    m_isLesson = m_isActive && !event().isLeagueChosen() &&
-                 !event().getSelectableLeagues().empty() &&
-                 event().getCurrentTreasurePoint() == 0 &&
+    m_isActive = boardEvent().isEventActive();
+    m_isLesson = m_isActive && !boardEvent().isLeagueChosen() &&
+                 !boardEvent().getSelectableLeagues().empty() &&
+                 boardEvent().getCurrentTreasurePoint() == 0 &&
                  MapGameSettings::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_TOP);
     setCommonMenu(HEADER_MAP_GAME);
     getCommonMenu()->getFooter().setSection(FOOTER_MENU_ADVENTURE);
@@ -186,7 +182,7 @@ void BoardAreasScene::build() {
             UtilityForLayout::safeCreateForCCSprite(place::DOING_AUTO_VOYAGE_LABEL.getFilename());
         label->setPosition(place::DOING_AUTO_VOYAGE_LABEL.getPoint());
         frame->addChild(label);
-    } else if (!event().isLeagueChosen()) {
+    } else if (!boardEvent().isLeagueChosen()) {
         addLeagues();
     } else {
         addAreas();
@@ -197,7 +193,7 @@ void BoardAreasScene::build() {
 // The event may end, or the ships come home, while the player looks at this.
 void BoardAreasScene::update(float) {
     const bool areShipsBack = m_areShipsAway && !BoardExpedition::getInstance().isUnderWay();
-    if (m_isActive && !isBusy() && (!event().isEventActive() || areShipsBack)) {
+    if (m_isActive && !isBusy() && (!boardEvent().isEventActive() || areShipsBack)) {
         renew();
     }
 }
@@ -235,7 +231,7 @@ size_t BoardAreasScene::findFirst() {
     const size_t played = indexOf(m_playedArea);
     const bool isBack = m_entrance == Entrance::AfterClear || m_entrance == Entrance::AfterGivingUp;
     if (isBack && played < m_areas.size()) {
-        const int lap = event().getLapLevel(m_playedArea);
+        const int lap = boardEvent().getLapLevel(m_playedArea);
         m_hasLapChanged = lap > 0 && last.lapLevel > 0 && lap != last.lapLevel;
         if (m_hasLapChanged || m_entrance == Entrance::AfterGivingUp ||
             !BoardAreas::isCleared(m_playedArea)) {
@@ -261,7 +257,7 @@ void BoardAreasScene::addAreas() {
     }
     m_middle->addChild(UtilityForLayout::createSpriteFromRZLayout(place::SELECTINFO_LAYER_FRAME));
     Sprite* const league = UtilityForLayout::safeCreateForCCSprite(formatText(
-        place::FIXED_LEAGUE_NAME.getFilename(), event().getMapGameEventUserLeagueNumber()));
+        place::FIXED_LEAGUE_NAME.getFilename(), boardEvent().getMapGameEventUserLeagueNumber()));
     league->setAnchorPoint({0.5f, 1});
     league->setPosition(place::FIXED_LEAGUE_NAME.getPoint());
     m_middle->addChild(league, 4);
@@ -280,7 +276,7 @@ void BoardAreasScene::addAreas() {
     if (m_unlocking != 0) {
         unlock(first);
     }
-    if (m_entrance == Entrance::AfterLesson && event().getCurrentTreasurePoint() == 0) {
+    if (m_entrance == Entrance::AfterLesson && boardEvent().getCurrentTreasurePoint() == 0) {
         teach(*this, "mapgame_tutorial_0001_b_anim.ssd", [] {});
     }
 }
@@ -344,8 +340,8 @@ void BoardAreasScene::setSail(const BoardArea& area) {
     if (std::exchange(m_isLeaving, true)) {
         return;
     }
-    const auto bonus = event().getBonusVoyages(area.id());
-    BoardPlay play{.lapLevel = event().getLapLevel(area.id()),
+    const auto bonus = boardEvent().getBonusVoyages(area.id());
+    BoardPlay play{.lapLevel = boardEvent().getLapLevel(area.id()),
                    .pointFactor = static_cast<float>(area.row.treasurePointCoefficient.value()),
                    .attackFactor = static_cast<float>(area.row.enemyAttackCoefficient.value()),
                    .staminaFactor = area.row.enemyStaminaCoefficient,
@@ -362,7 +358,7 @@ void BoardAreasScene::setSail(const BoardArea& area) {
 }
 
 void BoardAreasScene::leaveHarbour() {
-    const auto row = event().displayableEvents.current();
+    const auto row = boardEvent().displayableEvents.current();
     const Point middle = UtilityForKorvel::getGameWindowCenter();
     SoundManager::stopBGM();
     m_menu->slideOut();

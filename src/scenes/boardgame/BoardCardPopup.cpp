@@ -21,7 +21,7 @@ using namespace rzresource::mapgame_treasurecard;
 
 namespace {
 
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr int kCardPriority = ScreenPopups::BUTTON_PRIORITY;
 
 void markAsNew(engine::Node* card) {
     engine::Sprite* const mark =
@@ -115,7 +115,7 @@ void BoardCardPopup::addPages(size_t first, bool isLastNew) {
     m_pager->getListView()->getScrollView()->setClipping(false);
     m_pager->setPosition({(window.width - width) / 2, 0});
     m_pager->setNextIndexLengthPer(1 / 3.5f, 1);
-    m_pager->setTouchPriority(kPriority);
+    m_pager->setTouchPriority(kCardPriority);
     m_pager->setIndex(static_cast<unsigned>(std::min(first, m_cards.size() - 1)), false);
     m_pager->registerEventListener(this);
     frame->addChild(m_pager);
@@ -130,7 +130,7 @@ void BoardCardPopup::addArrow(const char* file, float x, int step) {
         SoundManager::playTapSE();
         m_pager->setIndex(m_pager->getIndex() + static_cast<unsigned>(step), true);
     });
-    engine::Node* const menu = UtilityForLayout::packageCommonButton(arrow, kPriority);
+    engine::Node* const menu = UtilityForLayout::packageCommonButton(arrow, kCardPriority);
     m_arrows[step > 0] = menu;
     m_window->addChild(menu, 1);
 }
@@ -143,7 +143,7 @@ void BoardCardPopup::addButtons() {
         RZCommonButton* const button = RZCommonButton::createMediumButton(text, color);
         button->setPosition({x, 30});
         button->setCallback(action);
-        m_window->addChild(UtilityForLayout::packageCommonButton(button, kPriority));
+        m_window->addChild(UtilityForLayout::packageCommonButton(button, kCardPriority));
         return button;
     };
     m_useButton = add(isUse ? USE_CARD_BUTTON_STR.get() : DESTRUCTION_CARD_BUTTON_STR.get(),
@@ -169,7 +169,7 @@ void BoardCardPopup::addButtons() {
         SoundManager::playTapSE();
         BoardHelp::showCards(*m_screen, [] {});
     });
-    m_window->addChild(UtilityForLayout::packageCommonButton(help, kPriority), 2);
+    m_window->addChild(UtilityForLayout::packageCommonButton(help, kCardPriority), 2);
 }
 
 void BoardCardPopup::pageIndexChanged(lussetApp::ui::WNPager*, unsigned, unsigned newIndex) {

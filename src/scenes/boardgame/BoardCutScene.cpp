@@ -18,7 +18,7 @@ using engine::Point;
 
 namespace {
 
-constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr Point kCutMiddle = UtilityForKorvel::getGameWindowCenter();
 
 // Enemies look the other way, and some have a figure for that.
 std::string enemyFile(const char* motion, int64_t id) {
@@ -44,7 +44,7 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
     addBlackLayer();
     m_film = RZSSPlayer::create("mapgame_encounter_result.ssd", 1);
     if (m_film) {
-        m_film->setPosition(kMiddle);
+        m_film->setPosition(kCutMiddle);
         addChild(m_film);
     }
     const int64_t enemy = step.boss.characterId;
@@ -53,7 +53,8 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
         m_allyAttack =
             addFigure(formatText("motion_%04lld_attack.ssd", allyId), 1, "attack", false);
     } else {
-        m_shipsFilm = BoardFilms::play(this, "mapgame_encounter_result_solwyn.ssd", kMiddle, [] {});
+        m_shipsFilm =
+            BoardFilms::play(this, "mapgame_encounter_result_solwyn.ssd", kCutMiddle, [] {});
     }
     m_enemy = addFigure(enemyFile("ready", enemy), 0, "ready", allyId > 0);
     m_enemyDamage = addFigure(enemyFile("damage", enemy), 0, "damage", false);
@@ -79,7 +80,7 @@ bool BoardCutScene::init(const BoardStep& step, int64_t allyId, int lapLevel,
             // Without the text's file finish() is called at once, and removes this.
             const engine::Ref<BoardCutScene> kept(this);
             m_closingText = BoardFilms::play(this, "mapgame_encounter_txt.ssd",
-                                             kMiddle + Point{0, 75}, [this] { finish(); });
+                                             kCutMiddle + Point{0, 75}, [this] { finish(); });
         };
         playToMark(m_film.get(), "open_encounter_txt", close);
     }
@@ -95,7 +96,7 @@ RZSSPlayer* BoardCutScene::addFigure(const std::string& file, int loop, const ch
         if (!isShown) {
             player->stop();
         }
-        player->setPosition(kMiddle);
+        player->setPosition(kCutMiddle);
         addChild(player, 2);
         m_figures.push_back({player, part});
     }
@@ -108,7 +109,7 @@ void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
         RZLabelAtlas* const lap =
             RZLabelAtlas::create(std::to_string(lapLevel), RZLabelAtlas::FONT_TYPE_MAPGAME_B_18);
         lap->setAnchorPoint({1, 0.5f});
-        lap->setPosition(kMiddle + Point{-35, 110});
+        lap->setPosition(kCutMiddle + Point{-35, 110});
         addChild(lap, 1);
     }
     const auto enemy = CharacterDataFactory::createLiteCharacterDataFromMasterData(
@@ -120,7 +121,7 @@ void BoardCutScene::addTexts(const BoardStep& step, int lapLevel) {
             {-100, -51.5f}, {0, 0.5f});
     addLine(enemy ? enemy->name : "", {0, -80}, {0.5f, 0.5f});
     engine::Sprite* const tap = UtilityForLayout::safeCreateForCCSprite("boss_encount_txt_tap.png");
-    tap->setPosition(kMiddle - Point{0, 140});
+    tap->setPosition(kCutMiddle - Point{0, 140});
     addChild(tap, 1);
 }
 
@@ -128,7 +129,7 @@ void BoardCutScene::addLine(const std::string& text, const Point& fromMiddle, co
     RZSlideText* const line = RZSlideText::create(
         text, {.width = 240, .height = 20, .pattern = FontCodes::FONT_PATTERN_12});
     line->setAnchorPoint(anchor);
-    line->setPosition(kMiddle + fromMiddle);
+    line->setPosition(kCutMiddle + fromMiddle);
     line->startInnerScheduler();
     addChild(line, 1);
 }

@@ -45,10 +45,6 @@ namespace {
 
 constexpr int kMarks = 1;  // above the buttons
 
-MapGameEventDataManager& event() {
-    return MapGameEventDataManager::getInstance();
-}
-
 Sprite* add(engine::Node* parent, const Layout& layout, int depth = 0) {
     Sprite* const sprite = UtilityForLayout::createSpriteFromRZLayout(layout);
     parent->addChild(sprite, depth);
@@ -104,7 +100,7 @@ void BoardEventMenu::slideOut() {
 // ---- what is told ----
 
 void BoardEventMenu::addReward() {
-    const auto row = event().displayableEvents.current();
+    const auto row = boardEvent().displayableEvents.current();
     const engine::Size size = place::REWARD_LAYER_BASE.getRect().size();
     const auto put = [this, &size](Node* part, const Layout& layout) {
         part->setPosition(layout.getCenterPoint(size));
@@ -131,7 +127,7 @@ void BoardEventMenu::addTimes() {
         RZLabelTTF::createNormalFont(TIME_UP, place::TIME_LIMIT.getFontPattern());
     time->setPosition(place::TIME_LIMIT.getCenterPoint());
     m_top->addChild(time, kMarks);
-    const auto row = event().displayableEvents.current();
+    const auto row = boardEvent().displayableEvents.current();
     if (m_content.isActive && row) {
         LiveText::keep(time, [end = row->endAt->timeStamp()] { return timeLeft(end); });
     }
@@ -139,7 +135,7 @@ void BoardEventMenu::addTimes() {
 
 // What the event gives more of, or asks less for, just now.
 void BoardEventMenu::addBonus() {
-    const auto bonus = findBoardGameBonus(event().getEventId());
+    const auto bonus = findBoardGameBonus(boardEvent().getEventId());
     if (!bonus) {
         return;
     }
@@ -191,23 +187,23 @@ void BoardEventMenu::addButtons() {
     addButton(
         place::REWARD_RANKING_BUTTON, kLocationRight, [this] { openRanking(); }, isLesson);
     const auto openGoals = [this] {
-        m_screen->pushScene(
-            new RewardsScene(RewardPages::leaguePoints(event().getMapGameEventUserLeagueId())));
+        m_screen->pushScene(new RewardsScene(
+            RewardPages::leaguePoints(boardEvent().getMapGameEventUserLeagueId())));
     };
     addButton(place::REWARD_BONUS_BUTTON, kLocationRight, openGoals, isLesson);
     const auto editCrews = [this] {
         m_screen->pushScene(new CrewEditor(QuestCrews::visitOfBoard()));
     };
-    addButton(place::DECKEDIT_BUTTON, kLocationRight, editCrews, !event().isLeagueChosen());
+    addButton(place::DECKEDIT_BUTTON, kLocationRight, editCrews, !boardEvent().isLeagueChosen());
     if (m_content.isActive) {
         addButton(place::REWARD_INFO_BUTTON, kLocationRight, [this] { openReward(); });
     }
 }
 
 void BoardEventMenu::openRanking() {
-    if (event().getCurrentTreasurePoint() < 1) {
-        m_screen->popups().showNotice(event().isEventActive() ? NO_POINT : NO_POINT_END);
-    } else if (event().isBeingCounted()) {
+    if (boardEvent().getCurrentTreasurePoint() < 1) {
+        m_screen->popups().showNotice(boardEvent().isEventActive() ? NO_POINT : NO_POINT_END);
+    } else if (boardEvent().isBeingCounted()) {
         m_screen->popups().showNotice(AGGREGATE_TITLE.get() + std::string("\n") + AGGREGATE.get());
     } else {
         m_screen->pushScene(new RankingScene(Rankings::ownBoardGame()));
@@ -215,7 +211,7 @@ void BoardEventMenu::openRanking() {
 }
 
 void BoardEventMenu::openReward() {
-    if (const auto row = event().displayableEvents.current()) {
+    if (const auto row = boardEvent().displayableEvents.current()) {
         CharacterVisit visit = CharacterVisit::highest().ofKind(row->rewardCharacterId);
         visit.header = HEADER_MAP_GAME;
         visit.open(*m_screen);
@@ -282,6 +278,6 @@ void BoardEventMenu::addExpedition() {
         m_left->addChild(left, kMarks + 1);
         LiveText::keep(left, [] { return BoardExpedition::getInstance().getTimeLeft(); });
     } else {
-        addButton(place::AUTO_BUTTON_NORMAL, kLocationLeft, open, !event().isLeagueChosen());
+        addButton(place::AUTO_BUTTON_NORMAL, kLocationLeft, open, !boardEvent().isLeagueChosen());
     }
 }

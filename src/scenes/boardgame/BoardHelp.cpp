@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr int kHelpPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr int kBoardCategory = 4;
 constexpr int kCardCategory = 3;
 enum Content { HowToSail = 1, Spots = 2, Battles = 4 };
@@ -26,7 +26,7 @@ void showText(RZNormalScene& screen, int category, int content,
         closed();
         return;
     }
-    screen.popups().add(HelpPopupLayer::create(*help, kPriority, closed, {}));
+    screen.popups().add(HelpPopupLayer::create(*help, kHelpPriority, closed, {}));
 }
 
 }  // namespace

@@ -27,13 +27,13 @@ using namespace rzresource::mapgame_map_scene;
 
 namespace {
 
-constexpr Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr Point kCardMiddle = UtilityForKorvel::getGameWindowCenter();
 
 // Its children have their places on the screen.
 struct Card {
     Card() {
-        node->setPosition(kMiddle);
-        content->setPosition({-kMiddle.x, -kMiddle.y});
+        node->setPosition(kCardMiddle);
+        content->setPosition({-kCardMiddle.x, -kCardMiddle.y});
         node->addChild(content);
     }
     void add(Node* child, const Point& position, int depth) const {
@@ -59,7 +59,7 @@ struct Card {
         RZSlideText* const line = RZSlideText::create(name, layout);
         line->setAnchorPoint({0.5f, 0.5f});
         line->startInnerScheduler();
-        add(line, {kMiddle.x, layout.getCenterPoint().y}, 6);
+        add(line, {kCardMiddle.x, layout.getCenterPoint().y}, 6);
     }
 
     Node* const node = Node::create();
@@ -75,7 +75,7 @@ void addFilm(const Card& card, const char* file, const BoardBoss& boss,
              UtilityForCharacter::getCharacterEntireFilename(static_cast<int>(boss.characterId))},
             {"filter_attribute_dummy.png", BoardBossParts::getAttributeIcon(boss, character)}};
     }
-    card.add(RZSSPlayer::create(file, 1, pictures), kMiddle, 0);
+    card.add(RZSSPlayer::create(file, 1, pictures), kCardMiddle, 0);
 }
 
 }  // namespace
@@ -96,8 +96,8 @@ Node* BoardIntruderCards::createArrival(const BoardBoss& boss, const Action& ok)
 }
 
 Node* BoardIntruderCards::createQuestion(const BoardBoss& boss, const Question& question) {
-    constexpr Point kFight{kMiddle.x - 50, 135};
-    constexpr Point kFlee{kMiddle.x + 50, 135};
+    constexpr Point kFight{kCardMiddle.x - 50, 135};
+    constexpr Point kFlee{kCardMiddle.x + 50, 135};
     const Card card;
     const auto character = BoardBossParts::findCharacter(boss);
     addFilm(card, "boss_intruder_fight_bg_anim.ssd", boss, character.get());

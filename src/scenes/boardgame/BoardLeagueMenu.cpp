@@ -24,10 +24,6 @@ using namespace rzresource::mapgame_areaselect;
 
 namespace {
 
-MapGameEventDataManager& event() {
-    return MapGameEventDataManager::getInstance();
-}
-
 struct LeagueTexts {
     const StringResource& challenge;
     const StringResource& locked;
@@ -52,7 +48,7 @@ int numberOf(int league) {
 }
 
 bool isOpenToPlayer(int league) {
-    return std::ranges::count(event().getSelectableLeagues(), league) > 0;
+    return std::ranges::count(boardEvent().getSelectableLeagues(), league) > 0;
 }
 
 std::string warningsFor(int league) {
@@ -62,14 +58,14 @@ std::string warningsFor(int league) {
             warnings += (warnings.empty() ? "" : "\n\n") + std::string(text.get());
         }
     };
-    const int own = event().getMapGameEventUserLeagueNumber();
+    const int own = boardEvent().getMapGameEventUserLeagueNumber();
     const auto isLimited = [](const BoardArea& area) {
         return area.row.usedCharacterLimit.value();
     };
     warn(numberOf(league) < own, FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TEXT_A);
     warn(std::ranges::any_of(BoardAreas::ofLeague(league), isLimited),
          FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TEXT_B);
-    warn(event().getSelectableLeagues().size() > 1, FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TEXT_C);
+    warn(boardEvent().getSelectableLeagues().size() > 1, FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TEXT_C);
     warn(numberOf(league) != own, FINAL_CONFIRM_LEAGUE_SELECT_POPUP_TEXT_D);
     return warnings;
 }
@@ -87,7 +83,7 @@ bool BoardLeagueMenu::init(RZNormalScene& screen, int island, std::function<void
     std::vector<BoardCarousel::Entry> entries;
     size_t first = 0;
     using League = MstMapGameLeagueModel;
-    for (const auto& league : findRows<League>(League::MapGameEventId == event().getEventId())
+    for (const auto& league : findRows<League>(League::MapGameEventId == boardEvent().getEventId())
                                   .orderBy(League::LeagueNumber)
                                   .all()) {
         const int number = league.leagueNumber;
@@ -147,12 +143,12 @@ void BoardLeagueMenu::askAgain(int league) {
 
 void BoardLeagueMenu::confirm(int league) {
     const std::string path =
-        "/map_game_events/" + std::to_string(event().getEventId()) + "/confirm_league";
+        "/map_game_events/" + std::to_string(boardEvent().getEventId()) + "/confirm_league";
     const auto request = [path, league](RZHttpAgent& agent, AsyncCallback done) {
         callServer(
             agent,
             {.path = path, .body = rizud::alt_json::jsonObject({{"map_game_league_id", league}})},
-            [](const JsonTree& reply) { event().parseEventUserData(reply); }, std::move(done));
+            [](const JsonTree& reply) { boardEvent().parseEventUserData(reply); }, std::move(done));
     };
     askServer(this, request, [this](ASYNC_RESULT result) {
         if (result == ASYNC_RESULT_SUCCESS) {

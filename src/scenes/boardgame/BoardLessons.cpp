@@ -23,7 +23,7 @@ namespace {
 
 constexpr StoredValue<std::string> kCardLesson{"MAPGAME_TREASURE_CARD_GET_FIRST", {}, Store::Main};
 constexpr const char* kHeld = "SHOWED";
-constexpr engine::Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr engine::Point kLessonMiddle = UtilityForKorvel::getGameWindowCenter();
 
 // A talk that stops while something else is seen.
 struct Talk {
@@ -125,7 +125,7 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
     const auto showArrow = [second, arrow] {
         *arrow = RZSSPlayer::create("mapgame_tutorial_cardaction_02_arrow.ssd", 0);
         if (*arrow) {
-            (*arrow)->setPosition(kMiddle);
+            (*arrow)->setPosition(kLessonMiddle);
             (*second.talk)->addChild(*arrow, 1);
         }
     };
@@ -144,10 +144,11 @@ void BoardLessons::teachCards(RZNormalScene& screen, const Done& done) {
                          done();
                      });
                  },
-                 {.place = kMiddle, .marks = {{"arrow_in", showArrow}, {"arrow_out", hideArrow}}},
+                 {.place = kLessonMiddle,
+                  .marks = {{"arrow_in", showArrow}, {"arrow_out", hideArrow}}},
                  second);
          },
-         {.place = kMiddle});
+         {.place = kLessonMiddle});
 }
 
 void BoardLessons::teachFights(RZNormalScene& screen, const Done& done) {
@@ -160,7 +161,7 @@ void BoardLessons::teachFights(RZNormalScene& screen, const Done& done) {
              Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_ENCOUNTER, false);
              done();
          },
-         {.place = kMiddle});
+         {.place = kLessonMiddle});
 }
 
 void BoardLessons::teachLastBoss(RZNormalScene& screen) {
@@ -171,6 +172,6 @@ void BoardLessons::teachLastBoss(RZNormalScene& screen) {
                      Settings::setTutorialFlag(Settings::TUTORIAL_FLAG_BOSS, false);
                  });
              },
-             {.place = kMiddle});
+             {.place = kLessonMiddle});
     }
 }

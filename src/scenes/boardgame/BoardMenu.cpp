@@ -33,7 +33,7 @@ using namespace rzresource::mapgame_map_scene;
 
 namespace {
 
-constexpr int kPriority = ScreenPopups::BUTTON_PRIORITY;
+constexpr int kMenuPriority = ScreenPopups::BUTTON_PRIORITY;
 constexpr float kCentre = UtilityForKorvel::getGameWindowCenter().x;
 // From here on giving up costs a lap.
 constexpr int kLapToLose = 2;
@@ -61,7 +61,7 @@ bool BoardMenu::init(RZNormalScene& screen, const BoardGame& game, const Ways& w
     m_screen = &screen;
     m_ways = ways;
     m_lapLevel = game.play().lapLevel;
-    setTouchPriority(kPriority);
+    setTouchPriority(kMenuPriority);
     addBlackLayer();
     addTitle();
     addChild(m_content = Node::create());
@@ -76,12 +76,12 @@ void BoardMenu::addTitle() {
     Node* const title = Node::create();
     addChild(title);
     title->addChild(UtilityForScene::createTitleAndBackButtonMenu(
-        MENU_TITLE, [this] { close(m_ways.closed); }, UtilityForScene::title::BLUE, kPriority));
+        MENU_TITLE, [this] { close(m_ways.closed); }, UtilityForScene::title::BLUE, kMenuPriority));
     RZMenuItemSprite* const help =
         RZMenuItemSprite::create(UtilityForLayout::safeCreateForCCSprite("mapmenu_help_btn.png"));
     help->setPosition({285, 412});
     help->setCallback([this] { BoardHelp::show(*m_screen, [] {}); });
-    title->addChild(UtilityForLayout::packageCommonButton(help, kPriority));
+    title->addChild(UtilityForLayout::packageCommonButton(help, kMenuPriority));
     UIAnimation::slidIn(title, UIAnimation::kLocationLeft);
 }
 
@@ -176,7 +176,7 @@ void BoardMenu::addButtons() {
             static_cast<RZLabelTTF*>(button->getChildren().back().get())
                 ->setColor(FontCodes::FONT_COLOR_RED);
         }
-        Node* const menu = UtilityForLayout::packageCommonButton(button, kPriority);
+        Node* const menu = UtilityForLayout::packageCommonButton(button, kMenuPriority);
         m_content->addChild(menu);
         UIAnimation::slidingInOrder(menu, order++);
         y -= 43;

@@ -29,15 +29,11 @@ using namespace rzlayout::mapgame_opening;
 
 namespace {
 
-constexpr engine::Point kMiddle = UtilityForKorvel::getGameWindowCenter();
+constexpr engine::Point kOpeningMiddle = UtilityForKorvel::getGameWindowCenter();
 constexpr int kFade = 2000;  // above all parts
 
-MapGameEventDataManager& event() {
-    return MapGameEventDataManager::getInstance();
-}
-
 auto row() {
-    return event().displayableEvents.current();
+    return boardEvent().displayableEvents.current();
 }
 
 // 0 for none.
@@ -56,7 +52,7 @@ std::string iconOfPicked(size_t index) {
 }  // namespace
 
 void BoardOpeningScene::initAppearance() {
-    setBackground(event().getCurrentDepartureDisplayFilename());
+    setBackground(boardEvent().getCurrentDepartureDisplayFilename());
     SoundManager::fadeOutAndPlayBGM("bgm_map_openig.ogg");
     setTouchMode(engine::TouchMode::OneByOne);
     setTouchEnabled(true);
@@ -90,7 +86,7 @@ void BoardOpeningScene::showFilm() {
     if (const auto current = row(); !current || current->openingSkip) {
         m_tapped = [this] { greet(); };
     }
-    BoardFilms::play(m_part, rzresource::mapgame_opening::OPENING_MOVIE_ANIM, kMiddle,
+    BoardFilms::play(m_part, rzresource::mapgame_opening::OPENING_MOVIE_ANIM, kOpeningMiddle,
                      [this] { greet(); });
 }
 
@@ -104,7 +100,7 @@ void BoardOpeningScene::greet() {
     names->setVisible(false);
     m_part->addChild(names, 2);
     TapTalk::Extras extras{
-        .place = kMiddle,
+        .place = kOpeningMiddle,
         .marks = {{"print_rewardchara_name", [names] { names->setVisible(true); }}}};
     if (current) {
         addNames(names);
@@ -162,9 +158,9 @@ void BoardOpeningScene::addSkipButton() {
 // ---- the player's league ----
 
 void BoardOpeningScene::showLeagues() {
-    const int before = leagueNumber(event().getPreviousLeagueId());
-    const int now = leagueNumber(event().getMapGameEventUserLeagueId());
-    if (event().isLeagueChosen() || before == 0 || now == 0) {
+    const int before = leagueNumber(boardEvent().getPreviousLeagueId());
+    const int now = leagueNumber(boardEvent().getMapGameEventUserLeagueId());
+    if (boardEvent().isLeagueChosen() || before == 0 || now == 0) {
         leave();
         return;
     }
@@ -176,7 +172,7 @@ void BoardOpeningScene::showLeagues() {
                                : now > before ? "league_ranking_upgrade_anim.ssd"
                                               : "league_ranking_delative_anim.ssd",
                                1)) {
-        film->setPosition(kMiddle);
+        film->setPosition(kOpeningMiddle);
         m_part->addChild(film);
     }
     Sprite* const frame = UtilityForLayout::createSpriteFromRZLayout(LEAGUE_FRAME);

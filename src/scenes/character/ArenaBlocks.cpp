@@ -18,7 +18,7 @@ namespace texts = rzresource::character_detail;
 
 namespace {
 
-constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
+constexpr int kBlockFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
 
 RZSlideText* addLine(DetailBoard& board, const std::string& text, const Layout& layout,
                      int narrower = 0) {
@@ -42,7 +42,7 @@ void addLevel(DetailBoard& board, const SkillInfo& skill, const Point& place) {
     } else {
         board.addNumber(formatText(texts::PIRATES_STATUS_LEVEL_FRACTION.get(), skill.currentLevel,
                                    skill.maxLevel),
-                        kFont, place);
+                        kBlockFont, place);
     }
 }
 
@@ -51,8 +51,8 @@ void addActiveSkill(DetailBoard& board, const CharacterDataDetail& character) {
         character.piratesActiveSkillId, std::max(character.piratesActiveSkillLevel, 1));
     if (!skill) {
         addLine(board, rzresource::common::CONTENT_NONE, PIRATES_STATUS_ACTIVE_SKILL_DESCRIPTION);
-        board.addNumber("-", kFont, PIRATES_STATUS_ACTIVE_SKILL_LEVEL.getPoint());
-        board.addNumber("-", kFont, PIRATES_STATUS_ACTIVE_SKILL_COOLTIME_NONE.getPoint());
+        board.addNumber("-", kBlockFont, PIRATES_STATUS_ACTIVE_SKILL_LEVEL.getPoint());
+        board.addNumber("-", kBlockFont, PIRATES_STATUS_ACTIVE_SKILL_COOLTIME_NONE.getPoint());
         return;
     }
     const SuperSkill super = getSuperSkill(character);
@@ -83,7 +83,7 @@ void addActiveSkill(DetailBoard& board, const CharacterDataDetail& character) {
     board.addNumber(
         formatText(texts::PIRATES_STATUS_LEVEL_COOLTIME.get(),
                    SkillPopups::getChargeIntervalTime(character, skill->chargeIntervalTime)),
-        kFont, PIRATES_STATUS_ACTIVE_SKILL_COOLTIME.getPoint());
+        kBlockFont, PIRATES_STATUS_ACTIVE_SKILL_COOLTIME.getPoint());
 }
 
 void addPassiveSkill(DetailBoard& board, const CharacterDataDetail& character) {
@@ -91,7 +91,7 @@ void addPassiveSkill(DetailBoard& board, const CharacterDataDetail& character) {
         character.piratesPassiveSkillId, std::max(character.piratesPassiveSkillLevel, 1));
     if (!skill) {
         addLine(board, rzresource::common::CONTENT_NONE, PIRATES_STATUS_PASSIVE_SKILL_DESCRIPTION);
-        board.addNumber("-", kFont, PIRATES_STATUS_PASSIVE_SKILL_LEVEL.getPoint());
+        board.addNumber("-", kBlockFont, PIRATES_STATUS_PASSIVE_SKILL_LEVEL.getPoint());
         return;
     }
     addRow(board, PIRATES_STATUS_PASSIVE_SKILL_DETAIL_POS, Explained::PassiveSkill);
@@ -149,8 +149,8 @@ void ArenaBlocks::addGrandPartySkills(DetailBoard& board, const CharacterDataDet
     if (!skill) {
         board.addText(rzresource::common::CONTENT_NONE, kText, look);
         board.addText(rzresource::common::CONTENT_NONE, kLeaderText, look);
-        board.addNumber("-", kFont, kLevel);
-        board.addNumber("-", kFont, kLimit);
+        board.addNumber("-", kBlockFont, kLevel);
+        board.addNumber("-", kBlockFont, kLimit);
         return;
     }
     if (skill->subName.empty()) {
@@ -166,7 +166,7 @@ void ArenaBlocks::addGrandPartySkills(DetailBoard& board, const CharacterDataDet
     board.addText(skill->conditionDescription, {12, 145},
                   {.width = 290, .height = 20, .pattern = look.pattern});
     addLevel(board, *skill, kLevel);
-    board.addNumber(std::to_string(skill->limit), kFont, kLimit);
+    board.addNumber(std::to_string(skill->limit), kBlockFont, kLimit);
     board.addPicture(SKILL_DETAIL_BUTTON.getFilename(), kSign);
     board.addTap({10, 140, 300, 80}, {Explained::GrandParty});
 

@@ -21,11 +21,11 @@ namespace texts = rzresource::character_detail;
 
 namespace {
 
-constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
-constexpr int kYellowFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
+constexpr int kArenaFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
+constexpr int kYellowArenaFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
 constexpr int kBlueFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_BLUE;
 // Style, cost and names stand that much higher than their records.
-constexpr Point kRaised{0, 38};
+constexpr Point kRaisedBlocks{0, 38};
 const engine::Point kFrame = PIRATES_STATUS_STATUS_FRAME.getPoint();
 
 ArenaKind kindOf(CharacterVisit::From from) {
@@ -129,7 +129,7 @@ void ArenaPage::addValues(const CharacterDataDetail& character, const CharacterV
     addPicture(PIRATES_STATUS_STATUS_FRAME);
     const auto add = [this](const std::string& text, const rzlayout::Layout& layout,
                             const Point& anchor = {1, 0.5f}) {
-        addNumber(text, kFont, kFrame + layout.getPoint(), anchor);
+        addNumber(text, kArenaFont, kFrame + layout.getPoint(), anchor);
     };
     const LevelMark mark = getLevelMark(character);
     if (mark == LevelMark::Number) {
@@ -165,16 +165,17 @@ void ArenaPage::addPower(const CharacterDataDetail& character, const ArenaFigure
         power = getCombatPower(character, addRuleEffects(figures, effects));
     }
     addNumber(std::to_string(power),
-              power > plain   ? kYellowFont
+              power > plain   ? kYellowArenaFont
               : power < plain ? kBlueFont
-                              : kFont,
+                              : kArenaFont,
               kFrame + PIRATES_STATUS_CPMBAT_POWER.getPoint(), {0.5f, 0.5f});
 }
 
 void ArenaPage::addStyle(const CharacterDataDetail& character) {
     const int boostedCost = EventCharacterBoosts::getArenaCost(character.characterId);
     addNumber(std::to_string(boostedCost < 0 ? character.zurovezEraroCost : boostedCost),
-              boostedCost < 0 ? kFont : kYellowFont, PIRATES_STATUS_COST.getPoint() + kRaised);
+              boostedCost < 0 ? kArenaFont : kYellowArenaFont,
+              PIRATES_STATUS_COST.getPoint() + kRaisedBlocks);
 
     const rzresource::StringResource* const names[] = {
         &texts::PIRATES_STATUS_STYLE_ATTACKER, &texts::PIRATES_STATUS_STYLE_DEFENDER,
@@ -183,8 +184,8 @@ void ArenaPage::addStyle(const CharacterDataDetail& character) {
     const int style = character.piratesStyle;
     if (style >= 1 && style <= static_cast<int>(std::size(names))) {
         addPicture(formatText("common_style_icon_%02d.png", style),
-                   PIRATES_STATUS_STYLE_ICON_POS.getPoint() + kRaised);
-        addText(*names[style - 1], PIRATES_STATUS_STYLE_NAME_LAYOUT.getPoint() + kRaised,
+                   PIRATES_STATUS_STYLE_ICON_POS.getPoint() + kRaisedBlocks);
+        addText(*names[style - 1], PIRATES_STATUS_STYLE_NAME_LAYOUT.getPoint() + kRaisedBlocks,
                 OneLineText::Look::of(PIRATES_STATUS_STYLE_NAME_LAYOUT));
     }
     addTypes(character);

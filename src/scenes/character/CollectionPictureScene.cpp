@@ -13,7 +13,7 @@
 
 namespace {
 
-enum Depth {
+enum PictureDepth {
     DEPTH_BASE = 200,
     DEPTH_PARTS = 300,
     DEPTH_TITLE = 400,

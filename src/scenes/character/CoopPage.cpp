@@ -27,8 +27,8 @@ namespace texts = rzresource::character_detail;
 
 namespace {
 
-constexpr int kFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
-constexpr int kYellowFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
+constexpr int kCoopFont = RZLabelAtlas::FONT_TYPE_NUMBER_14;
+constexpr int kYellowCoopFont = RZLabelAtlas::FONT_TYPE_NUMBER_14_YELLOW;
 constexpr Point kCorner{0, 0};
 // Everything stands so much above the screen's lower edge.
 constexpr Point kRaised{0, 40};
@@ -114,7 +114,7 @@ void CoopPage::addHead(const ShownCharacter& character, const Actions& actions) 
         addLine(shown.name, {12, 233}, 280, FontCodes::FONT_PATTERN_13);
         addLine(shown.subName, {12, 248}, 280, FontCodes::FONT_PATTERN_10);
     }
-    CoopParts::addNumber(this, std::to_string(shown.cost), kFont, 46, 66, kRaised.y + 370);
+    CoopParts::addNumber(this, std::to_string(shown.cost), kCoopFont, 46, 66, kRaised.y + 370);
     if (const int attribute = shown.getCoopAttribute()) {
         addPicture(UtilityForCharacter::getQuestAttributeIconFilename(attribute),
                    kRaised + Point{12, 344}, kCorner)
@@ -152,17 +152,17 @@ void CoopPage::addValues(const ShownCharacter& character) {
     };
     const LevelMark mark = getLevelMark(whole);
     if (mark == LevelMark::Number) {
-        add(std::to_string(whole.level), kFont, 12, 80.5f);
+        add(std::to_string(whole.level), kCoopFont, 12, 80.5f);
     } else {
         addPicture(mark == LevelMark::Highest ? "characterdetail_icon_lvmax.png"
                                               : "characterdetail_icon_lvmax2.png",
                    frame + Point{34.5f, 74}, kCorner);
     }
-    add(std::to_string(whole.maxLevel), kFont, 79, 80.5f);
+    add(std::to_string(whole.maxLevel), kCoopFont, 79, 80.5f);
     if (whole.isMaxLuck()) {
         addPicture("fight_together_text_luck_max_s.png", frame + Point{75, 64}, kCorner);
     } else {
-        add(std::to_string(whole.getLuck()), kYellowFont, 45, 64);
+        add(std::to_string(whole.getLuck()), kYellowCoopFont, 45, 64);
     }
     const auto figures = getCoopFigures(*character.record, whole);
     if (!figures) {
@@ -176,9 +176,9 @@ void CoopPage::addValues(const ShownCharacter& character) {
                 {figures->attack, whole.getCoopPlusAttack(), 24},
                 {figures->restoration, whole.getCoopPlusHealing(), 8}};
     for (const auto& row : rows) {
-        add(std::to_string(row.value), kFont, 30, row.y);
+        add(std::to_string(row.value), kCoopFont, 30, row.y);
         if (row.plus > 0) {
-            add(formatText("+%d", row.plus), kYellowFont, 65, row.y);
+            add(formatText("+%d", row.plus), kYellowCoopFont, 65, row.y);
         }
     }
 }
@@ -222,7 +222,7 @@ void CoopPage::addSkills(const ShownCharacter& character, const Actions& actions
         row.y -= kRow;
     }
     const auto add = [this](const std::string& number, float left, float y) {
-        CoopParts::addNumber(this, number, kFont, left, left + 20, kRaised.y + y + 10);
+        CoopParts::addNumber(this, number, kCoopFont, left, left + 20, kRaised.y + y + 10);
     };
     add(formatText("%d/%d", captainLevel, 5), 283, 183);
     add(std::to_string(level), 231, 136);

@@ -38,7 +38,7 @@ namespace {
 
 constexpr engine::Size kSize{280, 430};
 constexpr engine::Size kGround{262, 216};
-constexpr Point kCorner{0, 0};
+constexpr Point kPanelCorner{0, 0};
 constexpr Point kMiddle{0.5f, 0.5f};
 constexpr engine::Color4 kBlack{0, 0, 0, 255};
 
@@ -96,11 +96,11 @@ void CoopRaisePanel::build(Tab tab) {
     addTabs();
     constexpr Point kPlate{7, 328.5f};
     addChildAt(this, safeCreateForCCSprite("common_character_window_wata_bg_wide.png"), kPlate,
-               kCorner);
+               kPanelCorner);
     auto* icon = RZCharacterIconSprite::create(*m_character.whole);
-    addChildAt(this, icon, kPlate + Point{9, 3.5f}, kCorner);
+    addChildAt(this, icon, kPlate + Point{9, 3.5f}, kPanelCorner);
     auto* ground = ColorLayer::create(kBlack, kGround);
-    addChildAt(this, ground, {9, 109}, kCorner);
+    addChildAt(this, ground, {9, 109}, kPanelCorner);
     constexpr float kLine = 18;
     for (int i = 0; i < kRows; ++i) {
         const Way way = static_cast<Way>((tab == Tab::Skills ? CAPTAIN_SKILL : HEALTH) + i);
@@ -132,13 +132,13 @@ void CoopRaisePanel::addTabs() {
             addChildAt(this,
                        safeCreateForCCSprite(
                            formatText("fight_together_btn_tab_reinforce_%s_on.png", name)),
-                       {x, 400}, kCorner);
+                       {x, 400}, kPanelCorner);
             continue;
         }
         RZCommonButton* button = RZCommonButton::createImageButton(
             formatText("fight_together_btn_tab_reinforce_%s.png", name),
             RZCommonButton::BUTTON_MEDIUM);
-        button->setAnchorPoint(kCorner);
+        button->setAnchorPoint(kPanelCorner);
         button->setPosition({x, 400});
         button->setCallback([this, tab = tab] {
             SoundManager::playTapSE();
@@ -172,7 +172,7 @@ void CoopRaisePanel::addSkillRow(Row& row, float y) {
     ground->setScaleX(width / std::max(1.0f, size.width));
     row.gauge = engine::ProgressTimer::create(
         safeCreateForCCSprite("reinforce_confirm_base_gauge_pirates.png"));
-    row.gauge->setMidpoint(kCorner);
+    row.gauge->setMidpoint(kPanelCorner);
     row.gauge->setBarChangeRate({1, 0});
     addChildAt(ground, row.gauge, UtilityForKorvel::getNodeCenter(size));
     row.remaining = addLabel(this, "", {kLeft + width / 2, y}, kMiddle);
@@ -246,7 +246,7 @@ void CoopRaisePanel::addSliders(Node* ground) {
         if (Node* price = row.way < HEALTH ? nullptr
                                            : RZLabelAtlas::create(
                                                  cost, RZLabelAtlas::FONT_TYPE_NUMBER_SKILLBOOKS)) {
-            addChildAt(ground, price, {8, bottom + 6}, kCorner);
+            addChildAt(ground, price, {8, bottom + 6}, kPanelCorner);
         }
         if (i > 0) {
             addChildAt(ground, safeCreateForCCSprite("popup_line_01.png"),
@@ -261,7 +261,7 @@ void CoopRaisePanel::addConditions(Node* panel) {
         row.slider->getSlider()->setEnabled(false);
     }
     constexpr engine::Color4 kShade{0, 0, 0, 230};
-    Node* ground = addChildAt(panel, ColorLayer::create(kShade, kGround), {0, 0}, kCorner);
+    Node* ground = addChildAt(panel, ColorLayer::create(kShade, kGround), {0, 0}, kPanelCorner);
     const CharacterDataDetail& whole = *m_character.whole;
     const int sum = whole.healthPlus + whole.attackDamagePlus + whole.restorationPlus;
     const float middle = kGround.width / 2;
@@ -291,7 +291,7 @@ void CoopRaisePanel::addConditions(Node* panel) {
 void CoopRaisePanel::addMedals() {
     constexpr engine::Size kBar{262, 20};
     auto* bar = ColorLayer::create(kBlack, kBar);
-    addChildAt(this, bar, {9, 83}, kCorner);
+    addChildAt(this, bar, {9, 83}, kPanelCorner);
     const float middle = kBar.height / 2;
     RZLabelTTF* name =
         addLabel(bar, texts::COOP_REINFORCE_POPUP_REQUIRE_MEDAL_LABEL, {4, middle}, {0, 0.5f});

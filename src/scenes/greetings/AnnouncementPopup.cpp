@@ -8,7 +8,7 @@ using engine::Node;
 
 namespace {
 
-constexpr int kGap = 8;
+constexpr int kAnnouncementGap = 8;
 
 // The text on a dark band.
 Node* createText(const std::string& text) {
@@ -39,10 +39,10 @@ Popup AnnouncementPopup::create(std::function<void()> goThere, std::function<voi
                             {.label = closeText, .then = std::move(closed), .isBack = true},
                             {neverText, std::move(never)}}};
     for (Node* const row : rows) {
-        popup.add({kGap, row});
+        popup.add({kAnnouncementGap, row});
     }
     if (!text.empty()) {
-        popup.add({kGap, createText(text)});
+        popup.add({kAnnouncementGap, createText(text)});
     }
     return popup;
 }

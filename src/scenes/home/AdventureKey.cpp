@@ -32,7 +32,7 @@ using namespace rzlayout::adventure_menu;
 namespace {
 
 // Where the middle of every key lies in the layout records of what belongs to it.
-constexpr Point kMiddle{50, 435};
+constexpr Point kKeyMiddle{50, 435};
 // And where it lies for signs that count from a key's lower left corner.
 constexpr Point kMiddleOfKey{74.5f, 44.5f};
 constexpr engine::Color3 kWhite{255, 255, 255};
@@ -120,7 +120,7 @@ void AdventureKey::drawAll() {
 }
 
 engine::Node* AdventureKey::add(const Layout& layout, float scale) {
-    Node* part = UtilityForLayout::createSpriteFromRZLayout(layout, kMiddle);
+    Node* part = UtilityForLayout::createSpriteFromRZLayout(layout, kKeyMiddle);
     part->setScale(scale);
     addChild(part);
     return part;
@@ -142,7 +142,7 @@ void AdventureKey::drawLocked() {
         return;
     }
     Node* level = UtilityForLock::createLevelLabel(look.category);
-    level->setPosition(look.lockText.getCenterPoint() - kMiddle);
+    level->setPosition(look.lockText.getCenterPoint() - kKeyMiddle);
     addChild(level);
 }
 
@@ -153,7 +153,7 @@ void AdventureKey::disable(const Layout& cover) {
 
 void AdventureKey::addRunning(const Layout& effect, const Layout& balloon) {
     if (RZSSPlayer* player = RZSSPlayer::create(effect.getFilename(), 0)) {
-        player->setPosition(effect.getCenterPoint() - kMiddle);
+        player->setPosition(effect.getCenterPoint() - kKeyMiddle);
         addChild(player);
     }
     UIAnimation::keepBobbing(add(balloon, 0.9f));
@@ -182,7 +182,7 @@ void AdventureKey::drawMapGame() {
             times.coming = periodOf(*next);
         }
         Node* plate = createEventTimePlate(MAPLIMIT_BG, times);
-        plate->setPosition(plate->getPosition() - kMiddle);
+        plate->setPosition(plate->getPosition() - kKeyMiddle);
         addChild(plate);
     }
     if (events.isEventActive()) {
@@ -221,7 +221,7 @@ void AdventureKey::addExpedition() {
     balloon->addChild(left);
     RZLabelAtlas* time = RZLabelAtlas::create("", RZLabelAtlas::FONT_TYPE_NUMBER_16, {255, 255, 0});
     time->setAnchorPoint({0.5f, 0.5f});
-    time->setPosition(AUTO_VOYAGE_REST_TIME.getCenterPoint() - kMiddle);
+    time->setPosition(AUTO_VOYAGE_REST_TIME.getCenterPoint() - kKeyMiddle);
     addChild(time);
     LiveText::keep(
         time, [&expedition] { return expedition.isUnderWay() ? expedition.getTimeLeft() : ""; },
@@ -247,7 +247,7 @@ void AdventureKey::drawVinclaBattle() {
         times.coming = periodOf(*next);
     }
     Node* plate = createEventTimePlate(VINCLALIMIT_BG, times);
-    plate->setPosition(plate->getPosition() - kMiddle);
+    plate->setPosition(plate->getPosition() - kKeyMiddle);
     addChild(plate);
 
     if (!current) {
@@ -277,7 +277,7 @@ void AdventureKey::drawMultiBattle() {
     }
     if (times.coming || times.running) {
         Node* plate = createEventTimePlate(MULTI_BATTLE_LIMIT_BG, times);
-        plate->setPosition(plate->getPosition() - kMiddle);
+        plate->setPosition(plate->getPosition() - kKeyMiddle);
         addChild(plate);
     }
     if (!m_isEnabled) {

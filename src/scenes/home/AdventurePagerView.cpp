@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr engine::Size kSize{305, 94};
+constexpr engine::Size kPagerSize{305, 94};
 constexpr float kFrontScale = 1.15f;
 constexpr float kSideScale = 0.95f;
 // The keys at the sides stand 120 points away.
@@ -24,7 +24,7 @@ AdventurePagerView* AdventurePagerView::create(std::function<void(size_t index)>
 }
 
 bool AdventurePagerView::init(std::function<void(size_t index)> pressed) {
-    if (!LTArchListView::init(kSize, kRing)) {
+    if (!LTArchListView::init(kPagerSize, kRing)) {
         return false;
     }
     m_pressed = std::move(pressed);
@@ -49,7 +49,7 @@ void AdventurePagerView::ccTouchEnded(engine::Touch* touch) {
     if (std::abs(way.x) > kTapTolerance || std::abs(way.y) > kTapTolerance) {
         return;
     }
-    const float x = convertToNodeSpace(place).x - kSize.width / 2;
+    const float x = convertToNodeSpace(place).x - kPagerSize.width / 2;
     const size_t count = getItems().size();
     if (std::abs(x) <= kKeyReach) {
         m_pressed(getIndex());

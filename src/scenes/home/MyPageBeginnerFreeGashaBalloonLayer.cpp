@@ -15,9 +15,9 @@
 
 namespace {
 
-constexpr engine::Size kSize{172, 61};
+constexpr engine::Size kBalloonSize{172, 61};
 constexpr engine::Point kPlace{-10, 61};
-constexpr engine::Point kMiddle{-90, 16.5f};
+constexpr engine::Point kBalloonMiddle{-90, 16.5f};
 constexpr engine::Point kCountdownPlace{-96, -6};
 // How long the balloon stays if its animation has no mark for the end.
 constexpr float kSecondsOpen = 5;
@@ -45,7 +45,7 @@ bool MyPageBeginnerFreeGashaBalloonLayer::init(Callbacks callbacks, int priority
     }
     m_balloon->setPosition(kPlace);
     addChild(m_balloon);
-    setUp(std::move(callbacks), kSize, kMiddle, priority);
+    setUp(std::move(callbacks), kBalloonSize, kBalloonMiddle, priority);
     if (!m_hasDraws) {
         addCountdown(isRunning);
     }

@@ -22,7 +22,7 @@ using namespace rzlayout::mypage;
 
 namespace {
 
-enum ZOrder { Z_FIGURE, Z_RUDDER, Z_STRIP };
+enum DeckZOrder { Z_FIGURE, Z_RUDDER, Z_STRIP };
 
 // The captain stands in the middle; this is how the places follow each other on the screen.
 constexpr std::array kScreenOrder{3, 1, 0, 2, 4};

@@ -7,8 +7,8 @@
 
 namespace {
 
-constexpr engine::Size kSize{180, 61};
-constexpr engine::Point kMiddle{-90, 17};
+constexpr engine::Size kEventSize{180, 61};
+constexpr engine::Point kEventMiddle{-90, 17};
 constexpr engine::Size kTextSize{148, 36};
 constexpr float kPop = 0.3f;
 
@@ -28,13 +28,13 @@ bool MyPageEventBalloonLayer::init(std::vector<Note> notes,
     m_notes = std::move(notes);
     m_current = m_notes.size() - 1;
     m_frame = engine::NineSlice::create("home_speech_balloon_frame.png", {}, {24, 17.5f, 1, 1});
-    m_frame->setContentSize(kSize);
+    m_frame->setContentSize(kEventSize);
     // The balloon grows out of its point.
     m_frame->setAnchorPoint({1, 0.22f});
     addChild(m_frame);
     setUp({[this, tapped = std::move(tapped)] { tapped(m_notes[m_current].errandId); },
            std::move(ended)},
-          kSize, kMiddle, priority);
+          kEventSize, kEventMiddle, priority);
     hide();
     return true;
 }
@@ -56,7 +56,7 @@ float MyPageEventBalloonLayer::addText() {
          .color = FontCodes::FONT_COLOR_BLACK,
          .verticalAlignment = FontCodes::FONT_VERTICAL_ALIGNMENT_CENTER});
     text->setAnchorPoint({0.5f, 0.5f});
-    text->setPosition(kMiddle + engine::Point{0, 2});
+    text->setPosition(kEventMiddle + engine::Point{0, 2});
     text->startInnerScheduler();
     addChild(m_text = text, 1);
     return std::max(note.seconds, text->getDisplayTime()) + kExtra;

@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr int kFront = 1000;  // what stands lower lies in front
+constexpr int kFrontDepth = 1000;  // what stands lower lies in front
 
 }  // namespace
 
@@ -45,7 +45,7 @@ void AreaMapObjects::addObjects() {
                 : static_cast<engine::Node*>(engine::Sprite::create(object.fileName));
         if (node) {
             node->setPosition({static_cast<float>(object.x), static_cast<float>(object.y)});
-            addChild(node, kFront - object.y, static_cast<int>(i));
+            addChild(node, kFrontDepth - object.y, static_cast<int>(i));
         }
     }
     scheduleUpdate();

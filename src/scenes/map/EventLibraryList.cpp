@@ -33,10 +33,6 @@ constexpr engine::Point kSearchPlace{120, 362};
 constexpr float kCaptionGap = 5;
 constexpr int kOrderWithoutNumber = 203;
 
-EventOpenDataManager& data() {
-    return EventOpenDataManager::getInstance();
-}
-
 const rzresource::StringResource& titleOf(EVENT_OPEN_TYPE type) {
     switch (type) {
     case EVENT_OPEN_CLASH_HARD: return text::EVENT_OPEN_TYPE_CLASH_HARD;
@@ -233,7 +229,7 @@ void EventLibraryList::reuquestedShowItem(WNVirtualListView*, unsigned index, No
     icon->updateDisplayStyleBySortOrder(kOrderWithoutNumber,
                                         condition.typeFilter != SortFilterCondition::ALL_TYPES,
                                         condition.styleFilter != SortFilterCondition::ALL_STYLES);
-    if (data().isOpen(event)) {
+    if (EventOpenDataManager::getInstance().isOpen(event)) {
         icon->setMark(IconMark::EventOpen);
     } else if (EventOpenDataManager::runsAnyway(event)) {
         icon->setMark(IconMark::EventBeingHeld);

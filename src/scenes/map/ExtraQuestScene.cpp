@@ -29,7 +29,7 @@ namespace {
 
 constexpr float kFadeInSeconds = 1;
 constexpr float kFadeOutSeconds = 0.5f;
-constexpr const char* kMusic = "bgm_80_extra.ogg";
+constexpr const char* kExtraQuestMusic = "bgm_80_extra.ogg";
 constexpr engine::Point kButtonsPlace{160, 90};
 constexpr float kButtonSpacing = 5;
 
@@ -68,7 +68,7 @@ void ExtraQuestScene::initAppearance() {
 // ---- he appears ---------------------------------------------------------------------------------
 
 void ExtraQuestScene::build() {
-    SoundManager::fadeOutAndPlayBGM(kMusic);
+    SoundManager::fadeOutAndPlayBGM(kExtraQuestMusic);
     m_enemy = RZSSPlayer::create("extra_end_anime_enemy_appear.ssd", 1);
     if (!m_enemy || m_enemy->getFrameNoOfTag("ui_start") < 0) {
         m_enemy = nullptr;

@@ -28,7 +28,7 @@ constexpr size_t kArrowStep = 5;
 constexpr int kTouchPriority = -100;
 const engine::Rect kTouchArea{0, 58, 320, 84};
 
-enum Depth {
+enum StripDepth {
     DEPTH_BACKGROUND = 0,
     DEPTH_BEHIND = 1,
     DEPTH_FRAME = 11,

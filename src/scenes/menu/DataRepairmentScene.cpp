@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr engine::Point kBelowTitle{0, -10};
+constexpr engine::Point kRepairmentBelowTitle{0, -10};
 
 }  // namespace
 
@@ -29,7 +29,7 @@ void DataRepairmentScene::initAppearance() {
         .width = 310,
         .buttons = {{REPAIR_BUTTON_CAPTION, repair}, {CANCEL_BUTTON_CAPTION, [this] { leave(); }}}};
     RZPopupWindow* const window = popup.create(RZPopupWindow::DEFAULT_BUTTON_PRIORITY);
-    window->setPosition(window->getPosition() + kBelowTitle);
+    window->setPosition(window->getPosition() + kRepairmentBelowTitle);
     getBaseLayer()->addChild(window);
     UIAnimation::sliding(window);
     startFade();

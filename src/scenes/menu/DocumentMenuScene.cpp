@@ -9,10 +9,10 @@
 
 namespace {
 
-constexpr float kListHeight = 310;
+constexpr float kDocumentsHeight = 310;
 
 // These two are web pages. The others are tagged with their Document.
-enum Entry { TERMS = 100, PRIVACY };
+enum DocumentEntry { TERMS = 100, PRIVACY };
 
 }  // namespace
 
@@ -26,7 +26,7 @@ void DocumentMenuScene::initAppearance() {
                    {COPYRIGHT, static_cast<int>(Document::Copyright)},
                    {PRIVACY_OPTIONS, static_cast<int>(Document::Consent)},
                    {CREDIT, static_cast<int>(Document::Credits)}},
-                  kListHeight);
+                  kDocumentsHeight);
     setInformationBarText(CONFIRM_ACCEPTABLE_POLICY_ETC);
     startFade();
 }

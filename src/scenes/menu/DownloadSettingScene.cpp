@@ -25,7 +25,7 @@ namespace {
 
 constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 constexpr int kFilesInFrame = 100;
-constexpr engine::Point kBelowTitle{0, -20};
+constexpr engine::Point kDownloadBelowTitle{0, -20};
 
 }  // namespace
 
@@ -47,7 +47,7 @@ void DownloadSettingScene::showPanel() {
         .rows = {DOWNLOAD_SETTING, now, lines({createChoice(true), createChoice(false)})},
         .buttons = {{SETTING_BUTTON, [this] { apply(); }}}};
     m_panel = panel.create(TouchPriority::LIST);
-    m_panel->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    m_panel->setPosition(UtilityForKorvel::getGameWindowCenter() + kDownloadBelowTitle);
     getBaseLayer()->addChild(m_panel);
 }
 

@@ -11,7 +11,7 @@
 
 namespace {
 
-constexpr float kListHeight = 310;
+constexpr float kHelpHeight = 310;
 
 template <class Entry>
 std::vector<MiscMenuBaseScene::MiscButton> buttonsOf(const std::vector<Entry>& entries) {
@@ -29,7 +29,7 @@ void HelpIndexListScene::initAppearance() {
     setSceneLongTitleWithBackButton(rzresource::help_list::SCENE_TITLE, true);
     setInformationBarText(rzresource::help_list::INFORMATION_BAR);
     m_topics = HelpBook::readTopics();
-    m_list = addScrollView(buttonsOf(m_topics), kListHeight);
+    m_list = addScrollView(buttonsOf(m_topics), kHelpHeight);
 }
 
 void HelpIndexListScene::itemTouchSelected(lussetApp::ui::WNListView*,
@@ -52,7 +52,7 @@ void HelpDataListScene::initAppearance() {
     setSceneLongTitleWithBackButton(m_topic.title);
     setInformationBarText(rzresource::help_list::INFORMATION_BAR);
     m_articles = HelpBook::readArticles(m_topic.id);
-    m_list = addScrollView(buttonsOf(m_articles), kListHeight);
+    m_list = addScrollView(buttonsOf(m_articles), kHelpHeight);
 }
 
 void HelpDataListScene::itemTouchSelected(lussetApp::ui::WNListView*,

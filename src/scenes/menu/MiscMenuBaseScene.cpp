@@ -14,7 +14,7 @@ namespace {
 
 constexpr float kTop = 385;
 constexpr WNListView::Spaces kSpaces{.row = 2, .column = 2, .top = 5, .left = 12};
-constexpr int kSlidingRows = 30;
+constexpr int kSlidingBaseRows = 30;
 constexpr float kPressedScale = 1.1f;
 constexpr float kFrame = 4;
 
@@ -42,7 +42,7 @@ WNListView* MiscMenuBaseScene::addScrollView(const std::vector<MiscButton>& butt
         list->addItem(createButton(button));
     }
     getBaseLayer()->addChild(list);
-    UtilityForList::setListViewSlidein(list, kSlidingRows);
+    UtilityForList::setListViewSlidein(list, kSlidingBaseRows);
     return list;
 }
 

@@ -29,7 +29,7 @@ using rzresource::misc_menu::SNS_AUTH_DATA_MIGRATION;
 
 namespace {
 
-constexpr float kListHeight = 310;
+constexpr float kSignInHeight = 310;
 constexpr float kHighestQuestion = 360;
 constexpr const char* kGap = "\n\n";
 
@@ -103,7 +103,7 @@ void SignInScene::addNetworks() {
         buttons.push_back(
             {fill(isLink() ? BACKUP_TITLE : MIGRATION_TITLE, serviceName(service)), service});
     }
-    addScrollView(buttons, kListHeight);
+    addScrollView(buttons, kSignInHeight);
 }
 
 void SignInScene::itemTouchSelected(lussetApp::ui::WNListView*,

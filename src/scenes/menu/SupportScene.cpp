@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr engine::Point kBelowTitle{0, -10};
+constexpr engine::Point kSupportBelowTitle{0, -10};
 
 }  // namespace
 
@@ -27,7 +27,7 @@ void SupportScene::initAppearance() {
             SoundManager::playTapSE();
             Faq::openURL();
         });
-    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kBelowTitle);
+    popup->setPosition(UtilityForKorvel::getGameWindowCenter() + kSupportBelowTitle);
     getBaseLayer()->addChild(popup);
     UIAnimation::sliding(popup);
     startFade();

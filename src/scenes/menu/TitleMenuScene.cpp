@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr float kListHeight = 385;
+constexpr float kTitleMenuHeight = 385;
 
 enum Entry { REPAIRMENT = 3, RESTORATION, MIGRATION, SUPPORT = 7 };
 
@@ -26,7 +26,7 @@ void TitleMenuScene::initAppearance() {
                    {rzresource::title_menu::SUPPORT, Entry::SUPPORT},
                    {DATA_REPAIRMENT, REPAIRMENT},
                    {USER_DATA_RESTRATION, RESTORATION}},
-                  kListHeight);
+                  kTitleMenuHeight);
     startFade();
 }
 

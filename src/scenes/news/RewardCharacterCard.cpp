@@ -26,7 +26,7 @@ using namespace rzresource::misc_menu;
 
 namespace {
 
-constexpr float kFigureHeight = 200;
+constexpr float kRewardFigureHeight = 200;
 constexpr float kTextWidth = 260;
 constexpr auto kFont = FontCodes::FONT_PATTERN_11;
 
@@ -128,15 +128,15 @@ void RewardCharacterCard::addHead(InfoColumn& column, const CharacterDataDetail&
     column.addNode(RZLabelTTF::createNormalFont(shown.name, FontCodes::FONT_PATTERN_16_B), 2);
 
     Node* place = Node::create();
-    place->setContentSize({WIDTH, kFigureHeight});
+    place->setContentSize({WIDTH, kRewardFigureHeight});
     engine::Sprite* portrait =
         UtilityForCharacter::createCharacterEntireSprite(m_character->characterId);
     if (!portrait || portrait->getContentSize().height == 0) {
         portrait = UtilityForLayout::safeCreateForCCSprite("mapbattle_info_chara_pist_cs.png");
     }
     if (portrait->getContentSize().height > 0) {
-        portrait->setScale(kFigureHeight / portrait->getContentSize().height);
-        portrait->setPosition({WIDTH / 2, kFigureHeight / 2});
+        portrait->setScale(kRewardFigureHeight / portrait->getContentSize().height);
+        portrait->setPosition({WIDTH / 2, kRewardFigureHeight / 2});
         place->addChild(portrait);
     }
     const auto put = [place](Node* node, const engine::Point& at) {

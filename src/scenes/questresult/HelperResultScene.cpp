@@ -46,13 +46,9 @@ constexpr int kOfferPriority = TouchPriority::POPUP;
 constexpr int kLimitOfFriendPoints = 20'000;
 constexpr auto kSmall = FontCodes::FONT_PATTERN_10;
 
-const QuestResult::FinishReply& result() {
-    return QuestResultParameter::getInstance().result();
-}
-
 std::string multiplierText(int rate) {
     return formatText(STAMINA_REWARDS.get(), rate, rate,
-                      result().increasedStaminaRate == rate ? ENABLED.get() : DISABLED.get());
+                      questResult().increasedStaminaRate == rate ? ENABLED.get() : DISABLED.get());
 }
 
 // The first quest to which the player has taken somebody whom he chose.
@@ -60,7 +56,7 @@ bool isFirstWithHelper() {
     constexpr int kArea = 1;
     constexpr int kQuest = 4;
     const FinishedQuest& quest = QuestResultParameter::getInstance().quest();
-    return result().isQuestInitialClear && quest.areaId == kArea && quest.questId == kQuest;
+    return questResult().isQuestInitialClear && quest.areaId == kArea && quest.questId == kQuest;
 }
 
 void explainFriends(engine::Node& screen, bool isFriend) {
@@ -84,9 +80,9 @@ void HelperResultScene::initLogic() {
     engine::Sprite* background =
         UtilityForLayout::createSpriteFromRZLayout(rzlayout::questresult::BACKGROUND);
     getBaseLayer()->addChild(background);
-    if (result().helper) {
-        m_helper = FriendRequests::readPlayer(result().helper, result().isHelperFellow,
-                                              result().supportPoint);
+    if (questResult().helper) {
+        m_helper = FriendRequests::readPlayer(questResult().helper, questResult().isHelperFellow,
+                                              questResult().supportPoint);
         m_isOwn = m_helper->userId == UserDataManager::getUserId();
         if (m_isOwn) {
             KnownPlayers::hideOwner(*m_helper);
@@ -94,7 +90,7 @@ void HelperResultScene::initLogic() {
     }
     m_obstacle = QuestRetry::findObstacle(m_isResumed);
     scheduleUpdate();
-    if (result().extraQuestId != -1) {
+    if (questResult().extraQuestId != -1) {
         showAmbush();
     } else {
         build();
@@ -156,7 +152,7 @@ void HelperResultScene::addButtons(RZPopupWindow& popup) {
     RZCommonButton* again = RZPopupWindow::createButton(QUEST_RETRY_BUTTON, [this] { retry(); });
     again->setEnabled(m_obstacle.empty());
     RZCommonButton* exitButton = RZPopupWindow::createButton(EXIT_BUTTON, [this] { exit(); });
-    if (result().extraQuestId != -1) {
+    if (questResult().extraQuestId != -1) {
         exitButton->changeButtonText(AMBUSH);
         if (RZSSPlayer* effect = RZSSPlayer::create("extra_stage_button_effect_anim.ssd", 0)) {
             const engine::Size& size = exitButton->getContentSize();
@@ -253,7 +249,7 @@ void HelperResultScene::retry() {
     if (!m_isWaiting) {
         return;
     }
-    if (result().extraQuestId != -1) {
+    if (questResult().extraQuestId != -1) {
         askToSkipAmbush();
     } else {
         checkStamina();

@@ -77,3 +77,7 @@ struct RetiredCoopBattle {
     int turn = 0;  // whose it was
 };
 void retireMultiQuest(RZHttpAgent& agent, const RetiredCoopBattle& battle, AsyncCallback done);
+
+inline const QuestResult::FinishReply& questResult() {
+    return QuestResultParameter::getInstance().result();
+}

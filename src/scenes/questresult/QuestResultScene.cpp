@@ -52,10 +52,6 @@ namespace {
 constexpr engine::Color3 kDimmed{96, 96, 96};
 constexpr int kLevelUpFrames = 30;
 
-const FinishReply& result() {
-    return QuestResultParameter::getInstance().result();
-}
-
 RZTextArea* createText(const std::string& text) {
     const engine::Rect area = LABEL_LEVELUP.getRect();
     RZTextArea* label = RZTextArea::createTextAreaAutoResizeHeight(
@@ -176,18 +172,18 @@ void QuestResultScene::tellFailure(const std::string& title, const std::string& 
 // Of the characters that the player sees for the first time.
 void QuestResultScene::fetchCharacters() {
     std::set<int64_t> ids;
-    for (const DropItem& drop : result().drops) {
+    for (const DropItem& drop : questResult().drops) {
         if (drop.type == DROP_CHARACTER && drop.isNew() && isPresented(drop, false)) {
             ids.insert(drop.getItemId());
         }
     }
     GiftsLayer::Gifts gifts;
-    for (const auto* some : {&result().questClearRewards, &result().errandBonuses}) {
+    for (const auto* some : {&questResult().questClearRewards, &questResult().errandBonuses}) {
         std::ranges::copy_if(*some, std::back_inserter(gifts),
                              [](const Bonus& bonus) { return !!bonus.json; });
     }
-    if (result().colosseumBonus) {
-        gifts.push_back(*result().colosseumBonus);
+    if (questResult().colosseumBonus) {
+        gifts.push_back(*questResult().colosseumBonus);
     }
     const std::vector<int64_t> given = GiftsLayer::findCharacters(gifts);
     ids.insert(given.begin(), given.end());
@@ -199,7 +195,7 @@ void QuestResultScene::fetchCharacters() {
 
 void QuestResultScene::build() {
     // What two players have won is only shown once.
-    if (result().coopReward) {
+    if (questResult().coopReward) {
         KeptQuestResult::forget();
     }
     setTouchEnabled(true);
@@ -208,10 +204,10 @@ void QuestResultScene::build() {
     background->setColor(kDimmed);
     getBaseLayer()->addChild(background);
     addTitles();
-    m_panel = ResultPanel::create(result(), getCommonMenu()->getHeader());
+    m_panel = ResultPanel::create(questResult(), getCommonMenu()->getHeader());
     m_panel->setVisible(false);
     getBaseLayer()->addChild(m_panel);
-    m_drops = ResultDrops::create(result(), [this](const DropItem& drop) {
+    m_drops = ResultDrops::create(questResult(), [this](const DropItem& drop) {
         return isPresented(drop, m_from == From::Backup);
     });
     m_drops->setVisible(false);
@@ -235,7 +231,7 @@ void QuestResultScene::addTitles() {
     for (Node* const name : {m_title, m_areaName, m_questTitle}) {
         name->setVisible(false);
     }
-    if (result().coopReward) {
+    if (questResult().coopReward) {
         constexpr float kAbovePanel = 370;
         m_questTitle->setPosition({m_questTitle->getPosition().x, kAbovePanel});
     }
@@ -264,7 +260,7 @@ std::vector<Step> QuestResultScene::showText(RZTextArea* text) {
 void QuestResultScene::addSteps() {
     m_steps.add(slideIn(m_title, true));
     Step names = slideIn(m_questTitle);
-    if (!result().coopReward) {
+    if (!questResult().coopReward) {
         names.begin = [this, begin = names.begin] {
             m_areaName->setVisible(true);
             UIAnimation::slidIn(m_areaName);
@@ -276,7 +272,8 @@ void QuestResultScene::addSteps() {
     addEarnings();
     addFirstClear();
     addDrops();
-    m_steps.add(showPopups([](RewardPopupHelper& popups) { addQuestRewards(popups, result()); }));
+    m_steps.add(
+        showPopups([](RewardPopupHelper& popups) { addQuestRewards(popups, questResult()); }));
     m_steps.add({.begin =
                      [this] {
                          m_drops->letScroll();
@@ -293,7 +290,7 @@ void QuestResultScene::addSteps() {
 }
 
 void QuestResultScene::addEarnings() {
-    const FinishReply& earned = result();
+    const FinishReply& earned = questResult();
     const auto countMoney = [this](int64_t target) -> Step {
         return {.begin = [this] { m_panel->highlightMoney(true); },
                 .isOver =
@@ -330,7 +327,7 @@ void QuestResultScene::addEarnings() {
 
 // Two players have raised it together; there is no skill to be shown.
 void QuestResultScene::addCoopEarnings(Step countMoney) {
-    const CoopReward& reward = *result().coopReward;
+    const CoopReward& reward = *questResult().coopReward;
     const auto showBonus = [this](bool isMoney) -> Step {
         return {.begin = [=, this] { m_panel->showCoopBonus(isMoney); }};
     };
@@ -338,7 +335,7 @@ void QuestResultScene::addCoopEarnings(Step countMoney) {
     if (reward.hasMoneyBonus) {
         m_steps.add(showBonus(true));
     }
-    m_steps.add(countExperience(result().availableExp));
+    m_steps.add(countExperience(questResult().availableExp));
     if (reward.hasExpBonus) {
         m_steps.add(showBonus(false));
     }
@@ -365,7 +362,7 @@ void QuestResultScene::addLuckButton() {
         return;
     }
     button->setCallback(open);
-    auto* luck = engine::AtlasLabel::create(std::to_string(result().coopReward->totalLuck),
+    auto* luck = engine::AtlasLabel::create(std::to_string(questResult().coopReward->totalLuck),
                                             "font_acquisition_result.png", 10, 18, '%');
     luck->setAnchorPoint({0, 0.5f});
     luck->setPosition({28, 15});
@@ -426,7 +423,7 @@ std::vector<Step> QuestResultScene::levelUp() {
 }
 
 void QuestResultScene::addFirstClear() {
-    if (!result().isQuestInitialClear) {
+    if (!questResult().isQuestInitialClear) {
         return;
     }
     using namespace rzresource::quest_result;
@@ -446,7 +443,7 @@ void QuestResultScene::addFirstClear() {
     };
     m_steps.add(std::move(clear));
     m_steps.add({.begin = [] { SoundManager::stopAllSeVoice(); }});
-    const int jewels = result().availableJewels;
+    const int jewels = questResult().availableJewels;
     if (jewels > 0) {
         RZTextArea* text = createText(std::string(GET_BONUS_JEWEL_1) + std::to_string(jewels) +
                                       GET_BONUS_JEWEL_2.get());

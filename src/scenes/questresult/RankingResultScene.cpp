@@ -27,11 +27,7 @@ using engine::Node;
 
 namespace {
 
-constexpr engine::Color3 kDimmed{96, 96, 96};
-
-const FinishReply& result() {
-    return QuestResultParameter::getInstance().result();
-}
+constexpr engine::Color3 kDimmedRanking{96, 96, 96};
 
 // Those without a score category are never shown.
 std::optional<MstFellowRankModel> rankingOf(const FellowRankState& state) {
@@ -46,7 +42,7 @@ bool hasPopup(REWARD_KIND kind) {
 }
 
 void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId, HeldBack& unseen) {
-    for (const Bonus& bonus : result().fellowRankBonuses) {
+    for (const Bonus& bonus : questResult().fellowRankBonuses) {
         const auto tier = MstFellowRankScoreModel::queryById(bonus.id);
         const Reward reward(bonus);
         if (!tier || tier->fellowRankId != rankingId || reward.image == "-" ||
@@ -65,7 +61,7 @@ void addRankingRewards(RewardPopupHelper& popups, int64_t rankingId, HeldBack& u
 }
 
 void addBountyAchievements(RewardPopupHelper& popups) {
-    for (const BountyAchievement& earned : result().bountyAchievements) {
+    for (const BountyAchievement& earned : questResult().bountyAchievements) {
         if (auto popup = AchievementPopup::of(earned.achievement)) {
             popup->titleAnimation = "ranking_achivement_unlock_pop_logo_anim.ssd";
             popup->newAnimation = "ranking_achivement_unlock_pop_new_anim.ssd";
@@ -77,7 +73,7 @@ void addBountyAchievements(RewardPopupHelper& popups) {
 }  // namespace
 
 bool RankingResultScene::isNeeded() {
-    const FinishReply& reply = result();
+    const FinishReply& reply = questResult();
     const bool isScoreEventOnly =
         reply.scoreEvent.availablePoint != 0 && reply.fellowRankBonuses.empty();
     // A ranking that the master data lack isn't shown either, but what else there is to tell is.
@@ -88,11 +84,11 @@ bool RankingResultScene::isNeeded() {
 }
 
 void RankingResultScene::initLogic() {
-    for (const Bonus& bonus : result().fellowRankBonuses) {
+    for (const Bonus& bonus : questResult().fellowRankBonuses) {
         m_unseen.hold(Reward(bonus).getFigures());
     }
     loadResources(this, m_resources, RESOURCE_CHARACTERS,
-                  GiftsLayer::findCharacters(result().fellowRankBonuses),
+                  GiftsLayer::findCharacters(questResult().fellowRankBonuses),
                   {this, &RankingResultScene::updateRankings});
 }
 
@@ -111,7 +107,7 @@ void RankingResultScene::build() {
     setTouchEnabled(true);
     addHeader();
     engine::Sprite* background = UtilityForLayout::createSpriteFromRZLayout(BACKGROUND);
-    background->setColor(kDimmed);
+    background->setColor(kDimmedRanking);
     getBaseLayer()->addChild(background);
     setSceneTitle(rzresource::quest_result::CLEAR_REWARDS);
     const QuestResultParameter& quest = QuestResultParameter::getInstance();
@@ -121,7 +117,7 @@ void RankingResultScene::build() {
         label->startInnerScheduler();
         getBaseLayer()->addChild(label);
     }
-    for (const FellowRankState& state : result().fellowRankStates) {
+    for (const FellowRankState& state : questResult().fellowRankStates) {
         addRanking(state);
     }
     m_steps.add(showPopups(addBountyAchievements));
@@ -142,7 +138,7 @@ void RankingResultScene::addRanking(const FellowRankState& state) {
     }
     // The board asks for the player's place, which others may change meanwhile.
     const std::string bounty =
-        result().levels.empty() ? "" : result().levels.back().getTotalBounty();
+        questResult().levels.empty() ? "" : questResult().levels.back().getTotalBounty();
     const auto content = RankingBoard::Content{state, *ranking, bounty};
     const auto screen = std::make_shared<engine::Ref<Node>>(Node::create());
     const auto begin = [=, this] {

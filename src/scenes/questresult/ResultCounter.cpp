@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr int kFrames = 60;
+constexpr int kCountFrames = 60;
 
 }  // namespace
 
@@ -29,7 +29,7 @@ bool ResultCounter::step() {
     if (!std::exchange(m_isSounding, true)) {
         m_sound = SoundManager::playLoopSE("se_system_gauge.ogg");
     }
-    m_shown = std::min(m_shown + m_target / kFrames + 1, m_target);
+    m_shown = std::min(m_shown + m_target / kCountFrames + 1, m_target);
     return true;
 }
 

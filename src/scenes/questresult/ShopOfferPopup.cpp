@@ -32,7 +32,7 @@ using lussetApp::ui::WNListView;
 
 namespace {
 
-constexpr size_t kColumns = 4;
+constexpr size_t kGoodsColumns = 4;
 constexpr float kGap = 4;
 
 std::string timeLeft(int64_t endAt) {
@@ -128,12 +128,12 @@ void ShopOfferPopup::addContents(Node* window, int priority) {
             m_characters.emplace_back(icon, &gift);
         }
         const engine::Size& size = icon->getContentSize();
-        if (column % kColumns == 0) {
+        if (column % kGoodsColumns == 0) {
             row = Node::create();
             row->setContentSize({width, size.height + 3});
             list->addItem(row);
         }
-        const auto place = static_cast<float>(column++ % kColumns);
+        const auto place = static_cast<float>(column++ % kGoodsColumns);
         icon->setPosition(
             {kGap + place * (size.width + kGap) + size.width / 2, size.height / 2 + 3});
         row->addChild(icon);

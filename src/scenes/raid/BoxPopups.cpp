@@ -39,7 +39,7 @@ std::string nameOf(const BoxState& state, const BoxState::Box& box) {
 
 // ---- rows of the list ---------------------------------------------------------------------------
 
-void put(Node* row, Node* part, const Point& place, const Point& anchor) {
+void attach(Node* row, Node* part, const Point& place, const Point& anchor) {
     part->setAnchorPoint(anchor);
     part->setPosition(place);
     row->addChild(part, 1);
@@ -61,7 +61,7 @@ Node* createFeatured(const std::vector<BoxState::Content>& contents) {
         if (!icon) {
             icon = safeCreateForCCSprite(BoxPopups::contentOf(content).getIconFilename());
         }
-        put(row, icon, {x, 0}, {0, 0});
+        attach(row, icon, {x, 0}, {0, 0});
         x += icon->getContentSize().width + kGap;
         height = std::max(height, icon->getContentSize().height);
     }
@@ -75,8 +75,8 @@ Node* createHead() {
         {text::BOX_LIST_DESCRIPTION_TREASURE, BOX_LIST_POPUP_ITEM_DESCRIPTION_TITLE},
         {text::BOX_LIST_DESCRIPTION_REMAIN, BOX_LIST_POPUP_ITEM_DESCRIPTION_REMAIN}};
     for (const auto& [word, layout] : words) {
-        put(head, RZLabelTTF::createNormalFont(word, FontCodes::FONT_PATTERN_11), layout.getPoint(),
-            {0, 0});
+        attach(head, RZLabelTTF::createNormalFont(word, FontCodes::FONT_PATTERN_11),
+               layout.getPoint(), {0, 0});
     }
     return head;
 }
@@ -89,8 +89,8 @@ Node* createRow(const BoxState::Content& content, int left) {
         content.featured ? FontCodes::FONT_COLOR_YELLOW : FontCodes::FONT_COLOR_NORMAL;
     Node* row = Node::create();
     row->setContentSize({kWidth, kHeight});
-    put(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_BORDER.getFilename()), {kWidth / 2, 0},
-        {0.5f, 0.5f});
+    attach(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_BORDER.getFilename()), {kWidth / 2, 0},
+           {0.5f, 0.5f});
     Sprite* chest =
         safeCreateForCCSprite((content.effectLevel == 2   ? BOX_LIST_POPUP_ITEM_ICON_RAINBOW
                                : content.effectLevel == 1 ? BOX_LIST_POPUP_ITEM_ICON_GOLD
@@ -99,7 +99,7 @@ Node* createRow(const BoxState::Content& content, int left) {
     if (chest->getContentSize().width > 0) {
         chest->setScale(kIcon / chest->getContentSize().width);
     }
-    put(row, chest, {BOX_LIST_POPUP_ITEM_TREASURE.getPoint().x, kHeight / 2}, {0, 0.5f});
+    attach(row, chest, {BOX_LIST_POPUP_ITEM_TREASURE.getPoint().x, kHeight / 2}, {0, 0.5f});
     RZSlideText* name =
         RZSlideText::create(BoxPopups::contentOf(content).getName(),
                             {.width = static_cast<int>(BOX_LIST_POPUP_ITEM_TITLE.getRect().width),
@@ -107,11 +107,12 @@ Node* createRow(const BoxState::Content& content, int left) {
                              .pattern = FontCodes::FONT_PATTERN_12,
                              .color = color});
     name->startInnerScheduler();
-    put(row, name, {BOX_LIST_POPUP_ITEM_TITLE.getPoint().x, kHeight / 2}, {0, 0.5f});
-    put(row, RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
-        {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x, kHeight / 2}, {1, 0.5f});
-    put(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_VERTICAL_LINE.getFilename()),
-        {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x - kCountWidth, kHeight / 2}, {0.5f, 0.5f});
+    attach(row, name, {BOX_LIST_POPUP_ITEM_TITLE.getPoint().x, kHeight / 2}, {0, 0.5f});
+    attach(row,
+           RZLabelTTF::createWithColor(std::to_string(left), FontCodes::FONT_PATTERN_12, color),
+           {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x, kHeight / 2}, {1, 0.5f});
+    attach(row, safeCreateForCCSprite(BOX_LIST_POPUP_ITEM_VERTICAL_LINE.getFilename()),
+           {BOX_LIST_POPUP_ITEM_REMAIN.getPoint().x - kCountWidth, kHeight / 2}, {0.5f, 0.5f});
     return row;
 }
 
@@ -163,8 +164,9 @@ Node* createTabs(const BoxList& list, const BoxState::Box& shown) {
                                                             : isShown ? BOX_LIST_POPUP_TAB_ON
                                                                       : BOX_LIST_POPUP_TAB_OFF)
                                                                .getFilename()));
-        put(tab, RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
-            {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
+        attach(tab,
+               RZLabelTTF::createNormalFont(nameOf(list.state, box), FontCodes::FONT_PATTERN_11),
+               {size.width / 2, size.height / 2 + 2}, {0.5f, 0.5f});
         const auto [column, row] = places[i];
         tab->setPosition({(size.width + kGap) * (column + 0.5f),
                           height - (size.height + kGap) * (static_cast<float>(row) + 0.5f)});
@@ -200,8 +202,8 @@ void showBox(const BoxList& list, const BoxState::Box& box) {
         formatText(text::BOX_LIST_POPUP_REMAIN_PER_MAX.get(), shown.countLeft(), shown.countAll());
     // Beside the button.
     const auto addCount = [count](RZPopupWindow& popup) {
-        put(&popup, RZLabelTTF::createNormalFont(count, FontCodes::FONT_PATTERN_12),
-            BOX_LIST_POPUP_REMAIN_PER_MAX.getPoint(), {0, 0.5f});
+        attach(&popup, RZLabelTTF::createNormalFont(count, FontCodes::FONT_PATTERN_12),
+               BOX_LIST_POPUP_REMAIN_PER_MAX.getPoint(), {0, 0.5f});
     };
     list.screen.popups().show(
         {.rows = {8,
@@ -242,10 +244,10 @@ Node* createListButton(const BoxState& state, const std::function<void()>& tap) 
     auto* count = RZLabelAtlas::create(
         formatText(text::REMAIN_COUNT_IN_BOX.get(), state.countLeft(), state.countAll()),
         RZLabelAtlas::FONT_TYPE_ITEM_EXCHANGE_TIME);
-    put(board, count,
-        {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
-         board->getContentSize().height / 2},
-        {0, 0.5f});
+    attach(board, count,
+           {RESET_CONFITM_BOX_LIST_BUTTON_REMAIN_COUNT_AREA.getPoint().x,
+            board->getContentSize().height / 2},
+           {0, 0.5f});
     const engine::Size size = board->getContentSize();
     auto* button = RZMenuItemSprite::create(board);
     button->setCallback(tap);

@@ -18,7 +18,7 @@
 using namespace rzlayout::vinclabattle_areaselect;
 namespace text = rzresource::vinclabattle_areaselect;
 using engine::Point;
-using Kind = RaidCard::Kind;
+using CardKind = RaidCard::Kind;
 using UtilityForLayout::safeCreateForCCSprite;
 
 RaidCardPopup* RaidCardPopup::create(const RaidCard& card, const QuestInfo& quest,
@@ -88,8 +88,8 @@ void RaidCardPopup::addTickets(float shift) {
 }
 
 void RaidCardPopup::addGains() {
-    const bool isHelper = m_card.kind == Kind::HelpedSomebody;
-    const bool isHelped = m_card.kind == Kind::HelpedBySomebody;
+    const bool isHelper = m_card.kind == CardKind::HelpedSomebody;
+    const bool isHelped = m_card.kind == CardKind::HelpedBySomebody;
     const bool hasCoins = m_card.superCoins.base > 0;
     const float boards = isHelper ? -8 : 0;
     float lines = isHelper ? (m_card.bondPoints != 0 ? -16 : -24) : isHelped ? 0 : 8;
@@ -127,7 +127,7 @@ void RaidCardPopup::addGains() {
 
 void RaidCardPopup::addHelpTexts(float shift) {
     const std::string name = withoutTags(m_card.partner);
-    const bool isHelper = m_card.kind == Kind::HelpedSomebody;
+    const bool isHelper = m_card.kind == CardKind::HelpedSomebody;
     if (m_card.bondPoints != 0) {
         BossSigns::addLine(
             this, formatText(text::RESULT_GET_VINCLA_POINT_TEXT.get(), name, m_card.bondPoints),
@@ -144,7 +144,7 @@ void RaidCardPopup::addHelpTexts(float shift) {
 }
 
 void RaidCardPopup::addSuperBoss() {
-    const bool isByMember = m_card.kind == Kind::SuperBeatenByMember;
+    const bool isByMember = m_card.kind == CardKind::SuperBeatenByMember;
     if (m_card.hadFallenBefore) {
         BossSigns::addLine(this, text::RESULT_CANNOT_GET_SUPER_BOSS_COINT_TEXT,
                            RESULT_SUPER_BOSS_DEFEATED_TEXT);
@@ -194,11 +194,11 @@ void RaidCardPopup::addAwards(float shift) {
 void RaidCardPopup::addLoss() {
     constexpr float kPause = 2;
     constexpr Point kOk{0, 30 - 293};
-    if (m_card.kind == Kind::Lost && !m_card.hadFallenBefore) {
+    if (m_card.kind == CardKind::Lost && !m_card.hadFallenBefore) {
         scheduleOnce(&RaidCardPopup::offerCall, kPause);
         return;
     }
-    if (m_card.kind == Kind::HelpLost) {
+    if (m_card.kind == CardKind::HelpLost) {
         BossSigns::addLine(this, text::RESCUE_LOSE_TEXT, RESCUE_REQUEST_TEXT);
     } else {
         BossSigns::addLine(this, formatText(text::RESULT_SUPER_BOSS_LOSE_TEXT.get(), m_card.damage),

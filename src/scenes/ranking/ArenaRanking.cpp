@@ -81,7 +81,7 @@ void addMore(Node* row, yajl_val value, bool isOwn) {
     RankingRow::addBoardGameBadge(row, entry, {73.5f, 59}, 0.68f);
 }
 
-RankingRowLook playerRow() {
+RankingRowLook arenaPlayerRow() {
     using Color = FontCodes;
     return {
         .size = {292, 88},
@@ -170,14 +170,14 @@ Ranking Rankings::arenaStage(int64_t stageId) {
          .other = isOwn ? "ZurovezEraro_Ranking_tab_btn_self_off.png"
                         : "ZurovezEraro_Ranking_tab_btn_self_diactive.png",
          .lists = {{.path = "/zurovez_eraro_stages/around_rankings",
-                    .row = playerRow(),
+                    .row = arenaPlayerRow(),
                     .ownRank = "current_ranking",
                     .hear = takeStanding}},
          .isOpen = isOwn},
         {.chosen = pictureOf(RANKING_TOP100_RANKING_BUTTON),
          .other = "ZurovezEraro_Ranking_tab_btn_top100_off.png",
          .lists = {{.path = "/zurovez_eraro_stages/" + std::to_string(stageId) + "/rankings",
-                    .row = playerRow()}}}};
+                    .row = arenaPlayerRow()}}}};
     ranking.firstTab = isOwn ? 0 : 1;
     ranking.rewardsButton = pictureOf(RANKING_REWARD_BUTTON);
     ranking.createRewards = [](size_t) {
@@ -211,7 +211,7 @@ Ranking Rankings::lastArenaStage(bool isFinal) {
         isFinal ? RANKING_TITLE_LAST_FINAL_HIGH.get() : RANKING_TITLE_LAST_FINAL_LOW.get();
     ranking.tabs = {{.lists = {{.path = std::string("/zurovez_eraro_stages/previous_rankings/") +
                                         (isFinal ? "final" : "exhibition"),
-                                .row = playerRow()}}}};
+                                .row = arenaPlayerRow()}}}};
     ranking.otherButton.place.x += 62;
     ranking.chooseOther = [isFinal](RZNormalScene& screen) {
         screen.replaceScene(new RankingScene(lastArenaStage(!isFinal)));

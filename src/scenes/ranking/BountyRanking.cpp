@@ -38,7 +38,7 @@ void addEmblem(Node* row, const ServerObject& entry, const char* file, const eng
                            place, scale);
 }
 
-RankingRowLook playerRow() {
+RankingRowLook bountyPlayerRow() {
     const auto addMore = [](Node* row, yajl_val value, bool) {
         const ServerObject entry(value);
         RankingRow::addBoardGameBadge(row, entry, {62, 55}, 0.6f);
@@ -148,8 +148,8 @@ Ranking Rankings::bounty() {
                         {"pirates_alliance_base_aggregation_date.png", {280, 414}}},
             .tabs = {{.chosen = {"pirates_alliance_tab_btn_user.png", {94, 370}},
                       .other = "pirates_alliance_tab_btn_user_off.png",
-                      .lists = createLists("user_", playerRow(), BOUNTY_SOLO_RANKING_TITLE.get(),
-                                           true, hear)},
+                      .lists = createLists("user_", bountyPlayerRow(),
+                                           BOUNTY_SOLO_RANKING_TITLE.get(), true, hear)},
                      {.chosen = {"pirates_alliance_tab_btn_alliance.png", {226, 370}},
                       .other = "pirates_alliance_tab_btn_alliance_off.png",
                       .lists = createLists("alliance_", allianceRow(),

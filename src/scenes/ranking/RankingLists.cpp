@@ -25,7 +25,7 @@ constexpr float kClockTop = 80;
 constexpr int kSlidingRows = 4;
 constexpr int kRefused = 400;
 
-enum Depth { DEPTH_CONTENT = 1, DEPTH_BUTTONS = 3 };
+enum ListDepth { DEPTH_CONTENT = 1, DEPTH_BUTTONS = 3 };
 
 // A refused list isn't there; a message takes its place.
 std::optional<ASYNC_RESULT> judge(const RZHttpError& error) {

@@ -14,10 +14,10 @@
 
 namespace {
 
-enum Depth { GROUND = 1, GAUGE, PARTS };
+enum HeadDepth { GROUND = 1, GAUGE, PARTS };
 
 constexpr double kLastSeconds = 10;
-constexpr const char* kDigit = "minigame_combo_%02d.png";
+constexpr const char* kComboDigit = "minigame_combo_%02d.png";
 
 engine::Sprite* addAtCorner(engine::Node& parent, const char* file, const engine::Point& corner,
                             int depth) {
@@ -58,7 +58,7 @@ bool RunHead::init(const RunCourse& course, int best) {
     m_warnings = {addRunFilm(*this, "rungame_attention.ssd", 0, PARTS),
                   addRunFilm(*this, "rungame_attention_boss.ssd", 0, PARTS),
                   addRunFilm(*this, "rungame_attention_meat.ssd", 0, PARTS)};
-    keepDigits(*this, kDigit);
+    keepDigits(*this, kComboDigit);
     for (size_t i = 0; i < m_combos.size(); ++i) {
         const int digits = static_cast<int>(i) + 1;
         m_combos[i] = addRunFilm(*this, "rungame_combo_" + Quest::zeros(digits) + ".ssd", 1, PARTS);
@@ -164,7 +164,7 @@ void RunHead::showCombo(int combo, const RunCourse& course) {
                                : formatText("minigame_combo_dummy_%d_1", digits) +
                                      Quest::zeros(place) + ".png";
         };
-        const auto picture = [](int, int digit) { return formatText(kDigit, digit); };
+        const auto picture = [](int, int digit) { return formatText(kComboDigit, digit); };
         film->setAnimation(film->getFileName(), 1,
                            Quest::digitPictures(shown, digits, placeholder, picture));
         beginRunFilm(film);

@@ -19,7 +19,7 @@ namespace text = rzresource::rungame;
 
 namespace {
 
-constexpr int kPriority = TouchPriority::LIST - 10;
+constexpr int kResultPriority = TouchPriority::LIST - 10;
 constexpr engine::Point kScore{160, 255};
 constexpr engine::Point kWindow{160, 222};
 
@@ -47,7 +47,7 @@ bool RunResultLayer::init(const RunResult& result, Answers answers) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    setTouchPriority(kPriority + 1);
+    setTouchPriority(kResultPriority + 1);
     engine::ColorLayer* const dimming = engine::ColorLayer::create({0, 0, 0, 0});
     addChild(dimming);
     dimming->runAction(engine::Sequence::create(
@@ -127,7 +127,7 @@ void RunResultLayer::addButton(const std::string& label, float height,
         SoundManager::playTapSE();
         act();
     });
-    addChild(UtilityForLayout::packageCommonButton(button, kPriority), 2);
+    addChild(UtilityForLayout::packageCommonButton(button, kResultPriority), 2);
 }
 
 void RunResultLayer::keyBackClicked() {

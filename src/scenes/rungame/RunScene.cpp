@@ -15,7 +15,7 @@
 
 namespace {
 
-enum Depth { VIEW = 900, HEAD = 1100, COUNTDOWN = 1101, RESULT = 1200 };
+enum SceneDepth { VIEW = 900, HEAD = 1100, COUNTDOWN = 1101, RESULT = 1200 };
 
 // Hears each finger that comes down, wherever nothing else takes it.
 class TapField : public engine::Layer {

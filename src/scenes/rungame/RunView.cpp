@@ -29,7 +29,7 @@ enum Depth {
 constexpr float kFigureScale = 0.7f;
 constexpr engine::Point kUnderRunner{0, -6};
 constexpr engine::Point kAhead{0.9850314f, 0.17237476f};
-constexpr const char* kDigit = "rungame_score_number_sum_1_%d.png";
+constexpr const char* kScoreDigit = "rungame_score_number_sum_1_%d.png";
 
 struct Motion {
     const char* name;
@@ -116,7 +116,7 @@ void RunView::prepare(const RunCourse& course) {
     for (size_t i = 0; i < m_points.size(); ++i) {
         m_points[i] = addRunFilm(*this, formatText("rungame_score_sum_1_%d.ssd", i + 1), 1, EFFECT);
     }
-    keepDigits(*this, kDigit);
+    keepDigits(*this, kScoreDigit);
     m_meat = addRunFilm(*this, "rungame_meat_txt.ssd", 1, EFFECT);
     m_blow = addRunFilm(*this, "rungame_attack_success.ssd", 1, BEATEN);
     for (const RunCourse::Enemy& enemy : course.enemies) {
@@ -384,7 +384,7 @@ void RunView::showPoints(int points, const RunPlace& runner) {
     const auto placeholder = [](int place) {
         return "rungame_score_number_sum_1_dummy_" + Quest::zeros(place + 1) + ".png";
     };
-    const auto picture = [](int, int digit) { return formatText(kDigit, digit); };
+    const auto picture = [](int, int digit) { return formatText(kScoreDigit, digit); };
     film->setAnimation(film->getFileName(), 1,
                        Quest::digitPictures(shown, digits, placeholder, picture));
     film->setPosition(toPoint(runner) + engine::Point{0, 100});

@@ -32,7 +32,7 @@ namespace {
 
 constexpr size_t kMostLines = 100;
 constexpr size_t kCodeLength = 9;
-const engine::Rect kListArea{8, 58, 296, 296};
+const engine::Rect kAllianceArea{8, 58, 296, 296};
 constexpr float kSearchHeight = 374;
 
 struct OrderLook {
@@ -53,7 +53,7 @@ const OrderLook& lookOf(Order order) {
 // Below the last line.
 engine::Node* createLoadingSign() {
     engine::Node* const sign = engine::Node::create();
-    sign->setPosition({kListArea.midX(), kListArea.y + 12});
+    sign->setPosition({kAllianceArea.midX(), kAllianceArea.y + 12});
     UtilityForKorvel::addChildAt(sign, safeCreateForCCSprite("pirates_alliance_icon_loading.png"),
                                  {-44, 0});
     UtilityForKorvel::addChildAt(
@@ -90,7 +90,7 @@ void AllianceListScene::addSearch() {
     m_searchBox = RZPopupEditBox::create("pirates_alliance_form_search.png");
     m_searchBox->setDelegate(this);
     m_searchBox->setAnchorPoint({0, 0.5f});
-    m_searchBox->setPosition({kListArea.x + 2, kSearchHeight});
+    m_searchBox->setPosition({kAllianceArea.x + 2, kSearchHeight});
     getBaseLayer()->addChild(m_searchBox, 1);
     m_searchBox->updateEditBoxPosition();
     const auto add = [this](const char* file) {
@@ -224,7 +224,7 @@ void AllianceListScene::take(Page page, bool isFurther) {
 
 void AllianceListScene::showList(bool slidesIn) {
     if (!m_rows) {
-        m_rows = RowList::create({.area = kListArea,
+        m_rows = RowList::create({.area = kAllianceArea,
                                   .rowSize = AllianceRow::SIZE,
                                   .gap = 6,
                                   .topMargin = 6,

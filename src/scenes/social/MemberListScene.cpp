@@ -44,7 +44,7 @@ using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-const engine::Rect kListArea{3, 58, 310, 328};
+const engine::Rect kMemberArea{3, 58, 310, 328};
 constexpr float kTabHeight = 48;
 
 // Whom the menu is about.
@@ -248,7 +248,7 @@ void MemberListScene::addTabs() {
 
 void MemberListScene::openTab(bool isApplicants) {
     m_isApplicants = isApplicants;
-    engine::Rect area = kListArea;
+    engine::Rect area = kMemberArea;
     if (m_membersTab && m_list.getOwnRole() != AllianceRole::None) {
         area.height -= kTabHeight;
         m_membersTab->setEnabled(isApplicants);
@@ -302,7 +302,7 @@ void MemberListScene::addCount() {
     m_count = engine::NineSlice::create(MEMBER_COUNT_INFO_WINDOW.getFilename(), {}, {4, 4, 4, 4});
     m_count->setContentSize(size);
     m_count->setAnchorPoint({1, 0});
-    m_count->setPosition({kListArea.x + kListArea.width, kListArea.y + 5});
+    m_count->setPosition({kMemberArea.x + kMemberArea.width, kMemberArea.y + 5});
     const auto add = [&](const std::string& words, float x, float anchor) {
         RZLabelTTF* label = RZLabelTTF::createNormalFont(words, FontCodes::FONT_PATTERN_12);
         label->setAnchorPoint({anchor, 0.5f});

@@ -24,8 +24,8 @@ using UtilityForLayout::safeCreateForCCSprite;
 
 namespace {
 
-constexpr Point kLeft{0, 0.5f};
-constexpr Point kRight{1, 0.5f};
+constexpr Point kMemberLeft{0, 0.5f};
+constexpr Point kMemberRight{1, 0.5f};
 
 }  // namespace
 
@@ -50,7 +50,7 @@ void MemberRow::addWords(const std::string& words, const rzlayout::Layout& look,
 }
 
 void MemberRow::addValue(const std::string& value, const Point& place, bool isSmall) {
-    ::addText(*m_background, value, place, kRight,
+    ::addText(*m_background, value, place, kMemberRight,
               isSmall ? FontCodes::FONT_PATTERN_9 : FontCodes::FONT_PATTERN_10);
 }
 
@@ -65,7 +65,7 @@ void MemberRow::addMedal(const std::string& format, int place, float x) {
     constexpr int kMedals = 3;
     if (place >= 1 && place <= kMedals) {
         Sprite* medal = safeCreateForCCSprite(formatText(format, place));
-        medal->setAnchorPoint(kLeft);
+        medal->setAnchorPoint(kMemberLeft);
         medal->setPosition({x, getContentSize().height - 5});
         m_background->addChild(medal, 1);
     }
@@ -106,11 +106,11 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
     if (isApplicant) {
         addPlate("friend_list_pirates_alliance_inner_02.png", {206, 24});
     }
-    ::addText(*m_background, text::ALLIANCE_MEMBER_LEVEL_TITLE, level, kLeft);
+    ::addText(*m_background, text::ALLIANCE_MEMBER_LEVEL_TITLE, level, kMemberLeft);
     addValue(std::to_string(player.rank), {286, level.y});
     ::addText(*m_background,
               std::string(text::ALLIANCE_MEMBER_LAST_PLAY_TITLE) + player.getLastPlay(), {left, 14},
-              kLeft);
+              kMemberLeft);
 
     const char* const frame =
         isApplicant ? "friend_list_bounty.png" : "friend_list_pirates_alliance_bounty.png";
@@ -124,7 +124,7 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
             safeCreateForCCSprite(member.role == AllianceRole::Captain
                                       ? "friend_list_pirates_alliance_label_captain.png"
                                       : "friend_list_pirates_alliance_label_captain_sub.png");
-        badge->setAnchorPoint(kLeft);
+        badge->setAnchorPoint(kMemberLeft);
         badge->setPosition({-2, size.height});
         m_background->addChild(badge, 1);
     }

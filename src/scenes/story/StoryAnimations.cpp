@@ -6,7 +6,7 @@ constexpr const char* PAUSE_MARK = "pause";
 constexpr const char* GO_ON_MARK = "ctrl";
 constexpr float FRAMES_PER_SECOND = 60;
 
-int depthOf(int mode) {
+int depthOfMode(int mode) {
     return mode == 1 ? 4 : mode == 2 ? 202 : 251;
 }
 
@@ -40,7 +40,7 @@ float StoryAnimations::play(int index, const std::string& file, const Look& look
     player->setCallbackWithTag(PAUSE_MARK, [this, index](engine::Node*) { pausedByMark(index); });
     player->setCallbackWithTag(
         GO_ON_MARK, [this, index](engine::Node*) { m_slots[index].untilMark = nullptr; });
-    m_layer.addChild(player, depthOf(m_depthMode));
+    m_layer.addChild(player, depthOfMode(m_depthMode));
 
     Slot& slot = m_slots[index];
     if (slot.player) {

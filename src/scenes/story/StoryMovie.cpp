@@ -7,7 +7,7 @@
 
 namespace {
 
-constexpr engine::Size SCREEN{320, 480};
+constexpr engine::Size MOVIE_SIZE{320, 480};
 constexpr int DEPTH = 252;
 
 }  // namespace
@@ -20,12 +20,12 @@ void StoryMovie::play(const std::string& file, const engine::Size& size, float s
         return;
     }
     const float longer = std::max(size.width, size.height);
-    const bool isTooLarge = size.width > 0 && size.height > 0 && longer > SCREEN.height;
-    m_movie->setScale(isTooLarge ? SCREEN.height / longer : scale);
-    m_movie->setPosition({SCREEN.width / 2, SCREEN.height / 2});
+    const bool isTooLarge = size.width > 0 && size.height > 0 && longer > MOVIE_SIZE.height;
+    m_movie->setScale(isTooLarge ? MOVIE_SIZE.height / longer : scale);
+    m_movie->setPosition({MOVIE_SIZE.width / 2, MOVIE_SIZE.height / 2});
     m_movie->setMusical(true);
     m_layer.addChild(m_movie, DEPTH);
-    m_backing = engine::ColorLayer::create({0, 0, 0, 255}, SCREEN);
+    m_backing = engine::ColorLayer::create({0, 0, 0, 255}, MOVIE_SIZE);
     m_layer.addChild(m_backing);
     m_untilEnd = std::move(hold);
 }

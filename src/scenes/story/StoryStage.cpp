@@ -30,7 +30,7 @@ constexpr int DEPTH_OF_FRONT_ROW = 203;
 constexpr int DEPTH_OF_COLOR = 254;
 
 // Every other of the first twelve stands in the front row.
-int depthOf(int slot) {
+int depthOfSlot(int slot) {
     return slot < LOW_SLOT && slot % 2 ? DEPTH_OF_FRONT_ROW : DEPTH_OF_BACK_ROW;
 }
 
@@ -90,7 +90,7 @@ StoryStage::StoryStage(engine::Node& layer) : m_layer(layer) {
     for (int slot = 0; slot < SLOTS; ++slot) {
         m_slots[slot].node = engine::Node::create();
         m_slots[slot].place = homeOf(slot);
-        layer.addChild(m_slots[slot].node, depthOf(slot));
+        layer.addChild(m_slots[slot].node, depthOfSlot(slot));
         takePlace(slot);
     }
     m_color = engine::ColorLayer::create({0, 0, 0, 0}, SCREEN);
@@ -390,7 +390,7 @@ void StoryStage::setAnchor(int code, const engine::Point& anchor) {
 }
 
 void StoryStage::bringToFront(int slot) {
-    m_layer.reorderChild(m_slots[slot].node, depthOf(slot));
+    m_layer.reorderChild(m_slots[slot].node, depthOfSlot(slot));
 }
 
 void StoryStage::highlight(int code) {

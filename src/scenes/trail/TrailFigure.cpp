@@ -10,7 +10,7 @@ namespace {
 
 constexpr float kScale = 0.7f;
 
-enum Depth { SHADOW = 10, BALLOON = 20, FIGURE = 100 };
+enum FigureDepth { SHADOW = 10, BALLOON = 20, FIGURE = 100 };
 
 std::string findMotion(int characterId, const char* motion, bool isOfCrew) {
     return isOfCrew ? findSmallMotion(characterId, motion) : findFacingMotion(characterId, motion);

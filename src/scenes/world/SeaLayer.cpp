@@ -22,7 +22,7 @@ using engine::Projection;
 namespace {
 
 // Other depths are drawn flat, or by the screen's own projection.
-enum Depth {
+enum SeaDepth {
     DEPTH_TILES = 10,
     DEPTH_FLAT = 30,
     DEPTH_HIGHLIGHT = 40,

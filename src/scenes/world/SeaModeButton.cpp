@@ -14,7 +14,7 @@ using engine::Sprite;
 
 namespace {
 
-constexpr auto kVoyage = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
+constexpr auto kVoyageUnlock = MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE;
 
 engine::Node* createLock() {
     constexpr Point kKeyHole{68, 52};
@@ -25,7 +25,7 @@ engine::Node* createLock() {
                                      rzlayout::adventure_menu::NORMAL_KEY_HOLE.getFilename()),
                                  kKeyHole);
     auto* const level =
-        RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyage)),
+        RZLabelAtlas::create(std::to_string(MstUnlockLevelModel::getUnlockLevel(kVoyageUnlock)),
                              RZLabelAtlas::FONT_TYPE_TUTORIAL_LOCKLEVEL);
     UtilityForKorvel::addChildAt(
         lock, level, rzlayout::world_map_voyage::FONT_VOYAGE_LOCK_LEVEL_POS.getPoint(), {0, 0.5F});
@@ -53,7 +53,7 @@ bool SeaModeButton::init(bool isVoyage) {
     m_picture = UtilityForLayout::safeCreateForSSPlayer(isVoyage ? "grandvoyage_mainstory_btn.ssd"
                                                                  : "world_map_grandvoyage_btn.ssd");
     UtilityForKorvel::addChildAt(this, m_picture, kPicture - finger.origin());
-    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyage)) {
+    if (!isVoyage && !TutorialContentLockUtility::isUnlockContentCategory(kVoyageUnlock)) {
         m_picture->setVisible(false);
         // The lock is placed by its key hole, where it breaks open.
         constexpr Point kHole{2, 18};

@@ -31,7 +31,7 @@ namespace {
 
 constexpr int kTouchPriority = TouchPriority::POPUP - 1;  // before its introduction
 constexpr const char* kPercentage = "%0.0f%%";
-constexpr float kComplete = 100;
+constexpr float kCompletePercent = 100;
 // Seconds until the player is told why a download takes long: the first time, and later ones.
 constexpr float kFirstPatience = 60;
 constexpr float kLaterPatience = 120;
@@ -164,7 +164,7 @@ void ResourceDownloadingLayer::setProgressPercentage(float percent) {
     if (m_sea) {
         m_sea->setProgressPercentage(percent);
     }
-    if (m_jewel && percent >= kComplete) {
+    if (m_jewel && percent >= kCompletePercent) {
         lightJewel(std::exchange(m_jewel, nullptr));
     }
 }

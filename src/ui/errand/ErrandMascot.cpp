@@ -27,7 +27,7 @@ using namespace rzlayout::footer_deck;
 namespace {
 
 // How the mascot stands where there is less room.
-struct Look {
+struct MascotLook {
     const char* figure;
     const char* beginnersFigure;
     float figureScale = 1;
@@ -37,14 +37,15 @@ struct Look {
     Point fingerShift;
 };
 
-const Look kUsual{"dailymission_worldmap_balloon.ssd", "dailymission_worldmap_rookie_balloon.ssd"};
-const Look kSmall{"dailymission_worldmap_spisland_balloon.ssd",
-                  "dailymission_worldmap_rookie_spisland_balloon.ssd",
-                  1.0714f,
-                  0.75f,
-                  {0, 12},
-                  {0, 7},
-                  {-17, 16}};
+const MascotLook kUsual{"dailymission_worldmap_balloon.ssd",
+                        "dailymission_worldmap_rookie_balloon.ssd"};
+const MascotLook kSmall{"dailymission_worldmap_spisland_balloon.ssd",
+                        "dailymission_worldmap_rookie_spisland_balloon.ssd",
+                        1.0714f,
+                        0.75f,
+                        {0, 12},
+                        {0, 7},
+                        {-17, 16}};
 
 }  // namespace
 
@@ -57,7 +58,7 @@ bool ErrandMascot::init(RZNormalScene& screen, Place place) {
     constexpr float kFingerAfter = 2;
     m_screen = &screen;
     const bool isBeginner = UserDataManager::getInstance().isBeginner();
-    const Look& look = place == Place::Island ? kSmall : kUsual;
+    const MascotLook& look = place == Place::Island ? kSmall : kUsual;
     play(isBeginner ? look.beginnersFigure : look.figure,
          TOBBLE_ERRAND_RECT.getPoint() + look.figureShift, look.figureScale);
     m_newMark = play("worldmap_special_pop_new.ssd",

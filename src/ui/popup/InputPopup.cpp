@@ -5,12 +5,12 @@
 
 namespace {
 
-constexpr engine::Size kSize{303, 200};
+constexpr engine::Size kInputSize{303, 200};
 
 }  // namespace
 
 bool InputPopup::init() {
-    m_window = RZPopupWindow::createDecorationPopup(kSize);
+    m_window = RZPopupWindow::createDecorationPopup(kInputSize);
     addChild(m_window);
     return true;
 }

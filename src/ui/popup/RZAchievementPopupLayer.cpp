@@ -19,7 +19,7 @@ namespace {
 enum Tag { TAG_FRAME = 10, TAG_TITLE = 11 };
 enum ZOrder { Z_FRAME = 1, Z_BUTTON = 50, Z_TITLE = 100 };
 
-constexpr int kPriority = -128;
+constexpr int kAchievementPriority = -128;
 constexpr Point kTitle{160, 388};
 constexpr float kAppearTime = 0.25f;
 
@@ -39,7 +39,7 @@ bool RZAchievementPopupLayer::init() {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    setTouchPriority(kPriority);
+    setTouchPriority(kAchievementPriority);
     return true;
 }
 

@@ -24,10 +24,10 @@ using namespace rzresource::gdpr;
 
 namespace {
 
-constexpr int kPriority = TouchPriority::POPUP;
-constexpr float kWidth = RZPopupWindow::DEFAULT_WIDTH - 30;
+constexpr int kConsentPriority = TouchPriority::POPUP;
+constexpr float kConsentWidth = RZPopupWindow::DEFAULT_WIDTH - 30;
 constexpr float kRowHeight = 30;
-constexpr float kGap = 6;
+constexpr float kConsentGap = 6;
 constexpr float kExplanationHeight = 240;
 constexpr float kScrollBarWidth = 5;
 // A finger that moves farther scrolls.
@@ -51,7 +51,7 @@ bool RZConsentModulePopup::init(const ConsentChoices& choices, Answer answer) {
     m_choices = choices;
     m_answer = std::move(answer);
 
-    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
+    RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kConsentPriority);
     addButtons(popup);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->addItem(createRow(CONSENT_GDPR_AD_TAGETING, &ConsentChoices::targeting,
@@ -81,24 +81,25 @@ void RZConsentModulePopup::addButtons(RZPopupWindow* popup) {
 engine::Node* RZConsentModulePopup::createRow(const std::string& text, bool ConsentChoices::*choice,
                                               const std::string& page) {
     constexpr float kMiddle = kRowHeight / 2;
-    auto* row = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, {kWidth, kRowHeight});
+    auto* row =
+        engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, {kConsentWidth, kRowHeight});
     engine::Sprite* box = UtilityForLayout::safeCreateForCCSprite("GDPR_common_checkbox_bg.png");
     engine::Sprite* tick =
         UtilityForLayout::safeCreateForCCSprite("GDPR_common_checkbox_check.png");
     for (engine::Sprite* sprite : {box, tick}) {
         sprite->setAnchorPoint({0, 0.5f});
-        sprite->setPosition({kGap, kMiddle});
+        sprite->setPosition({kConsentGap, kMiddle});
     }
     tick->setVisible(m_choices.*choice);
 
     RZMenuItemSprite* details = RZMenuItemSprite::create(
         UtilityForLayout::safeCreateForCCSprite(rzlayout::gdpr::GDPR_READ_MORE.getFilename()));
     details->setAnchorPoint({1, 0.5f});
-    details->setPosition({kWidth - kGap, kMiddle});
+    details->setPosition({kConsentWidth - kConsentGap, kMiddle});
     details->setCallback([page] { openPage(page); });
 
-    const float textX = 2 * kGap + box->getContentSize().width;
-    const float itemWidth = kWidth - 2 * kGap - details->getContentSize().width;
+    const float textX = 2 * kConsentGap + box->getContentSize().width;
+    const float itemWidth = kConsentWidth - 2 * kConsentGap - details->getContentSize().width;
     RZSlideText* label = RZSlideText::create(text, {.width = static_cast<int>(itemWidth - textX),
                                                     .height = static_cast<int>(kRowHeight),
                                                     .pattern = RZSlideText::FONT_PATTERN_14});
@@ -120,7 +121,7 @@ engine::Node* RZConsentModulePopup::createRow(const std::string& text, bool Cons
 
     RZMenu* menu = RZMenu::create({item, details});
     menu->setPosition({0, 0});
-    menu->setTouchPriority(kPriority);
+    menu->setTouchPriority(kConsentPriority);
     row->addChild(menu);
     return row;
 }
@@ -129,7 +130,7 @@ void RZConsentModulePopup::addExplanation(RZPopupWindow* popup) {
     m_explanation = RZTextArea::createTextAreaAutoResizeHeight(
         formatNamedValues(CONSENT_GDPR_DESCRIPTION.get(),
                           {{"PRIVACY_POLICY", KorvelCommon::m_privacy_policy_url}}),
-        kWidth - kScrollBarWidth,
+        kConsentWidth - kScrollBarWidth,
         {.breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
     LTScrollView* view = popup->buildScrollView(m_explanation, kExplanationHeight);
     view->registerEventHandler(this);

@@ -21,7 +21,7 @@
 namespace {
 
 constexpr float kSide = 11;
-constexpr float kGap = 3;
+constexpr float kEditGap = 3;
 constexpr float kFontSize = 14;
 
 std::string withoutLineFeeds(std::string text) {
@@ -135,14 +135,14 @@ engine::Node* TextEditPopupLayer::createBoxes() {
         box->setAnchorPoint({1, 0});
         box->setPosition({width - kSide, height});
         holder->addChild(box);
-        height += contents.height + kGap;
+        height += contents.height + kEditGap;
         if (contents.isMandatory && isEditable) {
             if (auto* mark = engine::Sprite::create("home_pirates_alliance_label_required.png")) {
                 mark->setPosition({kSide + mark->getContentSize().width / 2, height});
                 holder->addChild(mark, 1);
             }
         }
-        height += kGap;
+        height += kEditGap;
         m_boxes[i] = box;
         m_remaining[i] = remaining;
         showRemaining(i);

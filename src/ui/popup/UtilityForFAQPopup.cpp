@@ -13,7 +13,7 @@ namespace {
 
 constexpr engine::Size kSize{310, 300};
 constexpr engine::Size kIdSize{249, 30};
-constexpr int kSmallGap = 8;
+constexpr int kAnswerGap = 8;
 
 }  // namespace
 
@@ -22,7 +22,7 @@ RZPopupWindow* UtilityForFAQPopup::createFAQMenuPopup(const TapAction& copy,
     using namespace rzresource::faq_scene;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(0, kSize);
     popup->addButton(POPUP_OPEN_URL_BUTTON, open);
-    popup->addHeight(kSmallGap);
+    popup->addHeight(kAnswerGap);
     popup->addButton(POPUP_COPY_BUTTON, copy);
     popup->addHeight(RZPopupWindow::MARGIN);
     const std::string code = UserDataManager::getInstance().createUserData().getFriendCode();

@@ -23,7 +23,7 @@ using namespace rzresource::sns_campaign;
 
 namespace {
 
-enum ZOrder { Z_CREATURE = 2, Z_LINES = 3, Z_BUTTONS = 50 };
+enum CampaignZOrder { Z_CREATURE = 2, Z_LINES = 3, Z_BUTTONS = 50 };
 
 std::string itemName(int64_t id) {
     return findRows<MstLimitBreakItemModel>(MstLimitBreakItemModel::UniqueId == id)

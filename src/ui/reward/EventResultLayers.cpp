@@ -266,7 +266,7 @@ Node* createArenaArticle(const EventResult& result, std::function<void()> done) 
 
 // What stands on a half of the film: a place with its rate; for an alliance its rank before it, and
 // the emblem above.
-struct PlaceLook {
+struct ResultPlaceLook {
     RZCompactLabelAtlas::DefinedOptionKey digits;
     const char* unit;
     float height;
@@ -274,7 +274,7 @@ struct PlaceLook {
     Node* emblem = nullptr;
 };
 
-Node* createPlace(const Standing& standing, const PlaceLook& look) {
+Node* createPlace(const Standing& standing, const ResultPlaceLook& look) {
     using namespace rzresource::paar_reward;
     constexpr float kGap = 4;
     constexpr float kRateBelow = 18;
@@ -315,9 +315,9 @@ Node* createPlace(const Standing& standing, const PlaceLook& look) {
 }
 
 Node* createArenaPlaces(const EventResult& result, std::function<void()> done) {
-    PlaceLook alliance{.digits = RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE,
-                       .unit = "assault_rumble_season_txt_class_alliance.png",
-                       .height = -13};
+    ResultPlaceLook alliance{.digits = RZCompactLabelAtlas::ASSAULT_RUMBLE_SINGLE_SCORE,
+                             .unit = "assault_rumble_season_txt_class_alliance.png",
+                             .height = -13};
     if (result.alliance.isPlaced()) {
         alliance.emblem = UtilityForLayout::safeCreateForCCSprite(
             AllianceRankEmblemHelper::getAllianceRankEmblemName(

@@ -35,7 +35,7 @@ using UtilityForLayout::safeCreateForCCSprite;
 namespace {
 
 constexpr size_t kShownIcons = 4;
-constexpr float kMargin = 8;
+constexpr float kGroupMargin = 8;
 
 RZSlideText* createLine(const std::string& text, float width, FontCodes::FONT_PATTERN pattern) {
     RZSlideText* line = RZSlideText::create(
@@ -185,7 +185,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     // Between the gifts and the edge where there is little room.
     const Point middle{m_look.size.width / 2,
                        std::max(m_look.size.height - kBelowEdge,
-                                (m_look.size.height + kMargin + m_look.icon) / 2)};
+                                (m_look.size.height + kGroupMargin + m_look.icon) / 2)};
     const auto add = [row](Node* part, const Point& at, float anchor) {
         part->setAnchorPoint({anchor, 0.5f});
         part->setPosition(at);
@@ -198,7 +198,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         return;
     }
     if (group.band.empty() && group.value.empty()) {
-        add(createLine(group.condition, m_look.size.width - 2 * kMargin,
+        add(createLine(group.condition, m_look.size.width - 2 * kGroupMargin,
                        FontCodes::FONT_PATTERN_12),
             middle, 0.5f);
         if (!group.sign.empty()) {
@@ -207,8 +207,8 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
         }
         return;
     }
-    Point place{kMargin, m_look.size.height - 10};
-    float right = m_look.size.width - kMargin;
+    Point place{kGroupMargin, m_look.size.height - 10};
+    float right = m_look.size.width - kGroupMargin;
     if (!group.band.empty()) {
         Sprite* const band = addBand(*row, group.band);
         const engine::Size size = band->getContentSize();
@@ -223,7 +223,7 @@ void RewardGroupList::addCondition(Node* row, const RewardGroup& group) const {
     }
     add(createLine(group.condition, m_look.conditionWidth, FontCodes::FONT_PATTERN_12), place, 0);
     if (!group.value.empty()) {
-        add(createLine(group.value, m_look.size.width - m_look.conditionWidth - 2 * kMargin,
+        add(createLine(group.value, m_look.size.width - m_look.conditionWidth - 2 * kGroupMargin,
                        FontCodes::FONT_PATTERN_10),
             {right, place.y}, 1);
     }
@@ -243,13 +243,13 @@ Node* RewardGroupList::createRow(const RewardGroup& group) const {
         addBand(*row, group.band);
     }
     // Numbers that hang below the icons need room there.
-    const float bottom = m_look.count == RewardCount::Below ? 28 : kMargin;
+    const float bottom = m_look.count == RewardCount::Below ? 28 : kGroupMargin;
     size_t place = 0;
     for (const auto& [content, description] : group.gifts) {
         if (place == kShownIcons) {
             Sprite* more = safeCreateForCCSprite(m_look.more);
             more->setAnchorPoint({1, 0.5f});
-            more->setPosition({m_look.size.width - kMargin, bottom + m_look.icon / 2});
+            more->setPosition({m_look.size.width - kGroupMargin, bottom + m_look.icon / 2});
             row->addChild(more);
             break;
         }

@@ -14,7 +14,7 @@ using engine::Node;
 namespace {
 
 constexpr size_t kColumns = 5;
-constexpr float kMargin = 8;
+constexpr float kListMargin = 8;
 constexpr float kBarRoom = 12;
 
 }  // namespace
@@ -24,7 +24,7 @@ void RewardList::addIcons(const std::vector<RewardContent>& rewards) {
         return;
     }
     const size_t rows = (rewards.size() + kColumns - 1) / kColumns;
-    m_height += static_cast<float>(rows) * m_look.row + kMargin;
+    m_height += static_cast<float>(rows) * m_look.row + kListMargin;
     const float left = (m_width - m_look.column * kColumns) / 2;
     size_t place = 0;
     for (const RewardContent& reward : rewards) {
@@ -56,11 +56,12 @@ void RewardList::addText(const std::string& text, const rzlayout::Layout& layout
 }
 
 Node* RewardList::build(int touchPriority) const {
-    const float height = std::max(m_height + kMargin, m_look.height);
+    const float height = std::max(m_height + kListMargin, m_look.height);
     // The popup fades everything in it to full opacity; this layer stays see-through.
     auto* const content = RZAlphaLayer::create({0, 0, 0, m_look.opacity}, {m_width, height});
     for (const engine::Ref<Node>& item : m_items) {
-        item->setPosition(item->getPosition() + engine::Point{0, height - m_height - kMargin / 2});
+        item->setPosition(item->getPosition() +
+                          engine::Point{0, height - m_height - kListMargin / 2});
         content->addChild(item);
     }
     LTScrollView* view = UtilityForScroll::createScrollView({m_width, m_look.height}, content);
@@ -69,7 +70,7 @@ Node* RewardList::build(int touchPriority) const {
     Node* list = Node::create();
     list->setContentSize({m_width + kBarRoom, m_look.height});
     list->setAnchorPoint({0.5f, 0.5f});
-    list->setPosition({0, -kMargin});
+    list->setPosition({0, -kListMargin});
     list->addChild(view);
     UtilityForList::addVerticalScrollBar(list, view, -1, {.rightInset = kBarRoom / 2});
     return list;

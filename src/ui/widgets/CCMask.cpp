@@ -11,8 +11,8 @@ using engine::Sprite;
 
 namespace {
 
-constexpr const char* kProgram = "KorvelCCMaskShader";
-constexpr const char* kFragment = R"(
+constexpr const char* kMaskProgram = "KorvelCCMaskShader";
+constexpr const char* kMaskFragment = R"(
 precision lowp float;
 varying vec4 v_fragmentColor;
 varying mediump vec2 v_texCoord;
@@ -25,11 +25,11 @@ void main() {
 
 engine::Program* maskProgram() {
     ProgramCache& programs = ProgramCache::instance();
-    if (!programs.get(kProgram)) {
-        programs.add(kProgram,
-                     engine::Program::create(ProgramCache::textureVertexSource(), kFragment));
+    if (!programs.get(kMaskProgram)) {
+        programs.add(kMaskProgram,
+                     engine::Program::create(ProgramCache::textureVertexSource(), kMaskFragment));
     }
-    return programs.get(kProgram);
+    return programs.get(kMaskProgram);
 }
 
 }  // namespace

@@ -10,7 +10,7 @@ namespace {
 constexpr float kSideMargin = 15;
 constexpr float kMargin = 10;
 constexpr int kTextHeight = 20;
-constexpr int kTouchPriority = TouchPriority::POPUP - 2;
+constexpr int kSliderPriority = TouchPriority::POPUP - 2;
 
 }  // namespace
 
@@ -33,7 +33,7 @@ bool RZSliderPopupItem::init(engine::Node* icon, const std::string& text,
 
     icon->setAnchorPoint({0.5f, 0.5f});
     icon->setPosition({kSideMargin + picture.width / 2, size.height / 2});
-    m_slider->setTouchPriority(kTouchPriority);
+    m_slider->setTouchPriority(kSliderPriority);
     m_slider->setAnchorPoint({1, 0});
     m_slider->setPosition({size.width - kSideMargin, kMargin});
     RZSlideText* name =

@@ -13,7 +13,7 @@ namespace {
 
 constexpr engine::Size kCell{60, 52.5f};
 constexpr int kColumns = 4;
-constexpr int kGap = 10;
+constexpr int kStampGap = 10;
 constexpr int kPriority = TouchPriority::LIST;
 
 }  // namespace
@@ -34,12 +34,12 @@ bool StampPicker::init(const engine::Size& size, std::vector<int> stamps,
     constexpr unsigned kHolders = 28;
     WNVirtualListViewLayoutParam param;
     param.direction = WNScrollView::VERTICAL;
-    param.rowSpacing = param.columnSpacing = kGap;
+    param.rowSpacing = param.columnSpacing = kStampGap;
     param.itemCount = static_cast<unsigned>(m_stamps.size());
     param.itemSize = kCell;
     param.columnCount = kColumns;
     param.marginTop = topMargin;
-    param.marginBottom = kGap;
+    param.marginBottom = kStampGap;
     WNVirtualListView* list = WNVirtualListView::create(size, kHolders, param, this);
     list->setTouchPriority(kPriority);
     addChild(list);

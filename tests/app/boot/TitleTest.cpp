@@ -9,7 +9,7 @@
 
 namespace {
 
-constexpr const char* kGate = "GET /client_requirements/need_update";
+constexpr const char* kVersionGate = "GET /client_requirements/need_update";
 
 struct TitleTest : NewPlayer {
     TitleTest() {
@@ -31,7 +31,7 @@ struct TitleTest : NewPlayer {
         phone.touchEnded(0, to.x, to.y);
         const auto begins = [this] {
             const std::vector<std::string> paths = server.takePaths();
-            return std::count(paths.begin(), paths.end(), kGate) > 0;
+            return std::count(paths.begin(), paths.end(), kVersionGate) > 0;
         };
         return phone.runUntil(begins, 0.3);
     }

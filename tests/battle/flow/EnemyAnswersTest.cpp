@@ -4,6 +4,7 @@
 #include "battle/taps/Targets.h"
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
@@ -38,10 +39,6 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
 }
 
 // ---- as the server tells of them ----
-
-std::string skill(const std::string& effects) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]},";
-}
 
 // With a skill of its own.
 std::string answer(const std::string& trigger, const std::string& effect,

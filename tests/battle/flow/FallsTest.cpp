@@ -27,7 +27,7 @@ const char kAllies[] = R"(
     {"unique_id":2,"character_id":2,"column":1,"row":2,"x":90,"y":290,"health":500,"attack_damage":300,
      "movement_speed":20})";
 
-std::string enemy(int id, const std::string& ai = R"("attack_interval":9,"start_at":9)") {
+std::string fallingEnemy(int id, const std::string& ai = R"("attack_interval":9,"start_at":9)") {
     return R"({"unique_id":)" + std::to_string(id) + R"(,"character_id":)" + std::to_string(id) +
            R"(,"column":1,"row":)" + std::to_string(id - 10) +
            R"(,"x":230,"y":260,"health":2000,"attack_damage":9000,"movement_speed":20,"money":7,)"
@@ -36,15 +36,15 @@ std::string enemy(int id, const std::string& ai = R"("attack_interval":9,"start_
 }
 
 // Two waves of two. Nobody looks on; whoever can be tapped is when it is asked for.
-struct Fight {
-    explicit Fight(const std::string& firstEnemy = enemy(11)) {
-        const std::string wave = R"({"characters":[)" + firstEnemy + "," + enemy(12) + "]}";
+struct FallingFight {
+    explicit FallingFight(const std::string& firstEnemy = fallingEnemy(11)) {
+        const std::string wave = R"({"characters":[)" + firstEnemy + "," + fallingEnemy(12) + "]}";
         run.battle->quest.read(JsonTree(std::string(R"({"allies":[)") + kAllies +
                                         R"(],"enemies":[)" + wave + "," + wave + "]}"));
         run.battle->random = BattleRandom(1);
         run.logic->start();
     }
-    explicit Fight(const BattleSave& save) {
+    explicit FallingFight(const BattleSave& save) {
         resumeBattle(*run.battle, save);
         run.resumed = std::make_unique<BattleSave>(save);
         run.logic->start();
@@ -94,12 +94,12 @@ struct Fight {
 // How the party comes to its fall, and who has the turn when it stands up again.
 struct PartyFall {
     const char* name;
-    void (*cause)(Fight& fight);
+    void (*cause)(FallingFight& fight);
     GameOverReason reason;
     State afterPayment;
     State afterRevival;
     bool taps = true;
-    std::string firstEnemy = enemy(11);
+    std::string firstEnemy = fallingEnemy(11);
 };
 
 TEST(FallsTest, ThePartyGoesOnWhereItFell) {
@@ -107,12 +107,12 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
         {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
          "effects":[{"type":2,"value":90000,"location":"all"}]}]}])";
     const PartyFall kFalls[]{
-        {"an enemy's blow", [](Fight&) {}, GameOverReason::None, State::PlayerTurnStart,
-         State::PlayerTurnStart, true, enemy(11, R"("attack_interval":1,"start_at":1)")},
-        {"an enemy that strikes first", [](Fight&) {}, GameOverReason::None, State::PlayerTurnStart,
-         State::PlayerTurnStart, true, enemy(11, strikesFirst)},
+        {"an enemy's blow", [](FallingFight&) {}, GameOverReason::None, State::PlayerTurnStart,
+         State::PlayerTurnStart, true, fallingEnemy(11, R"("attack_interval":1,"start_at":1)")},
+        {"an enemy that strikes first", [](FallingFight&) {}, GameOverReason::None,
+         State::PlayerTurnStart, State::PlayerTurnStart, true, fallingEnemy(11, strikesFirst)},
         {"poison as the turn ends",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              AbnormalState& poison = fight.party().status.state(StateKind::Poison);
              poison.abnormalState = StateKind::Poison;
              poison.turn = 3;
@@ -120,21 +120,21 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
          },
          GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
         {"a poisoned slot",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              fight.party().status.teamHp = 5;
              fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
          },
          GameOverReason::AfterAttack, State::PlayerTurnStart, State::PlayerTurn},
-        {"the price of a skill", [](Fight& fight) { fight.party().status.teamHp = 0; },
+        {"the price of a skill", [](FallingFight& fight) { fight.party().status.teamHp = 0; },
          GameOverReason::BeforeAttack, State::PlayerTurnStart, State::PlayerTurn, false},
         {"bombs",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              fight.party().status.teamHp = 5;
              fight.party().status.foldBombItems = {{0, 1}};
          },
          GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
         {"bombs after a won wave",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              fight.party().status.teamHp = 5;
              fight.party().status.foldBombItems = {{0, 1}};
              fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
@@ -144,7 +144,7 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
     for (const PartyFall& fall : kFalls) {
         for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
             SCOPED_TRACE(fall.name);
-            Fight fight(fall.firstEnemy);
+            FallingFight fight(fall.firstEnemy);
             const auto hasFallen = [&] { return fight.run.logic->state() == State::QuestEnd; };
             fight.reach([&] { return hasFallen() || fight.run.logic->mayPlayerAct(); });
             fall.cause(fight);
@@ -174,7 +174,7 @@ TEST(FallsTest, TheFirstCaptainWhoCanBringsThePartyBack) {
         {"the partner", 1, 94, &CharacterParameter::isCoopFirstLeader, 1},
     };
     for (const auto& each : cases) {
-        Fight fight;
+        FallingFight fight;
         ASSERT_TRUE(fight.reach(State::PlayerTurn));
         Actor& first = *fight.party().allies.at(0);
         Actor& second = *fight.party().allies.at(1);
@@ -191,7 +191,7 @@ TEST(FallsTest, TheFirstCaptainWhoCanBringsThePartyBack) {
 // The turn in which it fell counts for what is charged, and the strongest gear has worn down.
 TEST(FallsTest, AFallAfterTheAttackCountsAsATurn) {
     for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
-        Fight fight;
+        FallingFight fight;
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         Skill& skill = fight.party().allies.at(0)->skill;
         skill.interval = 9;
@@ -211,11 +211,12 @@ TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
         const char* name;
         bool isAmidAttacks;
         std::string firstEnemy;
-    } falls[]{{"amid its attacks", true, enemy(11)},
-              {"in the enemies' turn", false, enemy(11, R"("attack_interval":9,"start_at":1)")}};
+    } falls[]{
+        {"amid its attacks", true, fallingEnemy(11)},
+        {"in the enemies' turn", false, fallingEnemy(11, R"("attack_interval":9,"start_at":1)")}};
     for (const auto& each : falls) {
         SCOPED_TRACE(each.name);
-        Fight fight(each.firstEnemy);
+        FallingFight fight(each.firstEnemy);
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         const AbnormalState& blind = putInForce(*fight.run.battle, StateKind::Blind, 5);
         fight.party().territories = {{.type = Territory::Kind::Enemy, .turn = 5}};
@@ -233,7 +234,7 @@ TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
 
 // An enemy who strikes first fells it before its first turn.
 TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
-    Fight fight(enemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
+    FallingFight fight(fallingEnemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
         {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
          "effects":[{"type":2,"value":90000,"location":"all"}]}]}])"));
     ASSERT_TRUE(fight.reach(State::WaveBattleStart));
@@ -249,24 +250,24 @@ TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
 TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
     const struct {
         const char* name;
-        void (*leave)(Fight& fight);
+        void (*leave)(FallingFight& fight);
         State next;
         bool isRescued = true;
     } kCases[]{
-        {"as a wave begins", [](Fight& fight) { fight.reach(State::WaveBattleStart); },
+        {"as a wave begins", [](FallingFight& fight) { fight.reach(State::WaveBattleStart); },
          State::PlayerTurnStart},
-        {"before the first tap", [](Fight& fight) { fight.reach(State::PlayerTurn); },
+        {"before the first tap", [](FallingFight& fight) { fight.reach(State::PlayerTurn); },
          State::PlayerTurnStart},
         {"in the middle of an attack",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
              fight.tap();
          },
          State::EnemyTurn, false},
-        {"as the enemies begin", [](Fight& fight) { fight.reach(State::EnemyTurn, true); },
+        {"as the enemies begin", [](FallingFight& fight) { fight.reach(State::EnemyTurn, true); },
          State::EnemyTurn},
         {"after the last enemy of a wave",
-         [](Fight& fight) {
+         [](FallingFight& fight) {
              fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
              fight.reach([&] { return fight.party().enemies.all(&Actor::isDead); }, true);
          },
@@ -274,12 +275,12 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
     };
     for (const auto& each : kCases) {
         SCOPED_TRACE(each.name);
-        Fight left;
+        FallingFight left;
         left.reach(State::WaveBattleStart);
         Actor& captain = *left.party().allies.at(0);
         captain.parameter.isLeader = true;
         each.leave(left);
-        Fight fight(BattleSave(*left.run.battle));
+        FallingFight fight(BattleSave(*left.run.battle));
         EXPECT_EQ(fight.nextTurn(), each.next);
         // Whose attacks were lost may not live the turn through again.
         Actor& again = *fight.party().allies.at(0);
@@ -293,10 +294,10 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
 }
 
 TEST(FallsTest, WhoLeftBeforeTheFallWasSeenComesBackToTheSameQuestion) {
-    Fight left;
+    FallingFight left;
     ASSERT_TRUE(left.reach(State::EnemyTurnEnd, true));
     left.party().status.teamHp = 0;
-    Fight fight(BattleSave(*left.run.battle));
+    FallingFight fight(BattleSave(*left.run.battle));
     EXPECT_TRUE(fight.reach(State::QuestEnd));
     EXPECT_EQ(fight.party().status.gameOverReason, GameOverReason::AtTurnStart);
 }
@@ -308,11 +309,12 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
          "effects":[{"type":5,"value":400,"location":"single"}]}]}])";
     const struct {
         const char* name;
-        void (*strike)(Fight& fight);
+        void (*strike)(FallingFight& fight);
     } kBlows[]{
-        {"an attack", [](Fight& fight) { fight.tap(); }},
-        {"a skill", [](Fight& fight) { fight.run.taps->skill(*fight.party().allies.at(0)); }},
-        {"sudden death", [](Fight& fight) {
+        {"an attack", [](FallingFight& fight) { fight.tap(); }},
+        {"a skill",
+         [](FallingFight& fight) { fight.run.taps->skill(*fight.party().allies.at(0)); }},
+        {"sudden death", [](FallingFight& fight) {
              Actor& user = *fight.party().allies.at(0);
              user.skill.effects = {
                  {45, "",
@@ -321,7 +323,7 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
          }}};
     for (const auto& blow : kBlows) {
         SCOPED_TRACE(blow.name);
-        Fight fight(enemy(11, heals));
+        FallingFight fight(fallingEnemy(11, heals));
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         const engine::Ref<Actor> held = fight.party().enemies.at(0);
         Actor& beaten = *held;
@@ -357,7 +359,7 @@ TEST(FallsTest, WhoIsFelledTwiceLeavesHisLastEffectsOnce) {
 }
 
 TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
-    Fight fight(enemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
+    FallingFight fight(fallingEnemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
         {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":6,"pos_x":400,"pos_y":260,
          "frame_num":100}]}])"));
     ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
@@ -371,7 +373,7 @@ TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
 
 // Nobody has to attack, and the enemies get no turn.
 TEST(FallsTest, ASkillThatBeatsAllEnemiesWinsTheWaveAtOnce) {
-    Fight fight;
+    FallingFight fight;
     ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
     fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
     fight.run.taps->skill(*fight.party().allies.at(0));
@@ -383,7 +385,7 @@ TEST(FallsTest, ASkillThatBeatsAllEnemiesWinsTheWaveAtOnce) {
 
 TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
     const auto ticksToLeave = [](bool isFinalTapMade) {
-        Fight fight;
+        FallingFight fight;
         fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
         fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
         Actor& attacker = *fight.party().allies.at(0);
@@ -402,18 +404,18 @@ TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
 }
 
 TEST(FallsTest, WhoWasFallingAsThePlayerLeftHasLeftItsMoney) {
-    Fight left;
+    FallingFight left;
     ASSERT_TRUE(left.reach([&] { return left.run.logic->mayPlayerAct(); }));
     Actor& beaten = *left.party().enemies.at(0);
     beaten.setHealth(1);
     left.run.taps->skill(*left.party().allies.at(0));
     ASSERT_TRUE(left.reach([&] { return beaten.status.actionState == ActionState::Dying; }));
     EXPECT_EQ(left.run.battle->progress.money, 0);
-    Fight fight(BattleSave(*left.run.battle));
+    FallingFight fight(BattleSave(*left.run.battle));
     fight.nextTurn();
     EXPECT_EQ(fight.run.battle->progress.money, 7);
     // And only once.
-    Fight again(BattleSave(*fight.run.battle));
+    FallingFight again(BattleSave(*fight.run.battle));
     again.nextTurn();
     EXPECT_EQ(again.run.battle->progress.money, 7);
 }

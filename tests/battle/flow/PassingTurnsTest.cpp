@@ -3,6 +3,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/rules/Slots.h"
 #include "battle/special/CaptainActions.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/QuestFight.h"
 
@@ -10,30 +11,19 @@
 namespace Quest {
 namespace {
 
-const std::string kLong = R"("health":1000000,)";
 const std::string kMapHurts = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
     {"type":1,"value":500,"location":"ally"}]}})";
 const std::string kOneSlot = R"(,"chance_slot_rate":[{"type":1,"frequency":1}])";
-
-std::string captain(const std::string& effects, const std::string& conditions = "") {
-    return R"("health":3000,"leader_skill_active":true,"leader_skill":{"effects":[)" + effects +
-           R"(],"conditions":[)" + conditions + "]},";
-}
-
-std::string skill(const std::string& effects, int turnsLeft = 0) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":)" + std::to_string(turnsLeft) +
-           R"(,"effects":[)" + effects + "]},";
-}
 
 std::string strikes(int damage) {
     return R"("attack_damage":)" + std::to_string(damage) +
            R"(,"ai":{"attack_interval":1,"start_at":1},)";
 }
 
-int64_t health(QuestFight& fight) {
+int64_t healthLeft(QuestFight& fight) {
     return fight.field().status.teamHp;
 }
-int64_t lost(QuestFight& fight) {
+int64_t lostByFirst(QuestFight& fight) {
     return fight.lostBy(0);
 }
 
@@ -61,7 +51,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          kNobody,
          0,
          1,
-         lost,
+         lostByFirst,
          2800},
         {"a full party is seen to be one as the battle begins",
          fighterText(1, captain(R"({"type":18,"value":3})",
@@ -91,7 +81,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          kNobody,
          0,
          1,
-         health,
+         healthLeft,
          2200},
         {"a turn's beginning still knows the skill of the last one",
          fighterText(1, captain(R"({"type":102,"check_type":[1],
@@ -113,7 +103,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          kNobody,
          0,
          2,
-         lost,
+         lostByFirst,
          3000,
          kMapHurts},
         {"the souls of a won wave heal before the map hurts",
@@ -122,7 +112,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          kNobody,
          0,
          1,
-         health,
+         healthLeft,
          300 + 300 - 500,
          kMapHurts},
         {"a captain counts the turn that frees him also where it wins the wave",
@@ -134,7 +124,7 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          kNobody,
          0,
          2,
-         lost,
+         lostByFirst,
          3000},
         {"nobody gets hungry by a turn in which he was a toy",
          fighterText(1, captain(R"({"type":55,"turn":2})")) + "," +

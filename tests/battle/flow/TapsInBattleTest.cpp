@@ -14,23 +14,13 @@
 #include "battle/special/Rush.h"
 #include "battle/special/VersusGauge.h"
 #include "tests/battle/EntryOf.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 // Who can be tapped in a turn, and what becomes of a tap whose moment has passed.
 namespace Quest {
 namespace {
-
-const std::string kLong = R"("health":1000000,)";
-
-std::string captainWith(const std::string& effects) {
-    return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
-}
-
-std::string skill(const std::string& effects, const std::string& more = {}) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]" +
-           more + "},";
-}
 
 std::string special(const std::string& name, const std::string& effects,
                     const std::string& config = {}) {

@@ -6,6 +6,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Outcome.h"
 #include "battle/skills/SkillEngine.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/QuestFight.h"
@@ -14,11 +15,6 @@ namespace Quest {
 namespace {
 
 const std::string kHealth = R"("health":3000,)";
-const std::string kLong = R"("health":1000000,)";
-
-std::string captainWith(const std::string& effects) {
-    return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
-}
 
 // What the enemy does whenever the trigger comes.
 std::string acts(int trigger, const std::string& effect, const std::string& more = {}) {

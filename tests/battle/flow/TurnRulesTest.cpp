@@ -2,6 +2,7 @@
 
 #include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
@@ -9,17 +10,7 @@
 namespace Quest {
 namespace {
 
-const std::string kLong = R"("health":1000000,)";
 const std::string kStrikes = R"("attack_damage":100,"ai":{"attack_interval":1,"start_at":1},)";
-
-std::string captain(const std::string& effects, const std::string& conditions = "") {
-    return R"("health":3000,"leader_skill_active":true,"leader_skill":{"effects":[)" + effects +
-           R"(],"conditions":[)" + conditions + "]},";
-}
-
-std::string skill(const std::string& effects) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]},";
-}
 
 // A state that the enemy brings along.
 std::string brings(const std::string& effect) {

@@ -8,17 +8,17 @@
 #include "battle/menus/PauseMenu.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/EventManager.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
 
-const std::string kLong = R"("health":1000000,)";
-const std::string kCrew = fighterText(1) + "," + fighterText(2) + "," + fighterText(3);
+const std::string kThree = fighterText(1) + "," + fighterText(2) + "," + fighterText(3);
 
 TEST(TurnsInBattle, EndWhenNobodyIsTappedAnyMore) {
-    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    QuestFight fight(kThree, {fighterText(11, kLong)});
     fight.strikeWith({0});
     fight.strikeWith({1, 2});
     EXPECT_EQ(fight.lostBy(0), 3000);
@@ -26,7 +26,7 @@ TEST(TurnsInBattle, EndWhenNobodyIsTappedAnyMore) {
 }
 
 TEST(TurnsInBattle, HaveNoMoreTapsThanAStateLeaves) {
-    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    QuestFight fight(kThree, {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     putInForce(fight.battle(), StateKind::TapLimit, 9).count = 2;
     for (int place = 0; place < 3; ++place) {
@@ -139,7 +139,7 @@ TEST(TurnsInBattle, AWaveThatRevengeHasWonIsOver) {
 
 // It rested on a chip as the turn ended, and nobody has told the chip of its end.
 TEST(TurnsInBattle, ForgetAFingerThatWasLiftedUnseen) {
-    QuestFight fight(kCrew, {fighterText(11, kLong)});
+    QuestFight fight(kThree, {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     StatusChip& chip = *StatusChip::at(fight.run, 1);
     const engine::Point place = chip.touchPoint();

@@ -16,7 +16,7 @@
 namespace Quest {
 namespace {
 
-std::string fighter(int id, int row, const std::string& more = {}) {
+std::string replayedFighter(int id, int row, const std::string& more = {}) {
     return "{\"unique_id\":" + std::to_string(id) + ",\"character_id\":" + std::to_string(id) +
            ",\"column\":1,\"row\":" + std::to_string(row) +
            ",\"x\":" + std::to_string(id < 10 ? 90 : 230) +
@@ -30,15 +30,17 @@ std::string fighter(int id, int row, const std::string& more = {}) {
 class ReplayTest : public testing::Test {
 protected:
     ReplayTest() {
-        const std::string crew = fighter(1, 1) + "," + fighter(2, 2);
+        const std::string crew = replayedFighter(1, 1) + "," + replayedFighter(2, 2);
         run.battle->quest.read(JsonTree(
-            R"({"allies":[)" + crew + R"(],"enemies":[{"characters":[)" + fighter(11, 1) + "," +
-            fighter(12, 2,
-                    R"(,"behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,)"
-                    R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100},)"
-                    R"({"target_tag":1,"message":"Halt!","character_id":1,"pos_y":200,"wait":30,)"
-                    R"("is_only_tap":true}]}])") +
-            "," + fighter(13, 3) + "]}]}"));
+            R"({"allies":[)" + crew + R"(],"enemies":[{"characters":[)" + replayedFighter(11, 1) +
+            "," +
+            replayedFighter(
+                12, 2,
+                R"(,"behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,)"
+                R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100},)"
+                R"({"target_tag":1,"message":"Halt!","character_id":1,"pos_y":200,"wait":30,)"
+                R"("is_only_tap":true}]}])") +
+            "," + replayedFighter(13, 3) + "]}]}"));
         run.battle->quest.multiBattleData.partnerDeck = run.battle->quest.allyDeck;
         run.logic->start();
         for (int i = 0; i < 3000 && run.logic->state() != DirectorState::PlayerTurn; ++i) {

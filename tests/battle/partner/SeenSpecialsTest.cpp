@@ -27,7 +27,7 @@ namespace {
 
 constexpr int64_t kOther = 77;
 
-std::string crew(int first) {
+std::string crewFrom(int first) {
     std::string text;
     for (int i = 0; i < Party::PLACES; ++i) {
         text += (i ? "," : "") + fighter(first + i, 1 + i / 3, 1 + i % 3, 70 - i / 3 * 40);
@@ -38,8 +38,8 @@ std::string crew(int first) {
 std::string answer(int first) {
     return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
            R"("sounds":{"normal":"","boss":""},"coop":{"write_interval_msec":100},"allies":[)" +
-           crew(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
-           fighter(12, 1, 2, 250) + "]}]}";
+           crewFrom(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) +
+           "," + fighter(12, 1, 2, 250) + "]}]}";
 }
 
 SkillEffect blow() {
@@ -83,7 +83,7 @@ protected:
     SeenSpecialsTest() : m_room(server.world(), "127_0_0_1/posts/5", 5) {
         server.answer("/quests/start.json", {.body = answer(7)});
         server.answer("/coops/coop_user_deck",
-                      {.body = "{\"coop_allies\":[" + crew(1) + "],\"ship\":{\"id\":1}}"});
+                      {.body = "{\"coop_allies\":[" + crewFrom(1) + "],\"ship\":{\"id\":1}}"});
         UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
         server.setUserValue("id", 5);
     }
@@ -103,7 +103,7 @@ protected:
         mates.isMultiBattle = mates.isTurnFirst = true;
         mates.partnerUserId = UserDataManager::getInstance().createUserData().getUserId();
         m_mate.battle->quest.read(JsonTree(answer(1)));
-        mates.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crew(7) + "]}"));
+        mates.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crewFrom(7) + "]}"));
         m_mate.partner = std::make_unique<PartnerHub>(m_mate, kOther,
                                                       std::make_unique<TestLink>(m_room, kOther));
         m_mate.logic->start();
@@ -141,12 +141,12 @@ protected:
     }
 
     void play(const Special& special) {
-        BattleField& crew = m_mate.battle->field;
-        learn(crew, special);
+        BattleField& crewFrom = m_mate.battle->field;
+        learn(crewFrom, special);
         learn(battle().partner, special);
         setUpPassives(*m_mate.battle);
         allowJumps(*m_mate.battle);
-        Actor& user = special.captainsEffect != 0 ? *crew.captain() : *crew.allies.at(0);
+        Actor& user = special.captainsEffect != 0 ? *crewFrom.captain() : *crewFrom.allies.at(0);
         ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed
                         ? m_mate.taps->specialAction(user)
                         : m_mate.taps->skill(user));
@@ -164,9 +164,9 @@ protected:
     }
 
     void compare() {
-        const BattleField& crew = m_mate.battle->field;
+        const BattleField& crewFrom = m_mate.battle->field;
         const BattleField& seen = battle().partner;
-        crew.allies.each([&](const Actor& ally) {
+        crewFrom.allies.each([&](const Actor& ally) {
             SCOPED_TRACE(ally.originalSlotIndex);
             const Actor& copy = *seen.allies.at(ally.originalSlotIndex);
             EXPECT_EQ(copy.motion, ally.motion);
@@ -180,9 +180,9 @@ protected:
             EXPECT_EQ(run().elements->character(copy)->isSeen(),
                       m_mate.elements->character(ally)->isSeen());
         });
-        EXPECT_EQ(seen.status.fortressActive, crew.status.fortressActive);
-        EXPECT_EQ(seen.status.exceedAttributes, crew.status.exceedAttributes);
-        crew.enemies.each([&](const Actor& enemy) {
+        EXPECT_EQ(seen.status.fortressActive, crewFrom.status.fortressActive);
+        EXPECT_EQ(seen.status.exceedAttributes, crewFrom.status.exceedAttributes);
+        crewFrom.enemies.each([&](const Actor& enemy) {
             EXPECT_EQ(seen.enemies.at(enemy.originalSlotIndex)->parameter.health,
                       enemy.parameter.health);
         });

@@ -2,6 +2,7 @@
 #include "battle/rules/Strength.h"
 #include "battle/skills/Answers.h"
 #include "battle/special/Revivals.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"
 
 // Who becomes somebody else, as the server tells of him.
@@ -11,7 +12,6 @@ namespace {
 const std::string kForm = R"("sub_statuses":{"attack_damage":5000,"attribute":3},)";
 const std::string kTransform = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
     "effects":[{"type":100,"turn":1},{"type":2,"value":1,"location":"single"}]},)";
-const std::string kLong = R"("health":1000000,)";
 
 TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
     // Both are the same character; his real strength waits for the skill.

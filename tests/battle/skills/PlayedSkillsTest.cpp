@@ -6,6 +6,7 @@
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/taps/Targets.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"
 
 // Skills as the server tells them, used in a battle. What they change is asked of the battle.
@@ -20,8 +21,6 @@ std::string skill(const std::string& effects, const std::string& more = {}) {
 std::string captainSkill(const std::string& effects) {
     return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
 }
-
-const std::string kLong = R"("health":1000000,)";
 
 TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
     const std::string raise = R"({"type":8,"coefficient":2,"turn":3})";

@@ -4,6 +4,7 @@
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
 #include "battle/special/Toys.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
 #include "tests/kit/QuestFight.h"
@@ -26,12 +27,10 @@ std::string number(K kind) {
     return std::to_string(static_cast<int>(kind));
 }
 
-std::string skill(const std::string& effects, const std::string& conditions = {}) {
+std::string skillUnder(const std::string& effects, const std::string& conditions = {}) {
     return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects +
            R"(],"conditions":[)" + conditions + "]},";
 }
-
-const std::string kLong = R"("health":1000000,)";
 
 // ---- when they can be used ----
 
@@ -110,10 +109,11 @@ TEST(SkillRules, RefuseWhatHasNothingToDo) {
 
 // One gains nothing by it, but the others get their part.
 TEST(SkillRules, LetThePlayerPickSomebodyForTheSakeOfTheOthers) {
-    QuestFight fight(fighterText(1, skill(R"({"type":87,"value":2,"select":1},)"
-                                          R"({"type":8,"coefficient":2,"turn":3,"unselect":1})")) +
-                         "," + fighterText(2, skill(R"({"type":2,"value":1})")),
-                     {fighterText(11, kLong)});
+    QuestFight fight(
+        fighterText(1, skillUnder(R"({"type":87,"value":2,"select":1},)"
+                                  R"({"type":8,"coefficient":2,"turn":3,"unselect":1})")) +
+            "," + fighterText(2, skillUnder(R"({"type":2,"value":1})")),
+        {fighterText(11, kLong)});
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
     EXPECT_TRUE(fight.field().status.isInForce(K::AttackUp));
@@ -142,8 +142,9 @@ TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
     const std::string strikesTwo = R"({"type":2,"value":1},)";
     const std::string manyBlows = R"({"type":79,"value":1,"hit":3,"location":"random"},)";
     const std::string areTwo = R"({"type":5,"min":2,"max":6},{"type":0},{"type":0})";
-    for (const std::string& own : {skill(exchanges), skill(strikesTwo + exchanges, areTwo),
-                                   skill(manyBlows + exchanges, areTwo)}) {
+    for (const std::string& own :
+         {skillUnder(exchanges), skillUnder(strikesTwo + exchanges, areTwo),
+          skillUnder(manyBlows + exchanges, areTwo)}) {
         QuestFight fight(
             fighterText(1, R"("leader_skill_active":true,)") + "," + fighterText(2, longer + own),
             {fighterText(11, kLong)});
@@ -158,7 +159,7 @@ TEST(SkillRules, LeaveNoAnswerToACaptainWhomTheyExchange) {
     const std::string answers = R"("leader_skill_active":true,"leader_skill":{"effects":[
         {"type":104,"abnormal_types":[1],"effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
     QuestFight fight(fighterText(1, answers) + "," +
-                         fighterText(2, skill(R"({"type":2,"value":1,"location":"single"},
+                         fighterText(2, skillUnder(R"({"type":2,"value":1,"location":"single"},
                                                  {"type":8,"coefficient":2,"turn":9},
                                                  {"type":99,"turn":1,"target_self":1})")),
                      {fighterText(11, kLong)});
@@ -172,7 +173,7 @@ TEST(SkillRules, LeaveNoAnswerToACaptainWhomTheyExchange) {
 
 TEST(SkillRules, AskForEachBlowOfABarrage) {
     const std::string barrage = R"({"type":79,"value":1000,"hit":9,"location":"random"})";
-    QuestFight fight(fighterText(1, skill(barrage, R"({"type":5,"min":2,"max":6})")),
+    QuestFight fight(fighterText(1, skillUnder(barrage, R"({"type":5,"min":2,"max":6})")),
                      {fighterText(11) + "," + fighterText(12, kLong)});
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
@@ -183,10 +184,10 @@ TEST(SkillRules, AskForEachBlowOfABarrage) {
 
 TEST(SkillRules, CountABarrageAsOneUseOfSeveralSkills) {
     const std::string barrage = R"({"type":79,"value":10,"hit":3,"location":"single"})";
-    QuestFight fight(fighterText(1, skill(barrage, R"({"type":35,"skill_ids":[1],"count":1})")) +
-                         "," +
-                         fighterText(2, skill(barrage, R"({"type":35,"skill_ids":[1],"count":1})")),
-                     {fighterText(11, kLong)});
+    QuestFight fight(
+        fighterText(1, skillUnder(barrage, R"({"type":35,"skill_ids":[1],"count":1})")) + "," +
+            fighterText(2, skillUnder(barrage, R"({"type":35,"skill_ids":[1],"count":1})")),
+        {fighterText(11, kLong)});
     fight.use(0);
     EXPECT_EQ(fight.lostBy(0), 30);
     ASSERT_TRUE(fight.reachTurn());
@@ -199,10 +200,10 @@ TEST(SkillRules, AreNotRefusedForTheUsesOfTheCaseThatDoesNotHold) {
         const std::string place = R"("effect_index":)" + std::to_string(effect);
         return R"({"type":1,)" + place + "," + health + R"(},{"type":9,"value":2,)" + place + "}";
     };
-    QuestFight fight(fighterText(1, skill(R"({"type":8,"coefficient":2,"turn":3},
+    QuestFight fight(fighterText(1, skillUnder(R"({"type":8,"coefficient":2,"turn":3},
                                              {"type":10,"coefficient":2,"turn":3})",
-                                          caseOf(0, R"("greater_than_or_equal_to":0.5)") + "," +
-                                              caseOf(1, R"("less_than":0.5)"))),
+                                               caseOf(0, R"("greater_than_or_equal_to":0.5)") +
+                                                   "," + caseOf(1, R"("less_than":0.5)"))),
                      {fighterText(11, kLong)});
     fight.use(0);
     EXPECT_TRUE(fight.field().status.isInForce(K::AttackUp));
@@ -219,9 +220,9 @@ TEST(SkillRules, AskForTheTurnsOfParalysedEnemies) {
 // The others have conditions of their own.
 TEST(SkillRules, GiveGutsForTheHealthThatTheyAskForThemselves) {
     QuestFight fight(
-        fighterText(1, skill(R"({"type":2,"value":1},{"type":41,"turn":3})",
-                             R"({"type":0,"effect_index":0},{"type":0,"effect_index":0},)"
-                             R"({"type":1,"effect_index":1,"greater_than_or_equal_to":0.5})")),
+        fighterText(1, skillUnder(R"({"type":2,"value":1},{"type":41,"turn":3})",
+                                  R"({"type":0,"effect_index":0},{"type":0,"effect_index":0},)"
+                                  R"({"type":1,"effect_index":1,"greater_than_or_equal_to":0.5})")),
         {fighterText(11, kLong)});
     fight.use(0);
     ASSERT_TRUE(fight.field().status.isInForce(K::Guts));

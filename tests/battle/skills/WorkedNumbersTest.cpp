@@ -6,7 +6,7 @@
 namespace Quest {
 namespace {
 
-std::string skill(const std::string& effects) {
+std::string conditionalSkill(const std::string& effects) {
     // Guts are only given under such a condition.
     return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects +
            R"(],"conditions":[{"type":1,"greater_than_or_equal_to":0.01}]},)";
@@ -118,7 +118,7 @@ TEST(WorkedNumbers, OfSkills) {
     };
     for (const Worked& each : cases) {
         SCOPED_TRACE(each.name);
-        QuestFight fight(fighterText(1, each.own + skill(each.effects)),
+        QuestFight fight(fighterText(1, each.own + conditionalSkill(each.effects)),
                          {fighterText(11, R"("health":1000000,)" + each.enemys)});
         ASSERT_TRUE(fight.reachTurn());
         each.prepare(fight);
@@ -160,7 +160,7 @@ TEST(WorkedNumbers, OfAnEnemysBlow) {
         SCOPED_TRACE(each.name);
         QuestFight fight(
             fighterText(1, each.own + R"("health":10000,)" +
-                               (each.effects.empty() ? "" : skill(each.effects))),
+                               (each.effects.empty() ? "" : conditionalSkill(each.effects))),
             {fighterText(
                 11, R"("health":1000000,"ai":{"attack_interval":1,"start_at":1},)" + each.enemys)});
         if (!each.effects.empty()) {
@@ -261,9 +261,10 @@ TEST(WorkedNumbers, OfStates) {
         SCOPED_TRACE(each.name);
         const std::string waits =
             R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
-        QuestFight fight(fighterText(1, each.effects.empty() ? "" : skill(each.effects)) + "," +
-                             fighterText(2, waits) + "," + fighterText(3),
-                         {fighterText(11, each.enemys + R"("health":1000000,)")});
+        QuestFight fight(
+            fighterText(1, each.effects.empty() ? "" : conditionalSkill(each.effects)) + "," +
+                fighterText(2, waits) + "," + fighterText(3),
+            {fighterText(11, each.enemys + R"("health":1000000,)")});
         ASSERT_TRUE(fight.reachTurn());
         if (!each.effects.empty()) {
             fight.use(0);
@@ -345,7 +346,7 @@ TEST(WorkedNumbers, OfAStateThatComesLater) {
     QuestFight fight(
         fighterText(
             1,
-            skill(
+            conditionalSkill(
                 R"({"type":163,"specified_turn":2,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})")),
         {fighterText(11, R"("health":1000000,)")});
     fight.use(0);

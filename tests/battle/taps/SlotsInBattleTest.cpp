@@ -1,13 +1,12 @@
 #include <gtest/gtest.h>
 
 #include "battle/rules/Slots.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"
 
 // What becomes of an ally's slot as he strikes, by all that can come between.
 namespace Quest {
 namespace {
-
-const std::string kLong = R"("health":1000000,)";
 
 // All slots are of this kind.
 std::string onlySlot(Slot slot) {

@@ -8,7 +8,7 @@
 
 namespace {
 
-constexpr const char* kRoom =
+constexpr const char* kHostedRoom =
     "{'updated_at':10,'user_coop_room':{'id':5,'quest_id':7,'purposes':[3,1],"
     "'created_at':'2026/01/02 03:04:05','host_user':{'id':1,'nickname':'Host','level':9},"
     "'realtime_database_url':'https://rooms','publish_scope':2,'passcode':'1234',"
@@ -20,8 +20,8 @@ std::string state(int time, const std::string& more) {
 
 class CoopRoomTest : public MasterTest {
 protected:
-    CoopRoom host{Json(kRoom), true};
-    CoopRoom guest{Json(kRoom), false};
+    CoopRoom host{Json(kHostedRoom), true};
+    CoopRoom guest{Json(kHostedRoom), false};
 };
 
 TEST_F(CoopRoomTest, ReadsWhatTheServerAnswers) {

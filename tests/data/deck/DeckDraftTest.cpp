@@ -13,7 +13,7 @@
 
 namespace {
 
-std::shared_ptr<CharacterDataDetail> character(int id, int cost = 5) {
+std::shared_ptr<CharacterDataDetail> ownCharacter(int id, int cost = 5) {
     auto made = std::make_shared<CharacterDataDetail>();
     made->userCharacterId = made->characterId = made->groupId = id;
     made->cost = cost;
@@ -28,8 +28,8 @@ struct DeckDraftTest : NewPlayer {
         UserDataManager::getInstance().saveUserJSON(JsonTree(R"({"id":1,"max_deck_cost":20})"));
         crews.loadDecks();
         Deck deck;
-        deck.setCharacterData(0, character(1));
-        deck.setCharacterData(1, character(2, 8));
+        deck.setCharacterData(0, ownCharacter(1));
+        deck.setCharacterData(1, ownCharacter(2, 8));
         deck.setSupportCharacterData(0, supporter(11, 1));
         crews.setDeck(0, deck);
     }
@@ -39,7 +39,7 @@ struct DeckDraftTest : NewPlayer {
     static std::shared_ptr<CharacterDataDetail> supporter(int id, int cost, int mostCost = 6,
                                                           int level = 1) {
         constexpr int kCostTo = 6;
-        auto made = character(id, cost);
+        auto made = ownCharacter(id, cost);
         made->supportSkills = {{.id = 1, .level = level, .targets = {{kCostTo, mostCost}}}};
         return made;
     }
@@ -50,7 +50,7 @@ struct DeckDraftTest : NewPlayer {
 
 TEST_F(DeckDraftTest, tellsWhoMayStandWhere) {
     constexpr int kFirst = DeckDraft::SUPPORTERS;
-    auto twin = character(30);
+    auto twin = ownCharacter(30);
     twin->groupId = 2;
     const struct {
         const char* name;
@@ -58,17 +58,17 @@ TEST_F(DeckDraftTest, tellsWhoMayStandWhere) {
         int place;
         PlaceFault fault;
     } cases[] = {
-        {"a free place", character(3, 6), 2, PlaceFault::None},
-        {"one too much", character(3, 7), 2, PlaceFault::TooDear},
-        {"whose place he takes goes", character(3, 14), 1, PlaceFault::None},
-        {"already there", character(2), 0, PlaceFault::InThisCrew},
+        {"a free place", ownCharacter(3, 6), 2, PlaceFault::None},
+        {"one too much", ownCharacter(3, 7), 2, PlaceFault::TooDear},
+        {"whose place he takes goes", ownCharacter(3, 14), 1, PlaceFault::None},
+        {"already there", ownCharacter(2), 0, PlaceFault::InThisCrew},
         {"supports already", supporter(11, 1), 2, PlaceFault::InThisCrew},
         {"another like him", twin, 2, PlaceFault::SameCharacter},
         {"in the place of his like", twin, 1, PlaceFault::None},
         {"supports", supporter(12, 1), kFirst, PlaceFault::None},
         {"of no use to him", supporter(12, 1), kFirst + 1, PlaceFault::NotSupported},
         {"nobody to support", supporter(12, 1), kFirst + 2, PlaceFault::NotSupported},
-        {"can't support", character(12), kFirst, PlaceFault::NoSupportSkill},
+        {"can't support", ownCharacter(12), kFirst, PlaceFault::NoSupportSkill},
         {"can't support yet", supporter(12, 1, 6, 0), kFirst, PlaceFault::SupportSkillAtZero},
     };
     const DeckDraft draft(crews, 0);
@@ -80,7 +80,7 @@ TEST_F(DeckDraftTest, tellsWhoMayStandWhere) {
 // Whom the player chooses in his lesson, not the friends whom it adds.
 TEST_F(DeckDraftTest, wantsSomebodyRareForTheFirstCrew) {
     constexpr int kLesson = 101;
-    const auto common = character(3, 1);
+    const auto common = ownCharacter(3, 1);
     common->rarity = 2;
     TutorialProgress::set(kLesson);
     const DeckDraft draft(crews, 0);
@@ -92,17 +92,17 @@ TEST_F(DeckDraftTest, wantsSomebodyRareForTheFirstCrew) {
     UserCharacterModel::updateOrInsertFromJson(JsonTree(R"({"id":4,"character_id":4})"));
     CharacterBox::update({4});
     EXPECT_EQ(draft.findFault(*common, 1), PlaceFault::TooCommon);
-    EXPECT_EQ(draft.findFault(*character(4, 1), 1), PlaceFault::None);
+    EXPECT_EQ(draft.findFault(*ownCharacter(4, 1), 1), PlaceFault::None);
     EXPECT_EQ(draft.findFault(*common, 2), PlaceFault::None);
 }
 
 TEST_F(DeckDraftTest, changesOnlyTheTouchedPlaces) {
     DeckDraft draft(crews, 0);
-    draft.put(0, character(3));
+    draft.put(0, ownCharacter(3));
     EXPECT_FALSE(draft.at(DeckDraft::SUPPORTERS)) << "stood behind the last one";
 
     Deck grown = crews.getDeck(0);
-    grown.setCharacterData(1, character(2, 9));
+    grown.setCharacterData(1, ownCharacter(2, 9));
     crews.setDeck(0, grown);
     draft.keep();
     EXPECT_EQ(crews.getDeck(0).getCharacterData(0)->userCharacterId, 3u);

@@ -22,7 +22,7 @@ Node* box(float width, float height) {
     return node;
 }
 
-struct Listener : engine::Object, WNListViewEventListener {
+struct ListListener : engine::Object, WNListViewEventListener {
     void itemTouchBegan(WNListView*, WNListViewEventArgs* args) override {
         note("began", args);
         args->handled = handlesAll;
@@ -72,7 +72,7 @@ struct ListView : testing::Test {
     Stage stage;
     engine::Scene* scene = stage.scene();
     WNListView* list = nullptr;
-    Ref<Listener> listener = Ref<Listener>::adopt(new Listener);
+    Ref<ListListener> listener = Ref<ListListener>::adopt(new ListListener);
 };
 
 TEST_F(ListView, PlacesItemsInEveryLayout) {

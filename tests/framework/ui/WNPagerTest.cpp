@@ -7,7 +7,7 @@
 namespace lussetApp::ui {
 namespace {
 
-struct Listener : engine::Object, WNPagerEventListener, WNScrollEventListener {
+struct PagerListener : engine::Object, WNPagerEventListener, WNScrollEventListener {
     void scrollViewSlideBegan(WNScrollView*) override { ++moving; }
     void scrollViewSlideEnded(WNScrollView*) override { --moving; }
     void pageIndexChanged(WNPager*, unsigned oldIndex, unsigned newIndex) override {
@@ -51,7 +51,7 @@ struct Pager : testing::Test {
 
     Stage stage;
     engine::Scene* scene = stage.scene();
-    engine::Ref<Listener> listener = engine::Ref<Listener>::adopt(new Listener);
+    engine::Ref<PagerListener> listener = engine::Ref<PagerListener>::adopt(new PagerListener);
 };
 
 TEST_F(Pager, TurnsPagesByFlicksAndLongDrags) {

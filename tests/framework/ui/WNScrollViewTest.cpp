@@ -12,7 +12,7 @@ namespace {
 
 using Events = std::vector<std::string>;
 
-struct Listener : engine::Object, WNScrollEventListener {
+struct ScrollListener : engine::Object, WNScrollEventListener {
     bool scrollViewTouchWillMove(engine::Touch*) override { return !holds; }
     void scrollViewDidScroll(WNScrollView*) override { ++scrolls; }
     void scrollViewTouchEnded(engine::Touch*) override {
@@ -55,7 +55,7 @@ struct ScrollingView : testing::Test {
     Stage stage;
     engine::Scene* scene = stage.scene();
     engine::Ref<WNScrollView> view = WNScrollView::create({200, 300}, {200, 1300});
-    engine::Ref<Listener> listener = engine::Ref<Listener>::adopt(new Listener);
+    engine::Ref<ScrollListener> listener = engine::Ref<ScrollListener>::adopt(new ScrollListener);
 };
 
 TEST_F(ScrollingView, SlidesOnOnlyAfterAFastFlick) {

@@ -12,7 +12,7 @@ using engine::Size;
 using Events = std::vector<std::string>;
 using Args = WNVirtualListViewEventArgs;
 
-struct Listener : engine::Object, WNVirtualListViewEventListener {
+struct VirtualListListener : engine::Object, WNVirtualListViewEventListener {
     void reuquestedShowItem(WNVirtualListView*, unsigned index, Node* holder) override {
         shown.push_back(index);
         EXPECT_EQ(holder->getTag(), index);
@@ -75,7 +75,8 @@ struct VirtualListView : testing::Test {
 
     Stage stage;
     engine::Scene* scene = stage.scene();
-    engine::Ref<Listener> listener = engine::Ref<Listener>::adopt(new Listener);
+    engine::Ref<VirtualListListener> listener =
+        engine::Ref<VirtualListListener>::adopt(new VirtualListListener);
 };
 
 TEST_F(VirtualListView, FillsEachItemOnceWhenItComesIntoView) {

@@ -10,25 +10,25 @@ namespace {
 using engine::Director;
 using Events = std::vector<std::string>;
 
-Events g_events;
+Events g_sceneEvents;
 
 Events takeEvents() {
-    return std::exchange(g_events, {});
+    return std::exchange(g_sceneEvents, {});
 }
 
 class TestScene : public RZScene<TestScene> {
 public:
     explicit TestScene(std::string name, bool succeeds = true)
         : m_name(std::move(name)), m_succeeds(succeeds) {}
-    ~TestScene() override { g_events.push_back(m_name + " ends"); }
+    ~TestScene() override { g_sceneEvents.push_back(m_name + " ends"); }
 
     bool init() override { return RZScene::init() && m_succeeds; }
-    void initScene() override { g_events.push_back(m_name + " init"); }
-    void termScene() override { g_events.push_back(m_name + " left"); }
+    void initScene() override { g_sceneEvents.push_back(m_name + " init"); }
+    void termScene() override { g_sceneEvents.push_back(m_name + " left"); }
     void callbackFromPopScene() override {
-        g_events.push_back(m_name + (isActive() ? " back, active" : " back"));
+        g_sceneEvents.push_back(m_name + (isActive() ? " back, active" : " back"));
     }
-    void keyBackClickedForScene() override { g_events.push_back(m_name + " key"); }
+    void keyBackClickedForScene() override { g_sceneEvents.push_back(m_name + " key"); }
 
 private:
     std::string m_name;
@@ -37,11 +37,11 @@ private:
 
 // The first scene of a test, running.
 TestScene* show(Stage& stage, const char* name) {
-    g_events.clear();
+    g_sceneEvents.clear();
     auto* scene = new TestScene(name);
     Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
     stage.frames();
-    g_events.clear();
+    g_sceneEvents.clear();
     return scene;
 }
 
@@ -50,7 +50,7 @@ public:
     KeyLayer(std::string name, bool takesKey) : m_name(std::move(name)), m_takesKey(takesKey) {}
 
     void keyBackClicked() override {
-        g_events.push_back(m_name);
+        g_sceneEvents.push_back(m_name);
         if (m_takesKey) {
             BackKeyExecuteStatus::instance()->setIsDone(true);
             removeFromParent();

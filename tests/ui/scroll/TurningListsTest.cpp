@@ -13,7 +13,7 @@ using engine::Point;
 using engine::Sprite;
 using Events = std::vector<std::string>;
 
-struct Listener : engine::Object, LTArchListViewEventListener, RZItemSelectorListener {
+struct TurningListener : engine::Object, LTArchListViewEventListener, RZItemSelectorListener {
     void topItemIndexChanged(LTArchListView*, size_t previous, size_t current) override {
         note("from " + std::to_string(previous) + " to " + std::to_string(current));
     }
@@ -53,7 +53,8 @@ struct TurningLists : testing::Test {
 
     Stage stage;
     engine::Scene* scene = stage.scene();
-    engine::Ref<Listener> listener = engine::Ref<Listener>::adopt(new Listener);
+    engine::Ref<TurningListener> listener =
+        engine::Ref<TurningListener>::adopt(new TurningListener);
 };
 
 // ---- the arch -----------------------------------------------------------------------------------

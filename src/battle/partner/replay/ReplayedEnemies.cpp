@@ -20,7 +20,7 @@
 namespace Quest {
 namespace {
 
-constexpr int kMostTurns = 99;
+constexpr int kMostEnemyTurns = 99;
 
 const EnemyBehavior* behaviourOf(const Actor& enemy, const LogEntry& entry) {
     const auto index = static_cast<size_t>(entry.behavior);
@@ -107,7 +107,7 @@ void countEnemyTurns(BattleRun& run, const LogEntry& entry) {
 void setEnemyTurns(BattleRun& run, const LogEntry& entry) {
     for (const auto& [place, turns] : entry.currentCounts) {
         if (Actor* const enemy = run.battle->partner.enemies.at(place)) {
-            enemy->enemyAI.attackTurns = std::clamp(turns, -1, kMostTurns);
+            enemy->enemyAI.attackTurns = std::clamp(turns, -1, kMostEnemyTurns);
         }
     }
 }

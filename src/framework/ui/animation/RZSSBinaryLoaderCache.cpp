@@ -8,35 +8,35 @@
 
 namespace {
 
-struct Entry {
+struct LoaderEntry {
     std::shared_ptr<const LTSSBinaryLoader> file;
     int users = 0;
     AnimationTextures textures;
 };
-using Entries = std::map<std::string, Entry>;
+using LoaderEntries = std::map<std::string, LoaderEntry>;
 
 // Outlives every player.
-Entries& entries() {
-    static auto& entries = *new Entries();
-    return entries;
+LoaderEntries& loaderEntries() {
+    static auto& loaderEntries = *new LoaderEntries();
+    return loaderEntries;
 }
 bool g_isDelayed = false;
 
-Entries::iterator erase(Entries::iterator entry) {
+LoaderEntries::iterator erase(LoaderEntries::iterator entry) {
     releaseAnimationTextures(entry->second.textures);
-    return entries().erase(entry);
+    return loaderEntries().erase(entry);
 }
 
 }  // namespace
 
 bool RZSSBinaryLoaderCache::loadFile(const std::string& name, bool withTextures) {
-    auto entry = entries().find(name);
-    if (entry == entries().end()) {
+    auto entry = loaderEntries().find(name);
+    if (entry == loaderEntries().end()) {
         const auto file = LTSSBinaryLoader::loadFromFile(name);
         if (!file) {
             return false;
         }
-        entry = entries().emplace(name, Entry{file}).first;
+        entry = loaderEntries().emplace(name, LoaderEntry{file}).first;
         if (withTextures) {
             entry->second.textures = loadAnimationTextures(file->getImageFiles());
         }
@@ -46,20 +46,20 @@ bool RZSSBinaryLoaderCache::loadFile(const std::string& name, bool withTextures)
 }
 
 void RZSSBinaryLoaderCache::releaseFile(const std::string& name) {
-    const auto entry = entries().find(name);
-    if (entry != entries().end() && entry->second.users > 0 && --entry->second.users == 0 &&
+    const auto entry = loaderEntries().find(name);
+    if (entry != loaderEntries().end() && entry->second.users > 0 && --entry->second.users == 0 &&
         !g_isDelayed) {
         erase(entry);
     }
 }
 
 bool RZSSBinaryLoaderCache::isLoaded(const std::string& name) {
-    return entries().contains(name);
+    return loaderEntries().contains(name);
 }
 
 void RZSSBinaryLoaderCache::setDelayReleaseMode(bool isOn) {
     g_isDelayed = isOn;
-    for (auto entry = entries().begin(); !isOn && entry != entries().end();) {
+    for (auto entry = loaderEntries().begin(); !isOn && entry != loaderEntries().end();) {
         entry = entry->second.users == 0 ? erase(entry) : std::next(entry);
     }
 }

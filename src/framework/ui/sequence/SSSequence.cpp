@@ -14,20 +14,22 @@ constexpr uint32_t kMarks[] = {0xFFFFFFFF, 0x53534241, 4};
 constexpr uint32_t kInheritsTransforms = 8;
 constexpr int kNullPart = 1;
 
-enum PoseFlag : uint32_t {
-    FLIP_X = 1,
-    FLIP_Y = 2,
-    HIDDEN = 4,
-    ORIGIN_X = 0x10,
-    ORIGIN_Y = 0x20,
-    ROTATION = 0x40,
-    SCALE_X = 0x80,
-    SCALE_Y = 0x100,
-    OPACITY = 0x200,
-    FIRST_CORNER = 0x400,
-    ONE_COLOR = 0x4000,
-    FIRST_COLOR = 0x8000,
-    ANY_COLOR = 0x7C000,
+struct SequenceFlag {
+    enum : uint32_t {
+        FLIP_X = 1,
+        FLIP_Y = 2,
+        HIDDEN = 4,
+        ORIGIN_X = 0x10,
+        ORIGIN_Y = 0x20,
+        ROTATION = 0x40,
+        SCALE_X = 0x80,
+        SCALE_Y = 0x100,
+        OPACITY = 0x200,
+        FIRST_CORNER = 0x400,
+        ONE_COLOR = 0x4000,
+        FIRST_COLOR = 0x8000,
+        ANY_COLOR = 0x7C000,
+    };
 };
 
 engine::Color4 readColor(FileCursor& cursor) {
@@ -42,11 +44,11 @@ void readColors(FileCursor& cursor, uint32_t flags, SSPartPicture& picture) {
         picture.colorBlend = SSColorBlend(blend);
     }
     picture.corners.fill({255, 255, 255, 0});
-    if (flags & ONE_COLOR) {
+    if (flags & SequenceFlag::ONE_COLOR) {
         picture.corners.fill(readColor(cursor));
     }
     for (size_t i = 0; i < picture.corners.size(); ++i) {
-        if (flags & FIRST_COLOR << i) {
+        if (flags & SequenceFlag::FIRST_COLOR << i) {
             picture.corners[i] = readColor(cursor);
         }
     }
@@ -56,39 +58,39 @@ SSSequence::Pose readPose(FileCursor& cursor) {
     SSSequence::Pose pose;
     const uint32_t flags = cursor.u32();
     pose.part = cursor.u16();
-    pose.isHidden = flags & HIDDEN;
-    pose.picture.isFlippedX = flags & FLIP_X;
-    pose.picture.isFlippedY = flags & FLIP_Y;
+    pose.isHidden = flags & SequenceFlag::HIDDEN;
+    pose.picture.isFlippedX = flags & SequenceFlag::FLIP_X;
+    pose.picture.isFlippedY = flags & SequenceFlag::FLIP_Y;
     for (float* value : {&pose.source.x, &pose.source.y, &pose.source.width, &pose.source.height,
                          &pose.position.x, &pose.position.y}) {
         *value = cursor.s16();
     }
     pose.origin = {pose.source.width / 2, pose.source.height / 2};
-    if (flags & ORIGIN_X) {
+    if (flags & SequenceFlag::ORIGIN_X) {
         pose.origin.x = cursor.s16();
     }
-    if (flags & ORIGIN_Y) {
+    if (flags & SequenceFlag::ORIGIN_Y) {
         pose.origin.y = cursor.s16();
     }
-    if (flags & ROTATION) {
+    if (flags & SequenceFlag::ROTATION) {
         pose.rotation = cursor.f32();
     }
-    if (flags & SCALE_X) {
+    if (flags & SequenceFlag::SCALE_X) {
         pose.scaleX = cursor.f32();
     }
-    if (flags & SCALE_Y) {
+    if (flags & SequenceFlag::SCALE_Y) {
         pose.scaleY = cursor.f32();
     }
-    if (flags & OPACITY) {
+    if (flags & SequenceFlag::OPACITY) {
         pose.picture.opacity = static_cast<float>(std::min<int>(cursor.u16(), 255)) / 255;
     }
     for (size_t i = 0; i < pose.corners.size(); ++i) {
-        if (flags & FIRST_CORNER << i) {
+        if (flags & SequenceFlag::FIRST_CORNER << i) {
             pose.corners[i].x = cursor.s16();
             pose.corners[i].y = cursor.s16();
         }
     }
-    if (flags & ANY_COLOR) {
+    if (flags & SequenceFlag::ANY_COLOR) {
         readColors(cursor, flags, pose.picture);
     }
     return pose;

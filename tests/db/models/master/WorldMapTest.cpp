@@ -42,7 +42,7 @@ protected:
     }
 };
 using Names = std::vector<std::string>;
-using Ids = std::vector<int>;
+using PlaceIds = std::vector<int>;
 
 TEST_F(WorldMapTest, listsTheOpenAreasOfAMap) {
     const std::string always = ", " + kAlways + ")";
@@ -55,8 +55,8 @@ TEST_F(WorldMapTest, listsTheOpenAreasOfAMap) {
     const auto areas = MstAreaModel::getAreaModels(3, WorldMap::STORY, kNow);
     ASSERT_EQ(areas.size(), 2);
     EXPECT_EQ(areas[0].areaId, 2);
-    EXPECT_EQ(MstAreaModel::getAreaIds({3, 4}, WorldMap::STORY, kNow), (Ids{5, 2, 1}));
-    EXPECT_EQ(MstAreaModel::getAreaIds({}, WorldMap::STORY, kNow), Ids());
+    EXPECT_EQ(MstAreaModel::getAreaIds({3, 4}, WorldMap::STORY, kNow), (PlaceIds{5, 2, 1}));
+    EXPECT_EQ(MstAreaModel::getAreaIds({}, WorldMap::STORY, kNow), PlaceIds());
     EXPECT_TRUE(MstAreaModel::isEnableArea(6, kNow + 1));
     EXPECT_FALSE(MstAreaModel::isEnableArea(6, kNow));
     EXPECT_FALSE(MstAreaModel::isEnableArea(3, kNow));
@@ -124,7 +124,7 @@ TEST_F(WorldMapTest, countsVoyagesThatAreOpen) {
                                     "), (2002, 'Area::Voyage', 501, 0, " + around(-1, 1) +
                                     "), (2003, 'Area::Voyage', 501, 1, " + around(1, 2) +
                                     "), (2004, 'Area::Voyage', 502, 1, " + around(-1, 1) + ")");
-    EXPECT_EQ(MstAreaModel::getVoyageAreaIds(), Ids{2001});
+    EXPECT_EQ(MstAreaModel::getVoyageAreaIds(), PlaceIds{2001});
 }
 
 TEST_F(WorldMapTest, listsWorldMaps) {
@@ -132,9 +132,9 @@ TEST_F(WorldMapTest, listsWorldMaps) {
                                    "(500, 'east', 1, " + period(-1, 0) + "), (501, 'far', 1, " +
                                        kAlways + "), (502, 'late', 1, " + period(1, 2) +
                                        "), (2, 'off', 0, " + kAlways + ")");
-    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::STORY, kNow), Ids{500});
-    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::VOYAGE, kNow), Ids{501});
-    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::TUTORIAL, kNow), Ids());
+    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::STORY, kNow), PlaceIds{500});
+    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::VOYAGE, kNow), PlaceIds{501});
+    EXPECT_EQ(MstMapTypeModel::getAllMapTypeIds(WorldMap::TUTORIAL, kNow), PlaceIds());
     EXPECT_EQ(MstMapTypeModel::getMapTypeName(500), "east");
     EXPECT_EQ(MstMapTypeModel::getMapTypeName(2), "");
 }
@@ -236,9 +236,9 @@ TEST_F(WorldMapTest, opensTheLogbookLevelByLevel) {
     EXPECT_TRUE(Model::hasOpenChildScenario(11));
     items = Model::getScenarioLogbookItem(13, false);
     EXPECT_EQ(items.size(), 2) << "an entry without its scene is left out";
-    EXPECT_EQ(Model::getChildScenarioIdList(11), (Ids{3, 77}));
-    EXPECT_EQ(Model::getChildScenarioIdList(10), Ids{1});
-    EXPECT_EQ(Model::getChildScenarioIdList(99), Ids());
+    EXPECT_EQ(Model::getChildScenarioIdList(11), (PlaceIds{3, 77}));
+    EXPECT_EQ(Model::getChildScenarioIdList(10), PlaceIds{1});
+    EXPECT_EQ(Model::getChildScenarioIdList(99), PlaceIds());
     EXPECT_EQ(Model::getParentScenarioLogbookId(14), 13);
     EXPECT_EQ(Model::getParentScenarioLogbookId(99), -1);
 }
@@ -253,7 +253,7 @@ TEST_F(WorldMapTest, drawsWhoSeesACampaign) {
         "(10, 1, 1, 3, 85), (11, 1, 1, 3, 84), (12, 2, 1, 3, 99), (13, 1, 1, 3, 0),"
         "(14, 9, 1, 3, 99), (15, 1, 0, 3, 99)");
     const auto active = [](const std::vector<int64_t>& finished, float bonus) {
-        Ids ids;
+        PlaceIds ids;
         for (const auto& position : MstSnsCampaignPostPositionModel::getPositionsAtAreaMap(3)) {
             if (position.isActive(56789, finished, bonus, kNow)) {
                 ids.push_back(position.uniqueId);
@@ -261,10 +261,10 @@ TEST_F(WorldMapTest, drawsWhoSeesACampaign) {
         }
         return ids;
     };
-    EXPECT_EQ(active({}, 0), Ids{10});
-    EXPECT_EQ(active({}, 1), (Ids{11, 10}));
-    EXPECT_EQ(active({10}, 0), Ids());
-    EXPECT_EQ(active({10}, 1), (Ids{11, 10}));
+    EXPECT_EQ(active({}, 0), PlaceIds{10});
+    EXPECT_EQ(active({}, 1), (PlaceIds{11, 10}));
+    EXPECT_EQ(active({10}, 0), PlaceIds());
+    EXPECT_EQ(active({10}, 1), (PlaceIds{11, 10}));
 
     const auto bonus = MstSnsCampaignPostPositionModel::getBonusSampleRate;
     EXPECT_EQ(bonus({}), 0);

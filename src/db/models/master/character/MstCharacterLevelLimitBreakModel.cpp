@@ -7,7 +7,7 @@
 
 using Model = MstCharacterLevelLimitBreakModel;
 
-static constexpr const char* kTypes[] = {
+static constexpr const char* kLimitBreakTypes[] = {
     "CharacterLevelLimitBreak::Skill",
     "CharacterLevelLimitBreak::LeaderSkill",
     "CharacterLevelLimitBreak::MemberSkill",
@@ -19,7 +19,7 @@ static constexpr const char* kTypes[] = {
 };
 
 Model::TYPE Model::getCharacterLevelLimitBreakType() const {
-    return codeOf(characterLevelLimitBreakType.value(), kTypes, TYPE_SKILL, TYPE_UNKNOWN);
+    return codeOf(characterLevelLimitBreakType.value(), kLimitBreakTypes, TYPE_SKILL, TYPE_UNKNOWN);
 }
 
 std::vector<Model> Model::getCharacterLevelLimitBreakModels(int64_t characterId, int step,
