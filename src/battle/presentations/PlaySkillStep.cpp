@@ -330,6 +330,7 @@ bool PlaySkillStep::tick() {
         return true;
     }
     takeEffect();
+    SkillEngine(*m_run.battle).countStruck(*m_striker, wholeSkill());
     if (m_ticksLeft > 0 || (m_cutIn && !m_cutIn->hasEnded())) {
         return true;
     }
@@ -416,15 +417,7 @@ void PlaySkillStep::takeEffect() {
     }
     Outcome outcome;
     const engine::Ref<Actor> captain(m_run.battle->field.captain());
-    SkillEngine(*m_run.battle)
-        .use(*m_striker,
-             {.kind = m_skill.kind,
-              .conditions = m_skill.conditions,
-              .effects = m_skill.effects,
-              .struck = m_struck,
-              .isChanged = true,
-              .movieCombo = m_score.value_or(0)},
-             outcome);
+    SkillEngine(*m_run.battle).use(*m_striker, wholeSkill(), outcome);
     if (m_score) {
         awaken(*m_run.battle, *m_striker, *m_score, outcome);
     }
@@ -434,6 +427,15 @@ void PlaySkillStep::takeEffect() {
     }
     m_run.logic->show(outcome);
     apply(rowOf(m_skill.kind).complete);
+}
+
+SkillUse PlaySkillStep::wholeSkill() {
+    return {.kind = m_skill.kind,
+            .conditions = m_skill.conditions,
+            .effects = m_skill.effects,
+            .struck = std::exchange(m_struck, {}),
+            .isChanged = true,
+            .movieCombo = m_score.value_or(0)};
 }
 
 void PlaySkillStep::exchangeAims(const engine::Ref<Actor>& before, const engine::Ref<Actor>& now) {

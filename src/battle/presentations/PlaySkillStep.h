@@ -16,6 +16,7 @@ namespace Quest {
 class BattleRun;
 class CutIn;
 struct Battle;
+struct SkillUse;
 
 // The game was closed while the skill played. Its movie doesn't come again: its score is known, or
 // is that of who skips it.
@@ -51,6 +52,8 @@ private:
     void land(const SkillHit& hit);
     // All that the skill does, but for its barrages.
     void takeEffect();
+    // With the barrages that have struck and don't count as used yet.
+    SkillUse wholeSkill();
     void strikeBlow(const SkillHit& hit);
     // Two captains have changed places: what is still to be seen at those places changes with them.
     void exchangeAims(const engine::Ref<Actor>& before, const engine::Ref<Actor>& now);
@@ -79,7 +82,7 @@ private:
     size_t m_next = 0;
     // A hit is seen now, and lands when that is over.
     bool m_isHitting = false;
-    // The places of the barrages that have struck.
+    // The places of the barrages that have struck, until they count as used.
     std::set<size_t> m_struck;
     bool m_strikesAlong = false;
     int m_ticksToBlow = 0;

@@ -119,6 +119,19 @@ void noteSlots(Battle& battle) {
     });
 }
 
+// For those who answer the skill, and for the limit of its uses.
+void noteUse(Battle& battle, const Actor& user, const SkillUse& skill, size_t place,
+             const SkillEffect& effect, bool isTraced) {
+    if (isTraced && !effect.args.has("is_replace_effect")) {
+        battle.memory.latestSkill.effects.push_back(effect);
+    }
+    if (skill.kind == SkillKind::Skill && user.team == Team::Enemies) {
+        battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
+    } else if (skill.kind == SkillKind::Skill) {
+        countUseByGroup(battle, user, skill.conditions, place);
+    }
+}
+
 // Exceed skills wait for what enemies do to the party, also if it is resisted.
 void noteAttempt(Battle& battle, const Actor& user, const SkillEffect& effect) {
     const StateKind state =
@@ -136,13 +149,12 @@ void SkillEngine::use(Actor& user, const SkillUse& asked, Outcome& outcome) {
     const Meanwhile now(m_battle.memory.skill, asked.kind);
     const Together together(m_battle, true);
     SkillTrace& trace = m_battle.memory.latestSkill;
-    // Supporters answer what such a skill has brought.
-    const bool isOfEnemy = asked.kind == SkillKind::Skill && user.team == Team::Enemies;
     m_battle.field.status.maxHpAtSkillStart = m_battle.field.status.totalMaxHp;
     if (isFirst) {
         trace = {};
         noteSlots(m_battle);
-        if (isOfEnemy) {
+        // Supporters answer what such a skill has brought.
+        if (asked.kind == SkillKind::Skill && user.team == Team::Enemies) {
             m_battle.memory.appliedEnemyEffects.clear();
         }
     }
@@ -163,17 +175,17 @@ void SkillEngine::use(Actor& user, const SkillUse& asked, Outcome& outcome) {
         if (isFirst && settled != Settled::Idle) {
             trace.actedEffects.push_back(effect);
         }
-        if (settled != Settled::Used) {
-            continue;
+        if (settled == Settled::Used) {
+            noteUse(m_battle, user, skill, place, effect, isFirst);
         }
-        if (isFirst && !effect.args.has("is_replace_effect")) {
-            trace.effects.push_back(effect);
-        }
-        if (isOfEnemy) {
-            m_battle.memory.appliedEnemyEffects.push_back(static_cast<EffectType>(effect.type));
-        } else if (skill.kind == SkillKind::Skill) {
-            countUseByGroup(m_battle, user, skill.conditions, place);
-        }
+    }
+}
+
+void SkillEngine::countStruck(const Actor& user, const SkillUse& skill) {
+    for (const size_t place : *skill.struck) {
+        const SkillEffect& effect = skill.effects[place];
+        m_battle.memory.latestSkill.actedEffects.push_back(effect);
+        noteUse(m_battle, user, skill, place, effect, true);
     }
 }
 

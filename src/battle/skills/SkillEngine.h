@@ -42,6 +42,9 @@ public:
     // All that a skill does, effect by effect. An effect that asks the player leaves a Choice in
     // the outcome, which resume() answers.
     void use(Actor& user, const SkillUse& skill, Outcome& outcome);
+    // The barrages that have struck since then count as used, too. Only once they are over: else
+    // the limit of its uses would end a barrage with the first blow.
+    void countStruck(const Actor& user, const SkillUse& skill);
     // Goes on with effects that have waited for the player's choice.
     void resume(Actor& user, const std::vector<SkillEffect>& effects,
                 const std::vector<int>& chosen, Outcome& outcome);

@@ -110,6 +110,8 @@ TEST(EnemiesInBattle, AnswerWhatASkillHasDoneAlone) {
     } cases[]{
         {"a barrage that has ended its own condition",
          R"({"effects":[)" + barrage + R"(],"conditions":[{"type":5,"min":2,"max":6}]})", 79, true},
+        {"a barrage behind another blow",
+         R"({"effects":[{"type":2,"value":1,"location":"single"},)" + barrage + "]}", 79, true},
         {"a barrage whose condition has come to hold too late",
          R"({"effects":[)" + barrage + R"(,{"type":78,"coefficient":1,"hit":1,"location":"random"}],
              "conditions":[{"type":5,"min":1,"max":6},{"type":5,"min":1,"max":1}]})",

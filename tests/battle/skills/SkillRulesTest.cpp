@@ -184,14 +184,18 @@ TEST(SkillRules, AskForEachBlowOfABarrage) {
 
 TEST(SkillRules, CountABarrageAsOneUseOfSeveralSkills) {
     const std::string barrage = R"({"type":79,"value":10,"hit":3,"location":"single"})";
-    QuestFight fight(
-        fighterText(1, skillUnder(barrage, R"({"type":35,"skill_ids":[1],"count":1})")) + "," +
-            fighterText(2, skillUnder(barrage, R"({"type":35,"skill_ids":[1],"count":1})")),
-        {fighterText(11, kLong)});
-    fight.use(0);
-    EXPECT_EQ(fight.lostBy(0), 30);
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_FALSE(fight.run.taps->skill(fight.ally(1))) << "its charge would be lost for nothing";
+    const std::string once = R"({"type":35,"skill_ids":[1],"count":1})";
+    const std::string blow = R"({"type":2,"value":1,"location":"single"},)";
+    for (const auto& [first, lost] : {std::pair{skillUnder(barrage, once), 30},
+                                      {skillUnder(blow + barrage, R"({"type":0},)" + once), 31}}) {
+        QuestFight fight(fighterText(1, first) + "," + fighterText(2, skillUnder(barrage, once)),
+                         {fighterText(11, kLong)});
+        fight.use(0);
+        EXPECT_EQ(fight.lostBy(0), lost);
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_FALSE(fight.run.taps->skill(fight.ally(1)))
+            << "its charge would be lost for nothing";
+    }
 }
 
 // One of the two never holds, whatever is left of their uses.
