@@ -79,11 +79,12 @@ void winWave(BattleRun& run) {
     addTurnUp(battle);
     // Whoever goes on from here has beaten the wave's enemies.
     saveBattle(run, SaveWay::Now);
-    // The souls heal as the wave ends, so they have to arrive first.
-    if (!battle.isLastWave() && (!letSoulsFly(run) || hasCollected(battle))) {
-        run.logic->enter(DirectorState::SorbelHeal);
-    } else {
+    if (battle.isLastWave()) {
         finishWave(run);
+    } else {
+        // The souls heal as the wave ends, so they have to arrive first.
+        letSoulsFly(run);
+        run.logic->enter(DirectorState::SorbelHeal);
     }
 }
 
@@ -104,7 +105,6 @@ void finishWave(BattleRun& run) {
         countMapEffects(battle);
         bringHarmAfterWave(run);
     }
-    battle.taps.startAnew();
     if (run.partner) {
         run.partner->endTurn(true);
     }

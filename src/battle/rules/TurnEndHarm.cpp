@@ -294,9 +294,12 @@ bool hasCollected(const Battle& battle) {
 }
 
 void healCollected(Battle& battle, Outcome& outcome) {
+    if (!hasCollected(battle)) {
+        return;
+    }
     TeamStatus& party = battle.field.status;
     const int64_t amount = std::exchange(party.sorbelAmount, 0);
-    battle.memory.hasEaten |= party.sorbelCount > 0;
+    battle.memory.hasEaten = true;
     party.sorbelCount = 0;
     if (amount > 0) {
         healPartyBySlots(battle, amount, outcome);

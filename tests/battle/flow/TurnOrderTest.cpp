@@ -56,6 +56,21 @@ TEST(TurnOrder, AWaveThatPoisonHasWonStillBringsWhatSlotsHaveCollected) {
     EXPECT_EQ(party.sorbelCount, 0);
 }
 
+// The price of hunger has felled it as it won the wave.
+TEST(TurnOrder, AFallenPartyEatsNothing) {
+    const std::string hungry = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
+        {"type":169,"turn":9,"value":9999}]},)";
+    QuestFight fight(fighterText(1, hungry + captainWith(R"({"type":60,"coefficient":1})")),
+                     {fighterText(11), fighterText(12, kLong)});
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.sorbelCount = 1;
+    fight.field().status.sorbelAmount = 100;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    EXPECT_TRUE(fight.reach(DirectorState::QuestEnd));
+    EXPECT_EQ(fight.field().status.teamHp, 0);
+}
+
 // He takes all good states as the party's turn begins, in which a stronger attack is due.
 TEST(TurnOrder, EnemiesReactBeforeThePartysTurnBringsAnything) {
     const std::string later = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
