@@ -248,7 +248,7 @@ bool actInWave(Battle& battle, const PassiveSkill& skill, Outcome& outcome) {
                    countOf(done, effect.place) == 0;
         });
     const Meanwhile now(battle.memory.skill, SkillKind::Captain);
-    return !all.empty() && applyEffects(battle, captain, all.front().effects, outcome);
+    return !all.empty() && applyWhole(battle, captain, all.front().effects, outcome);
 }
 
 // ---- occasions ----

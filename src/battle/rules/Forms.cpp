@@ -276,7 +276,7 @@ void countDownForms(Battle& battle, Outcome& outcome) {
         if (bringsEffects) {
             const std::vector<SkillEffect> effects = std::exchange(form.transformEffects, {});
             if (!ally.isBlownAway()) {
-                applyEffects(battle, ally, effects, outcome);
+                applyWhole(battle, ally, effects, outcome);
             }
         }
     };

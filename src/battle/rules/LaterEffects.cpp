@@ -133,6 +133,7 @@ struct Way {
     Actor* struck = nullptr;
     const Actor* only = nullptr;  // where a skill would mean all
     bool countsDamage = false;
+    bool isWhole = false;  // as in a skill, also what finds nobody acts
 };
 
 bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects, const Way& way,
@@ -143,7 +144,7 @@ bool applyEach(Battle& battle, Actor& user, const std::vector<SkillEffect>& effe
     for (const SkillEffect& each : effects) {
         const SkillEffect effect = withDrawnTargets(battle, user, each);
         const AimWithoutSkill aim(battle, user, effect, way.struck);
-        if (findsTarget(battle, user, effect)) {
+        if (way.isWhole || findsTarget(battle, user, effect)) {
             outcome.entries.push_back(cameOf(battle, user, effect, way.look));
             haveActed |= engine.apply(user, effect, outcome, way.countsDamage, way.only);
         }
@@ -419,6 +420,11 @@ void applyLaterEffects(Battle& battle, Outcome& outcome) {
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome, Actor* struck) {
     return applyEach(battle, user, effects, {.struck = struck}, outcome);
+}
+
+bool applyWhole(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                Outcome& outcome) {
+    return applyEach(battle, user, effects, {.isWhole = true}, outcome);
 }
 
 bool endStatesOf(Battle& battle, Actor& user, SkillEffect effect, Actor& struck, Outcome& outcome) {

@@ -58,6 +58,10 @@ void applyLaterEffects(Battle& battle, Outcome& outcome);
 // something.
 bool applyEffects(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
                   Outcome& outcome, Actor* struck = nullptr);
+// applyEffects() also with the prices of a gift, as binds of one's own side: nobody would be looked
+// for who suffers them.
+bool applyWhole(Battle& battle, Actor& user, const std::vector<SkillEffect>& effects,
+                Outcome& outcome);
 // The states that an effect lists end, or get shorter. Of what enemies keep for themselves only the
 // struck one loses anything.
 bool endStatesOf(Battle& battle, Actor& user, SkillEffect effect, Actor& struck, Outcome& outcome);

@@ -37,11 +37,9 @@ bool hasCompany(const BattleField& field, const Actor& captain) {
 bool isPossible(const Battle& battle, const Actor& captain, K action) {
     const CharacterUniqueParameter& own = captain.uniqueParameter;
     const BattleField& field = battle.field;
-    // Whoever may jump asks for no condition any more.
-    const bool isAble = action == K::Jump
-                            ? captain.uniqueAbnormalState.mayJump && has(battle, captain, action)
-                            : ownEffect(battle, captain, action) != nullptr;
-    if (!isAble) {
+    // The condition of a jump has to hold as a turn begins, too.
+    if (!ownEffect(battle, captain, action) ||
+        (action == K::Jump && !captain.uniqueAbnormalState.mayJump)) {
         return false;
     }
     if (action == K::Combine) {

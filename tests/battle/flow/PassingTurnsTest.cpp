@@ -126,6 +126,35 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          2,
          lostByFirst,
          3000},
+        {"a captain goes by the damage of the turn that has won the wave",
+         fighterText(1, captain(R"({"type":5,"value":500},{"type":17,"coefficient":0.1})",
+                                R"({"type":11,"value_greater_than":0})")),
+         {fighterText(11), fighterText(12, kLong)},
+         kNobody,
+         0,
+         1,
+         healthLeft,
+         300 + 500},
+        {"what a captain gives as a wave opens has its price",
+         fighterText(1, captain(R"({"type":80,"wave_count":1,"effects":
+             "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+             "," + fighterText(2),
+         {fighterText(11, kLong)},
+         kNobody,
+         1,
+         1,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).isBound(); },
+         1},
+        {"so has a form that ends",
+         fighterText(1, captain("") + skill(R"({"type":124,"turn":1,"after_effects":
+             "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+             "," + fighterText(2),
+         {fighterText(11, kLong)},
+         0,
+         1,
+         1,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).isBound(); },
+         1},
         {"nobody gets hungry by a turn in which he was a toy",
          fighterText(1, captain(R"({"type":55,"turn":2})")) + "," +
              fighterText(2, skill(R"({"type":167,"turn":1,"positions":"[1,1]","chain":0.3})")),
@@ -165,16 +194,17 @@ TEST(PassingTurns, TheSoulsOfAWonWaveHealOnceTheyHaveArrived) {
     EXPECT_FALSE(fight.run.waits->any({Wait::TurnDamage}));
 }
 
-// What he has done in the last turn counts as the next one begins, and for good.
+// It has to hold as a turn begins, and still when he jumps.
 TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
-    QuestFight fight(fighterText(1, captain(R"({"type":48})", R"({"type":6,"skill_ids":[1]})") +
-                                        skill(R"({"type":10,"coefficient":2,"turn":1})")) +
-                         "," + fighterText(2),
-                     {fighterText(11, kLong)});
+    QuestFight fight(
+        fighterText(1, captain(R"({"type":48})", R"({"type":29,"badstates":[2],"min":1})") +
+                           skill(R"({"type":10,"coefficient":2,"turn":2})")) +
+            "," + fighterText(2),
+        {fighterText(11, kLong)});
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
     for (const CaptainEffect offered :
-         {CaptainEffect::None, CaptainEffect::Jump, CaptainEffect::Jump}) {
+         {CaptainEffect::None, CaptainEffect::Jump, CaptainEffect::None}) {
         EXPECT_EQ(captainActionOf(fight.battle(), fight.ally(0)), offered);
         fight.strikeWith({1});
     }
