@@ -104,6 +104,8 @@ public:
     Timing lastTapTiming = Timing::None;
     // How the next tap was timed while it struck: that ends its attack and saves what has come out.
     Timing lastStopTiming = Timing::None;
+    // That tap came before the last hit but one, also where it counts as perfect in any case.
+    bool wasStoppedEarly = false;
     bool lastTapBrokeBarrier = false;
     WeakPointer<Actor> target;
     WeakPointer<Actor> supportActor;

@@ -3,6 +3,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <utility>
 #include <vector>
 
@@ -25,6 +26,8 @@ struct Tap {
     std::vector<Attribute> tapAttributes;
     int meatStreak = 0;
     bool isOverkill = false;
+    // What his attack brings out, however a later tap changes his slot. Unset: what he holds.
+    std::optional<Slot> slot = {};
 };
 
 struct QueuedAttack {

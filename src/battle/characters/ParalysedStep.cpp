@@ -8,6 +8,7 @@
 #include "battle/elements/Places.h"
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/partner/PartnerLog.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Combination.h"
@@ -69,8 +70,9 @@ bool ParalysedStep::tick() {
 
 bool ParalysedStep::isCramped() {
     Actor& actor = m_character.actor();
+    const Slot slot = slotOfAttack(actor, m_attack.tap);
     if (++actor.motionFrame == kBombFrame && !actor.isPartners &&
-        (actor.status.chanceSlot == Slot::Bomb || actor.status.chanceSlot == Slot::MegaBomb)) {
+        (slot == Slot::Bomb || slot == Slot::MegaBomb)) {
         showSlotItem(m_character.run(), actor, actor, m_attack.tap);
     }
     if (m_ticksLeft % kShakeEvery == 0) {

@@ -65,11 +65,8 @@ void showSlotStart(BattleRun& run, const Actor& ally) {
 }
 
 void showSlotItem(BattleRun& run, Actor& ally, const Actor& target, const Tap& tap) {
-    if (ally.abnormalState.slotDisabledTurns > 0) {
-        return;
-    }
     const engine::Ref<Actor> attacker(&ally);
-    switch (ally.status.chanceSlot) {
+    switch (slotOfAttack(ally, tap)) {
     case Slot::Meat:
         run.elements->add<RecoveryItem>(RecoveryItem::Kind::Meat, attacker, standOf(target),
                                         meatFactor(run.battle->field, tap.meatStreak),

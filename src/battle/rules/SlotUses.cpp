@@ -20,11 +20,6 @@ constexpr int kPalsyTurns = 4;
 constexpr float kPalsyChance = 0.5f;
 constexpr double kPoisonShare = 0.08;
 
-// Blank while the slot has no effect.
-Slot slotOn(const Actor& ally) {
-    return ally.abnormalState.slotDisabledTurns > 0 ? Slot::Blank : ally.status.chanceSlot;
-}
-
 // Whatever the party eats shortens its hunger.
 void eat(Battle& battle, Outcome& outcome) {
     shortenState(battle, StateKind::Hunger, 1, outcome);
@@ -75,6 +70,14 @@ void healBySlot(Battle& battle, Actor& ally, const Meal& meal, Outcome& outcome)
 
 }  // namespace
 
+Slot slotOn(const Actor& ally) {
+    return ally.abnormalState.slotDisabledTurns > 0 ? Slot::Blank : ally.status.chanceSlot;
+}
+
+Slot slotOfAttack(const Actor& ally, const Tap& tap) {
+    return tap.slot.value_or(slotOn(ally));
+}
+
 void slotTapped(Battle& battle, Actor& ally, Outcome& outcome) {
     if (slotOn(ally) == Slot::Palsy &&
         hinder(battle, ally, Counter::Paralysis, kPalsyTurns, outcome)) {
@@ -110,7 +113,7 @@ void burnByTap(Battle& battle, Actor& ally, Timing timing, Outcome& outcome) {
 void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     const Timing timing = ally.lastStopTiming;
-    const Slot slot = slotOn(ally);
+    const Slot slot = slotOfAttack(ally, tap);
     const bool isMeal = slot == Slot::Meat || slot == Slot::Sorbel;
     // Without another tap in time, whatever has come out is lost. Who was tapped along before he
     // began has that tap behind him, though nobody could judge it. Nothing raises who has fallen.
@@ -120,8 +123,8 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     }
     // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
     // is no other one.
-    const bool hasOneHit = ally.attackHitFrames.count() == 1;
-    if (isPerfect(timing) && !(isMeal && (hasOneHit || keepsMeal(battle, ally, slot, &outcome)))) {
+    const bool isInTime = ally.wasStoppedEarly || ally.attackHitFrames.count() == 1;
+    if (isPerfect(timing) && !(isMeal && (isInTime || keepsMeal(battle, ally, slot, &outcome)))) {
         return;
     }
     switch (slot) {
@@ -139,7 +142,7 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     case Slot::Bomb:
     case Slot::MegaBomb:
         party.foldBombItems.emplace_back(ally.originalSlotIndex,
-                                         slotOn(ally) == Slot::Bomb ? BOMB : MEGA_BOMB);
+                                         slot == Slot::Bomb ? BOMB : MEGA_BOMB);
         outcome.entries.push_back(Cue{CueKind::BombCaught, &ally});
         break;
     default: break;

@@ -26,8 +26,7 @@ namespace {
 // no skill lets it eat.
 void countMeat(Battle& battle, const Actor& tapped, Timing timing) {
     TapTurn& taps = battle.taps;
-    const bool hasMeat =
-        tapped.status.chanceSlot == Slot::Meat && tapped.abnormalState.slotDisabledTurns <= 0;
+    const bool hasMeat = slotOn(tapped) == Slot::Meat;
     const bool goesOn = timing != Timing::Impossible && timing != Timing::Late &&
                         (timing != Timing::Perfect || keepsMeal(battle, tapped, Slot::Meat)) &&
                         !tapped.isHungry() && tapped.uniqueAbnormalState.toyTurns <= 0;
@@ -108,9 +107,10 @@ JudgedTap judgeTap(Battle& battle, Actor* tapped, Actor* attacking, Actor* targe
         // Toys strike at the best moment of whoever carries them.
         const bool isToys = attacking->uniqueAbnormalState.toyTurns > 0 ||
                             (tapped && hasToys(battle, *attacking) && !isParalysed(*attacking));
+        const Timing moment = judge(*attacking);
         tap.timing = attacking->isHungry() ? Timing::HungryPerfect
                      : isToys              ? Timing::ToyPerfect
-                                           : judge(*attacking);
+                                           : moment;
         const Timing plain = judge(*attacking, true);
         tap.wasLowered =
             plain == Timing::Perfect && (tap.timing == Timing::Great || tap.timing == Timing::Late);
@@ -118,6 +118,7 @@ JudgedTap judgeTap(Battle& battle, Actor* tapped, Actor* attacking, Actor* targe
         // Whoever strikes may have turned to another target.
         tap.target = attacking->target ? attacking->target.get() : target;
         attacking->lastStopTiming = tap.timing;
+        attacking->wasStoppedEarly = moment < Timing::Perfect;
         // On his way home he has struck as hard as he could.
         const bool hasStruck =
             attacking->motion == Motion::Back || attacking->motion == Motion::Finish;
@@ -256,6 +257,7 @@ JudgedTap tapAlly(Battle& battle, Actor& ally, Actor* target, Outcome& outcome) 
                           (attacking && isParalysed(*attacking)) || hasCutIn;
     ally.status.waitMark = mustWait ? static_cast<int>(taps.alliesAttacks.size()) : -1;
     attack.tap.isOverkill &= !isLastTap && attack.partners.empty();
+    attack.tap.slot = slotOn(ally);
     outcome.entries.push_back(Order{&ally, std::move(attack)});
     makeRoom(battle, ally, outcome);
     return tap;

@@ -421,6 +421,60 @@ TEST(TapsInBattle, ToysStrikeBesidesTheTapsThatAreLeft) {
     }
 }
 
+// It counts with the whole turn, as one that the player calls for.
+TEST(TapsInBattle, ASkillThatHasBegunByItselfMakesALastTapReady) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":63})") +
+                                        skill(R"({"type":8,"coefficient":2,"turn":3})") +
+                                        R"("last_tap_skill":{"name":"Last","level":1,"config":[{}],
+                              "conditions":[{"type":5}],"effects":[{"type":2,"value":10}]},)"),
+                     {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_TRUE(fight.ally(0).status.canDemonstrateLastTapSkill);
+}
+
+void holdMeat(Actor& ally) {
+    ally.status.hasChanceSlot = true;
+    ally.status.chanceSlot = Slot::Meat;
+    ally.attackHitFrames.frames = {20, 40, 60, 80, 100, 120};
+}
+
+// The slot of the second one lets the captain turn all meat into power.
+TEST(TapsInBattle, ATapTakesNoMeatThatHasComeOut) {
+    QuestFight fight(fighterText(1, captainWith(R"({"type":83,"slots":"[1]","positions":"[1,2]",
+                           "effects":"[{\"type\":17,\"from\":[98],\"to\":[1]}]"})")) +
+                         "," + fighterText(2),
+                     {fighterText(11, kLong)},
+                     R"(,"chance_slot_rate":[{"type":1,"frequency":100}])");
+    ASSERT_TRUE(fight.reachTurn());
+    holdMeat(fight.ally(0));
+    fight.field().status.teamHp = 500;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(0)) == Timing::Good; }));
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+    EXPECT_EQ(fight.ally(0).status.chanceSlot, Slot::Power);
+    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+    EXPECT_GT(fight.field().status.teamHp, 500);
+}
+
+// All taps on a toy's attack count as perfect ones, which come too late for a meal.
+TEST(TapsInBattle, AToysMeatIsSavedByAnEarlyTap) {
+    for (const Timing moment : {Timing::Good, Timing::Perfect}) {
+        QuestFight fight(fighterText(1) + "," + fighterText(2, kMakesToy) + "," + fighterText(3),
+                         {fighterText(11, kLong)});
+        fight.use(1);
+        ASSERT_TRUE(fight.reachTurn());
+        Actor& toy = fight.ally(0);
+        holdMeat(toy);
+        fight.field().status.teamHp = 500;
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));
+        ASSERT_TRUE(
+            fight.reach([&] { return toy.motion == Motion::Attack && judge(toy) == moment; }));
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(2)));
+        ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+        EXPECT_EQ(fight.field().status.teamHp > 500, moment == Timing::Good);
+    }
+}
+
 // Whoever strikes next needn't wait until the first one is home.
 TEST(CaptainsInBattle, AnswerACriticalAttackWithItsLastHit) {
     const std::string critical = R"("potential_skill_active":true,"potential_skill_1_id":1,
