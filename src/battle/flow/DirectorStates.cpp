@@ -126,7 +126,7 @@ const std::vector<StateRule> kRules{
      letEnemiesReact},
     {PlayerTurn, {Wait::Clash}, playPlayerTurn, {}, nullptr},
     {PlayerTurnEnd,
-     {Wait::Resist, Wait::TurnDamage, Wait::PartyBar, Wait::Total},
+     {Wait::Resist, Wait::TurnDamage, Wait::PartyBar},
      closePlayerTurn,
      {},
      goOnAfterPlayerTurn,

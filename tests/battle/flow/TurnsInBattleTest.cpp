@@ -64,6 +64,19 @@ TEST(TurnsInBattle, HaveAMenuOnlyBeforeTheFirstStrike) {
     }));
 }
 
+// Else the player reads it first.
+TEST(TurnsInBattle, LetAnEnemyBeginHisAttackUnderTheTotal) {
+    for (const int turnsLeft : {1, 9}) {
+        QuestFight fight(fighterText(1, kLong),
+                         {fighterText(11, kLong + R"("ai":{"attack_interval":9,"start_at":)" +
+                                              std::to_string(turnsLeft) + "},")});
+        ASSERT_TRUE(fight.reachTurn());
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        const Waits::Hold total = fight.run.waits->hold(Wait::Total);
+        EXPECT_EQ(fight.reach(DirectorState::EnemyTurn), turnsLeft == 1);
+    }
+}
+
 // Another tap would cost something and gain nothing.
 TEST(TurnsInBattle, NobodyActsOnceTheLastEnemyHasFallen) {
     QuestFight fight(fighterText(1, kLong) + "," + fighterText(2), {fighterText(11)});

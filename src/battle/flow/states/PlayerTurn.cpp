@@ -184,6 +184,15 @@ bool startHungryAttack(BattleRun& run) {
     return first;
 }
 
+// The turn's total has been read; an enemy may begin his attack under it.
+bool isTotalOver(const BattleRun& run) {
+    const auto isAboutToStrike = [](const Actor& enemy) {
+        return enemy.isStanding() && enemy.enemyAI.attackTurns == 1;
+    };
+    return !run.waits->any({Wait::Total}) ||
+           (!run.isLesson && run.battle->field.enemies.find(isAboutToStrike));
+}
+
 }  // namespace
 
 void letEnemiesReact(BattleRun& run) {
@@ -303,7 +312,7 @@ void goOnAfterPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     tapForHungry(run);
     if (releaseNextAttack(battle) || !battle.allStopped(Team::Allies) || isAttackDue(run) ||
-        startHungryAttack(run)) {
+        startHungryAttack(run) || !isTotalOver(run)) {
         return;
     }
     if (paysForHunger(battle)) {
