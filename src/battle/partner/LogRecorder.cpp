@@ -358,9 +358,9 @@ void LogRecorder::tell(const Order& order) {
     }
 }
 
-// Healing by a skill is told with its hits.
+// Healing by a skill is told with its hits; of meals he sees nothing.
 void LogRecorder::tell(const Cure& cure, bool isFirst) {
-    if (cure.amount <= 0 || m_run.waits->any({Wait::Skill})) {
+    if (cure.amount <= 0 || cure.carrier || m_run.waits->any({Wait::Skill})) {
         return;
     }
     LogEntry entry{.kind = LogKind::HealingWithEffect,

@@ -17,9 +17,9 @@ std::array<Actor*, 2> captainsOf(Battle& battle) {
     return {field.captain(), guest ? guest : field.partnerCaptain()};
 }
 
-void showSaved(const PassiveSkill& saving, Outcome& outcome) {
+void showSaved(const PassiveSkill& saving, Actor& struck, Outcome& outcome) {
     noteActed(&outcome, saving.owner.get(), SkillKind::Captain);
-    outcome.entries.emplace_back(Cue{CueKind::Endured, saving.owner.get()});
+    outcome.entries.emplace_back(Cue{CueKind::Endured, &struck});
 }
 
 // His place among the marks of captains who have stood in.
@@ -39,7 +39,7 @@ bool canStandIn(const Battle& battle, const Actor& captain) {
            hasEffect && !battle.rescuesOf(captain).guts[placeOf(captain)];
 }
 
-bool saveByCaptain(Battle& battle, Outcome& outcome) {
+bool saveByCaptain(Battle& battle, Actor& struck, Outcome& outcome) {
     const PassiveSkill* saving = nullptr;
     if (!battle.memory.gutsUsed) {
         eachActing(battle, CaptainEffect::Guts,
@@ -49,17 +49,17 @@ bool saveByCaptain(Battle& battle, Outcome& outcome) {
     }
     if (saving) {
         battle.memory.gutsUsed = true;
-        showSaved(*saving, outcome);
+        showSaved(*saving, struck, outcome);
     }
     return saving != nullptr;
 }
 
-bool standIn(Battle& battle, Outcome& outcome) {
+bool standIn(Battle& battle, Actor& struck, Outcome& outcome) {
     for (const Actor* const captain : captainsOf(battle)) {
         if (captain && canStandIn(battle, *captain) &&
             acts(battle, captain->originalSlotIndex, CaptainTrigger::GutsResurrection)) {
             battle.memory.hasStoodIn = true;
-            showSaved(battle.evaluators.captains[captain->originalSlotIndex], outcome);
+            showSaved(battle.evaluators.captains[captain->originalSlotIndex], struck, outcome);
             return true;
         }
     }

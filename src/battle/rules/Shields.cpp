@@ -52,14 +52,15 @@ bool saveByState(Battle& battle, Actor& struck, Outcome& outcome) {
     return true;
 }
 
-bool saveByCrew(Battle& battle, Actor& struck, Outcome& outcome) {
+bool saveByCrew(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     if (party.crewGutsUsed != 0 || party.crewGutsHold == 0) {
         return false;
     }
     party.crewGutsUsed = 1;
     noteCrewActed(battle, TEAM_SKILL_GUTS, outcome);
-    outcome.entries.emplace_back(Cue{CueKind::Endured, &struck});
+    // Seen once for all.
+    outcome.entries.emplace_back(Cue{CueKind::Endured, nullptr});
     return true;
 }
 
@@ -144,8 +145,8 @@ int64_t afterGuts(Battle& battle, Actor& target, Actor& attacker, int64_t damage
         return damage;
     }
     if (battle.memory.repelledActor.get() != &attacker) {
-        if (!saveByCaptain(battle, outcome) && !saveByState(battle, target, outcome) &&
-            !saveByCrew(battle, target, outcome) && !standIn(battle, outcome)) {
+        if (!saveByCaptain(battle, target, outcome) && !saveByState(battle, target, outcome) &&
+            !saveByCrew(battle, outcome) && !standIn(battle, target, outcome)) {
             return damage;
         }
         battle.memory.repelledActor = &attacker;

@@ -267,6 +267,28 @@ TEST(PassiveSkills, KeepThePartyFromFalling) {
     EXPECT_EQ(damageBy(*third), 1000);
 }
 
+// It is seen on whom the blow has hit; what the crew does is for all.
+TEST(PassiveSkills, ShowWhomGutsHaveSaved) {
+    for (const CaptainEffect saving :
+         {CaptainEffect::Guts, CaptainEffect::GutsResurrection, CaptainEffect::None}) {
+        Crew crew;
+        crew.give(Whose::Captain, {effect(saving, {})});
+        TeamStatus& party = crew.battle.field.status;
+        party.crewGutsHold = saving == CaptainEffect::None;
+        party.teamHp = 500;
+        Outcome outcome;
+        dealtBy(crew.battle, {*crew.enemy, *crew.member, crew.tap}, outcome);
+        const Cue* endured = nullptr;
+        for (const Outcome::Entry& entry : outcome.entries) {
+            const Cue* const cue = std::get_if<Cue>(&entry);
+            endured = cue && cue->kind == CueKind::Endured ? cue : endured;
+        }
+        ASSERT_TRUE(endured);
+        EXPECT_EQ(endured->actor.get(),
+                  saving == CaptainEffect::None ? nullptr : crew.member.get());
+    }
+}
+
 TEST(PassiveSkills, HealTheParty) {
     struct Case {
         const char* name;
