@@ -144,14 +144,15 @@ void CharacterPanel::addStrength(HelpColumn& column, const Actor& actor) const {
     constexpr int kStronger = 12;
     const Battle& battle = *m_run.battle;
     const CharacterParameter& own = actor.parameter;
+    const int64_t attack = attackWithoutStates(battle, actor);
     const auto now = static_cast<int64_t>(static_cast<double>(attackWithStates(battle, actor)) *
                                           slotFactor(battle.field, actor));
     addTrend(column,
-             formatText(ATTACK.get(), colourOf(own.attack, own.baseAttack, kRaised), own.attack,
-                        colourOf(now, own.attack, kStronger), now),
-             own.attack, now);
+             formatText(ATTACK.get(), colourOf(attack, own.baseAttack, kRaised), attack,
+                        colourOf(now, attack, kStronger), now),
+             attack, now);
     if (actor.team == Team::Allies) {
-        const int64_t recovery = actor.status.recovery;
+        const int64_t recovery = recoveryWithoutStates(battle, actor);
         const int64_t heals = recoveryWithStates(battle, actor);
         addTrend(column,
                  formatText(RECOVER.get(), colourOf(recovery, actor.status.baseRecovery, kRaised),

@@ -145,6 +145,14 @@ TEST_F(HelpWindowsTest, ShowWhoIsHeld) {
     look("panel-boss");
 }
 
+TEST_F(HelpWindowsTest, TellAsMuchStrengthAsTheShipLeaves) {
+    battle().quest.shipReinforcement.attackBuff = 500;
+    run().elements->add<CharacterPanel>(ally(0), false);
+    phone.run(0.1);
+    // A raised value has a colour, and so a label, of its own.
+    EXPECT_TRUE(isShown("   560   "));
+}
+
 TEST_F(HelpWindowsTest, ListWhatCaptainsAndCooperationsDo) {
     PassiveSkillState& skill = ally(0).leaderSkill;
     skill.skillId = 1;
