@@ -171,7 +171,7 @@ void AdventureKey::drawMapGame() {
     const auto current = events.displayableEvents.current();
     const auto next = events.displayableEvents.next();
     if (!current && !next) {
-        disable(KEY_CLOSE_MAPGAME);
+        disable(KEY_MAPGAME);
     } else {
         EventTimes times;
         if (current) {
