@@ -21,8 +21,10 @@ bool CardList::init(const engine::Rect& frame, const std::vector<CrewPage*>& car
         card->buildOnce();
         m_list->addItem(card);
     }
-    // Those that fit stand still.
-    m_list->getScrollView()->setOverScrollAllowed(false);
+    // Those that fit stand still, and a hat may look out above them.
+    WNScrollView* const view = m_list->getScrollView();
+    view->setOverScrollAllowed(false);
+    view->setClipping(view->getMaxOffset().y > 0);
     addChild(m_list);
     m_list->registerEventListener(this);
     return true;
