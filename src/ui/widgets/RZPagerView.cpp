@@ -1,5 +1,7 @@
 #include "ui/widgets/RZPagerView.h"
 
+#include <algorithm>
+
 #include "engine/Sprite.h"
 #include "ui/util/UtilityForLayout.h"
 
@@ -11,7 +13,7 @@ namespace {
 constexpr engine::Point kPages{22, 50};
 constexpr float kArrowX = 3;
 constexpr float kDotsHeight = 34;
-constexpr float kDotSpacing = 30;
+constexpr float kLargestDotSpacing = 30;
 constexpr engine::Size kEmptySize{247, 250};
 // A short drag turns the page, however slow it is.
 constexpr float kTurningShare = 1.0f / 20;
@@ -32,12 +34,14 @@ bool RZPagerView::init(const std::vector<Node*>& pages) {
     m_pager->setPosition(kPages);
     m_pager->registerEventListener(this);
     const float middle = kPages.x + size.width / 2;
+    const float spacing =
+        std::min(kLargestDotSpacing, size.width / static_cast<float>(pages.size()));
     for (size_t i = 0; i < pages.size(); ++i) {
         m_pager->addItem(pages[i]);
         const auto addDot = [&](const char* file) {
             Sprite* dot = UtilityForLayout::safeCreateForCCSprite(file);
             const float place = static_cast<float>(i) - static_cast<float>(pages.size() - 1) / 2;
-            dot->setPosition({middle + place * kDotSpacing, kDotsHeight});
+            dot->setPosition({middle + place * spacing, kDotsHeight});
             addChild(dot);
             return dot;
         };
