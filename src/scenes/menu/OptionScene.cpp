@@ -49,7 +49,7 @@ void OptionScene::initAppearance() {
 
 void OptionScene::addRows(RZPopupWindow& popup) {
     constexpr int kGap = 2;
-    const TwoButtonRow::Look look{kWidth, TouchPriority::LIST, FontCodes::FONT_PATTERN_12};
+    const TwoButtonRow::Look look = getOptionLook(kWidth, TouchPriority::LIST);
     popup.addHeight(RZPopupWindow::MARGIN / 2);
     popup.addSlideText(CHARACTER_BOX_PAGER_DESCRIPTION, static_cast<int>(kWidth),
                        FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_10);

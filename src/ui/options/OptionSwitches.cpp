@@ -4,7 +4,7 @@
 #include "db/models/RZAppConfig.h"
 #include "db/models/user/UserConfigModel.h"
 #include "text/option.h"
-#include "ui/widgets/TwoButtonRow.h"
+#include "ui/layout/option.h"
 
 namespace {
 
@@ -55,6 +55,13 @@ void forgetMovies(OptionSwitch which) {
 
 }  // namespace
 
+TwoButtonRow::Look getOptionLook(float width, int priority) {
+    return {.width = width,
+            .priority = priority,
+            .pattern = FontCodes::FONT_PATTERN_12,
+            .firstShift = rzlayout::option::ON_BUTTON_OFFSET.getPoint().x};
+}
+
 TwoButtonRow* createOptionSwitch(OptionSwitch which, float width, int priority) {
     if (!isOffered(which)) {
         return nullptr;
@@ -69,5 +76,5 @@ TwoButtonRow* createOptionSwitch(OptionSwitch which, float width, int priority) 
     return TwoButtonRow::createOnOff(
         setting.caption,
         UserConfigModel::loadSetting(setting.key, setting.oldKey, setting.fallback), change,
-        {width, priority, FontCodes::FONT_PATTERN_12});
+        getOptionLook(width, priority));
 }

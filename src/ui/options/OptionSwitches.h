@@ -1,6 +1,6 @@
 #pragma once
 
-class TwoButtonRow;
+#include "ui/widgets/TwoButtonRow.h"
 
 // How much of a battle the player wants to see.
 enum class OptionSwitch {
@@ -15,3 +15,6 @@ enum class OptionSwitch {
 
 // The switch writes what the player chooses. Null for one that the app's configuration leaves out.
 TwoButtonRow* createOptionSwitch(OptionSwitch which, float width, int priority);
+
+// For all rows of options: their captions are long.
+TwoButtonRow::Look getOptionLook(float width, int priority);

@@ -34,7 +34,7 @@ bool TwoButtonRow::init(const Texts& texts, bool isFirstChosen, const Changed& c
         addChild(UtilityForLayout::packageCommonButton(button, look.priority));
         return button;
     };
-    m_first = addButton(texts.first, 0.5f, look.width / 2, true);
+    m_first = addButton(texts.first, 0.5f, look.width / 2 + look.firstShift, true);
     m_second = addButton(texts.second, 1, look.width, false);
     const float height = m_first->getContentSize().height;
     setContentSize({look.width, height});

@@ -22,6 +22,7 @@ public:
         int priority = -128;
         FontCodes::FONT_PATTERN pattern = FontCodes::FONT_PATTERN_16;
         bool isFixed = false;  // only shows the value
+        float firstShift = 0;  // to the right, for long captions
     };
     using Changed = std::function<void(bool isFirstChosen)>;
 
