@@ -90,25 +90,18 @@ Colour accentOf(const std::string& name) {
 // Lies over a character's icon: a bright rim, or a badge in one of its corners.
 void paintIconCover(Canvas& canvas, const std::string& name, int width, int height) {
     const Colour accent = accentOf(name);
-    const auto box = [&](float left, float top, float right, float bottom) {
+    if (!hasAny(name, {"glow"}) || hasAny(name, {"num"})) {
         const auto w = static_cast<float>(width);
         const auto h = static_cast<float>(height);
-        canvas.polygon({{left * w, top * h},
-                        {right * w, top * h},
-                        {right * w, bottom * h},
-                        {left * w, bottom * h}},
+        const float top = hasAny(name, {"num"}) ? 0 : 0.72f * h;
+        const float bottom = top + 0.28f * h;
+        canvas.polygon({{0.72f * w, top}, {w, top}, {w, bottom}, {0.72f * w, bottom}},
                        mix(accent, kWhite, 0.4f), accent);
-    };
-    if (!hasAny(name, {"glow"}) || hasAny(name, {"num"})) {
-        const bool isAbove = hasAny(name, {"num"});
-        box(0.72f, isAbove ? 0 : 0.72f, 1, isAbove ? 0.28f : 1);
         return;
     }
-    constexpr float kRim = 0.07f;
-    box(0, 0, 1, kRim);
-    box(0, 1 - kRim, 1, 1);
-    box(0, kRim, kRim, 1 - kRim);
-    box(1 - kRim, kRim, 1, 1 - kRim);
+    // As round as the icon.
+    const auto side = static_cast<float>(std::min(width, height));
+    canvas.frame(0.07f * side, 0.16f * side, mix(accent, kWhite, 0.2f));
 }
 
 void outlined(Canvas& canvas, const std::string& text, float size, const Cell& cell,

@@ -11,13 +11,14 @@ TEST(PagerViewTest, KeepsTheDotsOfManyPagesBelowThem) {
     constexpr engine::Size kPage{247, 250};
     const SampleResources resources;
     Stage stage;
+    engine::Scene* const scene = stage.scene();
     std::vector<engine::Node*> pages;
     for (int i = 0; i < 10; ++i) {
         pages.push_back(engine::Node::create());
         pages.back()->setContentSize(kPage);
     }
     RZPagerView* const view = RZPagerView::create(pages);
-    stage.scene()->addChild(view);
+    scene->addChild(view);
     stage.frames(1);
 
     int dots = 0;
