@@ -18,6 +18,7 @@
 #include "framework/core/Log.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
+#include "net/http/LostTries.h"
 #include "net/http/PagedCall.h"
 
 using rizud::alt_json::JsonMember;
@@ -61,13 +62,19 @@ void markGivenThings(Result (SyncState::*mark)() const) {
 
 void UserDataSync::syncUserErrands(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
     const bool checksChallenge = batchTag > 0 && !UserErrandDataManager::isChallengeDone();
-    const auto end = [checksChallenge](const std::vector<JsonTree>& pages) {
-        UserErrandDataManager::getInstance().setErrandList(pages.front(), checksChallenge);
-        markGivenThings(&SyncState::endUpdate);
-    };
-    const auto judge = [](const RZHttpError& error) {
-        if (error.isRefusal()) {
+    // The answer to a second try may not tell again what the first has given.
+    const auto endMarks = [lost = LostTries()] {
+        if (!lost.hasMore()) {
             markGivenThings(&SyncState::endUpdate);
+        }
+    };
+    const auto end = [checksChallenge, endMarks](const std::vector<JsonTree>& pages) {
+        UserErrandDataManager::getInstance().setErrandList(pages.front(), checksChallenge);
+        endMarks();
+    };
+    const auto judge = [endMarks](const RZHttpError& error) {
+        if (error.isRefusal()) {
+            endMarks();
         }
         return ASYNC_RESULT_FAILURE;
     };
@@ -197,8 +204,8 @@ static void mergeFrom(int page, RZHttpAgent& agent, AsyncCallback done, int batc
         if (answer.text("status") != "ok") {
             UserDataManager::getInstance().saveUserJSON(answer.member("current_user"));
             *hasMore = page < answer.integer("page_total");
-            // Where the list of characters isn't fetched behind the merge anyway, this has it fetched
-            // once more.
+            // Where the list of characters isn't fetched behind the merge anyway, this has it
+            // fetched once more.
             UserCharacterModel::beginUpdate();
         }
     };

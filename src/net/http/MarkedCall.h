@@ -1,14 +1,20 @@
 #pragma once
 
+#include "net/http/LostTries.h"
 #include "net/http/RefusableCall.h"
 
 // For requests that change the player's things on the server: the tables that hold them count as
 // dirty until the reply is stored, or the server has refused. If it never comes,
-// StartSync::fetchMarked or the next start downloads them.
+// StartSync::fetchMarked or the next start downloads them; also after a try that brought no answer,
+// as the next one may not tell again what the first has given.
 template <class... Models>
 void callRefusableMarking(RZHttpAgent& agent, ServerCall call, RefusalReader readRefusal,
                           ReplyReader read, AsyncCallback done) {
-    const auto end = [] { (Models::endUpdate(), ...); };
+    const auto end = [lost = LostTries()] {
+        if (!lost.hasMore()) {
+            (Models::endUpdate(), ...);
+        }
+    };
     const auto judge = call.judge;
     call.judge = [end, judge](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
         if (error.isRefusal() || error.isClosure()) {

@@ -7,6 +7,7 @@
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 #include "net/http/HttpStatus.h"
+#include "net/http/LostTries.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ReplyQueue.h"
 
@@ -183,7 +184,10 @@ void RZHttpAgent::send(Request& request) {
 }
 
 void RZHttpAgent::resend(Request& request) {
-    request.hasLostTry = request.hasLostTry || !request.error.isRefusal();
+    if (!request.error.isRefusal()) {
+        request.hasLostTry = true;
+        LostTries::add();
+    }
     request.error = {};
     request.state = State::Active;
     request.connector->cancel();

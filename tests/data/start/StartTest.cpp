@@ -7,6 +7,7 @@
 #include <thread>
 #include <utility>
 
+#include "data/start/LoginStamps.h"
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/PageImport.h"
@@ -268,6 +269,40 @@ TEST_F(StartTest, fetchesWhatALostListOfErrandsHasGiven) {
         {200, R"({"user_errands":[],"errand_bonuses":{"10":[{"user_ship":{"ship_id":2}}]}})"});
     EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
     EXPECT_FALSE(UserShipModel::isClean()) << "its list may be older than the gift";
+}
+
+// The server has given somebody with the first answer, and doesn't tell of him again.
+TEST_F(StartTest, fetchesWhoeverCameWithAnAnswerThatGotLost) {
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    const struct {
+        const char* path;
+        std::function<void(const AsyncCallback&)> request;
+    } cases[] = {
+        {"/user_errands",
+         [this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, false); }},
+        {"/user_login_stamp_campaigns/execute",
+         [this](const AsyncCallback& done) { LoginStamps::getInstance().execute(agent, done); }},
+    };
+    for (const auto& [path, request] : cases) {
+        SCOPED_TRACE(path);
+        server.answer("/user_characters.json", {200, R"({"user_characters":[]})"});
+        EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+        server.answer("/user_characters.json",
+                      {200, R"({"user_characters":[{"id":7,"character_id":1}]})"});
+        server.answer(path,
+                      {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+        std::optional<ASYNC_RESULT> end;
+        request([&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
+        ASSERT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 60));
+        overlay.press(POPUP_BUTTON_RETRY);
+        ASSERT_TRUE(phone.runUntil([&end] { return end.has_value(); }, 60));
+        EXPECT_EQ(end, ASYNC_RESULT_SUCCESS);
+        // As after each question of a screen.
+        EXPECT_EQ(
+            runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
+            ASYNC_RESULT_SUCCESS);
+        EXPECT_TRUE(UserCharacterModel::isExistCharacter(7));
+    }
 }
 
 // The next try may go well, and nothing has to be repaired.
