@@ -10,6 +10,7 @@
 #include "data/quest/QuestRequests.h"
 #include "data/ship/ShipModification.h"
 #include "data/ship/ShipRaise.h"
+#include "data/start/AppVersion.h"
 #include "data/world/CampaignCatch.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/MapGameSettings.h"
@@ -286,10 +287,18 @@ void BackupRecoveryLayer::checkNext() {
                             offer();
                         } else if (state == SessionState::Gone) {
                             drop();
+                        } else if (!std::exchange(m_hasAwaitedServer, true)) {
+                            awaitServer();
                         } else {
                             end(nullptr);
                         }
                     }));
+}
+
+// The start can't end without the answer to this question, for which the player is asked.
+void BackupRecoveryLayer::awaitServer() {
+    AppVersion::fetch(RZCommunicationLayer::agent(),
+                      whileAlive(this, [this](RZHttpAgent&, ASYNC_RESULT) { checkNext(); }));
 }
 
 void BackupRecoveryLayer::offer() {

@@ -9,7 +9,8 @@
 class RZSceneBase;
 
 // Offers to go on with what was interrupted when the game ended last time. What the server doesn't
-// know any more is dropped; while it can't be asked, the record waits for the next start.
+// know any more is dropped; if it still can't be asked once the line is back, the record waits for
+// the next start.
 class BackupRecoveryLayer : public engine::Layer {
 public:
     // "done" gets the screen that goes on, or null for the home screen.
@@ -29,6 +30,7 @@ private:
     static const Record* findRecord();
 
     void checkNext();
+    void awaitServer();
     void offer();
     void askToDiscard();
     void discard(ASYNC_RESULT told);
@@ -40,4 +42,5 @@ private:
     Done m_done;
     Asking m_asking;
     const Record* m_record = nullptr;
+    bool m_hasAwaitedServer = false;
 };

@@ -69,6 +69,21 @@ TEST_F(BackupRecoveryTest, AKeptResultFollowsTheBattleThatTheServerHasClosed) {
     KeptQuestResult::forget();
 }
 
+// On the home screen the next quest would take its place.
+TEST_F(BackupRecoveryTest, ABattleIsOfferedOnceTheLineIsBack) {
+    constexpr auto kGone = GameServer::Answer::Connection::BreaksAtOnce;
+    server.answer("/quests/exist.json", {.connection = kGone, .times = 3});
+    server.answer("/client_requirements/need_update", {.connection = kGone, .times = 1});
+    bool hasEnded = false;
+    auto* screen = show(new Screen);
+    static_cast<engine::Node*>(screen)->addChild(
+        BackupRecoveryLayer::create([&](RZSceneBase*) { hasEnded = true; }));
+    EXPECT_TRUE(phone.runUntil([&] { return hasEnded || overlay.popup; }, 20));
+    ASSERT_FALSE(hasEnded);
+    overlay.press(POPUP_BUTTON_RETRY);
+    EXPECT_TRUE(comesToShow(rzresource::initialize::BATTLE_DATA_FOUND));
+}
+
 // He would wait for him, and the server would count on him.
 TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {
     std::string told;
