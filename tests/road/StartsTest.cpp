@@ -7,6 +7,7 @@
 #include "data/deck/DeckManager.h"
 #include "phone/Screen.h"
 #include "sample/server/DatedResources.h"
+#include "sample/server/Player.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/road/InterruptedStart.h"
@@ -62,6 +63,18 @@ TEST(Starts, LeadHomeWhenEveryRequestFailsOnce) {
         });
     }
     EXPECT_EQ(startAgain(device.path()), "");
+}
+
+// As when maintenance begins while somebody starts the game.
+TEST(Starts, LeadHomeWhenTheSessionEndsBeforeTheDownload) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        player.server.answer("/resources/resource_list_path.json", {.status = 503, .times = 3});
+        ASSERT_TRUE(player.goesOnUntil([] { return isShown(rzresource::initialize::RETRY); }));
+        player.server.player()->session = "over";
+        EXPECT_TRUE(player.comesHome());
+    });
 }
 
 TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {

@@ -8,6 +8,7 @@
 #include "ui/download/FreeSpace.h"
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/PopupOverlay.h"
+#include "ui/scene/FindScreen.h"
 
 namespace {
 
@@ -85,6 +86,7 @@ void WatchedDownload::receive(UpdateCallbackMessage* message) {
         break;
     case UpdateCallbackMessage::PROGRESS: {
         m_failures = 0;
+        m_hasPlayerTried = false;
         int finished = 0;
         int total = 0;
         resources.getUpdateProgress(&finished, &total);
@@ -137,28 +139,46 @@ void WatchedDownload::askPlayer() {
     }
     constexpr int kPriority = -602;
     RZPopupWindow* popup = RZPopupWindow::createMessagePopup(kPriority);
-    popup->addButton(RETRY, {this, &WatchedDownload::retry});
+    popup->addButton(RETRY, {this, &WatchedDownload::answered});
     popup->addHeight(RZPopupWindow::MARGIN);
     // The line isn't to blame when nothing can be stored.
     FreeSpace::isLow() ? popup->addColorLabel(FreeSpace::text())
                        : popup->addLabel(RETRY_UNDER_GOOD_NETWORK_CONDITION);
     popup->addHeight(RZPopupWindow::MARGIN);
     popup->resizeHeight();
-    PopupOverlay* const overlay = PopupOverlay::create(popup, kPriority + 1, [this] { retry(); });
+    PopupOverlay* const overlay =
+        PopupOverlay::create(popup, kPriority + 1, [this] { answered(); });
     addChild(overlay);
     overlay->showPopup(nullptr);
     m_question = overlay;
 }
 
-void WatchedDownload::retry() {
-    if (m_question) {
-        SoundManager::playTapSE();
-        m_question->removeFromParent();
-        m_question = nullptr;
-        if (m_events.resumed) {
-            m_events.resumed();
-        }
+void WatchedDownload::answered() {
+    if (!m_question) {
+        return;
     }
+    SoundManager::playTapSE();
+    m_question->removeFromParent();
+    m_question = nullptr;
+    RZSceneBase* const screen = findScreen(this);
+    if (std::exchange(m_hasPlayerTried, true) && screen) {
+        screen->goToTitle();
+        return;
+    }
+    if (m_events.resumed) {
+        m_events.resumed();
+    }
+    retry();
+}
+
+void WatchedDownload::retryLater(float) {
+    // The answer to the question will be for all that has failed.
+    if (!m_question) {
+        retry();
+    }
+}
+
+void WatchedDownload::retry() {
     m_isRefused = false;
     for (const ResEntry* entry : std::exchange(m_failed, {})) {
         ResourceController::getInstance().replyRetryConfirm(entry);

@@ -10,8 +10,9 @@
 #include "resources/ResourceUpdate.h"
 
 // One download of resources, run by its node's frames until all files are there. What failed waits
-// for the player, who is asked once for all of it. When another one begins meanwhile, this one
-// starts again after that.
+// for the player, who is asked once for all of it. If no file comes after that either, his next
+// answer starts the game anew, with a new session and the server's newest list. When another
+// download begins meanwhile, this one starts again after that.
 class WatchedDownload : public engine::Node {
 public:
     struct Plan {
@@ -52,8 +53,9 @@ private:
     void receive(UpdateCallbackMessage* message);
     void fail(const ResEntry* entry);
     void askPlayer();
+    void answered();
     void retry();
-    void retryLater(float) { retry(); }
+    void retryLater(float);
 
     // The one at the end runs; the others wait for it.
     static inline std::vector<WatchedDownload*> s_downloads;
@@ -65,6 +67,8 @@ private:
     bool m_isFinished = false;
     bool m_isRunning = false;
     bool m_isRefused = false;
+    // Since the last file.
+    bool m_hasPlayerTried = false;
     // Null stands for a request that was not for a file.
     std::vector<const ResEntry*> m_failed;
     std::optional<KeepAwake> m_keepAwake;

@@ -14,6 +14,7 @@
 #include "ui/popup/NoticePopup.h"
 #include "ui/popup/RZLoadingPopup.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
+#include "ui/scene/FindScreen.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/TouchPriority.h"
@@ -241,10 +242,7 @@ void RZCommunicationLayer::openSupportPage() {
 }
 
 void RZCommunicationLayer::goInitializeScene() {
-    for (engine::Node* node = getParent(); node; node = node->getParent()) {
-        if (auto* const scene = dynamic_cast<RZSceneBase*>(node)) {
-            scene->goToTitle();
-            return;
-        }
+    if (RZSceneBase* const scene = findScreen(this)) {
+        scene->goToTitle();
     }
 }

@@ -10,6 +10,7 @@
 #include "resources/ResourceController.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
+#include "ui/scene/BootEntry.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
@@ -109,6 +110,25 @@ TEST_F(GateTest, KeepsTheScreenUntilAllIsRead) {
         },
         20));
     EXPECT_FALSE(m_screen->isBusy());
+}
+
+// The server has replaced the file since the game was started, or has ended the session.
+TEST_F(GateTest, StartsTheGameAnewWhenARetryBringsNothing) {
+    bool isAtTitle = false;
+    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        isAtTitle = true;
+        return new Screen;
+    });
+    server.answer(m_address, {.status = 404});
+    open({1});
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_FALSE(isAtTitle);
+        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+        phone.run(0.5);
+        ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    }
+    EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
+    BootEntry::setMaker({});
 }
 
 TEST_F(GateTest, TriesAgainByItselfBehindThePlayersBack) {
