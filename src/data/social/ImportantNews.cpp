@@ -59,13 +59,17 @@ void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
     }
 }
 
+// A gift that can't be taken here waits in the inbox. Else it would hold up all later notices.
+void ImportantNews::leaveGift() {
+    MessageModel::passOverNews(m_messages.front().messageId);
+    m_messages.pop_front();
+    showNext();
+}
+
 void ImportantNews::end(ASYNC_RESULT result) {
     const bool isDone = result == ASYNC_RESULT_SUCCESS;
     if (m_step == Step::TakeGift && !isDone) {
-        // Else a gift that can't be taken would hold up all later notices, for ever.
-        MessageModel::passOverNews(m_messages.front().messageId);
-        m_messages.pop_front();
-        showNext();
+        leaveGift();
         return;
     }
     if (!isDone) {
@@ -91,6 +95,11 @@ void ImportantNews::end(ASYNC_RESULT result) {
         m_step = Step::Download;
         break;
     case Step::Report:
+        // These two bring nothing before the player has drawn or chosen.
+        if (m_messages.front().isGashaTicket() || m_messages.front().isSerial()) {
+            leaveGift();
+            break;
+        }
         if (m_messages.front().giftId != uint64_t{0}) {
             m_step = Step::TakeGift;
             break;

@@ -33,6 +33,7 @@ public:
 
 private:
     void showNext();
+    void leaveGift();
     void finish();
 
     Step m_step = Step::Download;

@@ -222,6 +222,23 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     EXPECT_TRUE(comesToShow("おわびの宝石"));
 }
 
+TEST_F(InboxSceneTest, keepsATicketThatCameWithImportantNews) {
+    synchroniseCharacters();
+    saveUser({{"max_character_total", 500}});
+    send("募集の招待状", {{"gacha_ticket", 1, 1}},
+         {{"type", 4}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
+    screen = new InboxScene;
+    show(screen);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("募集の招待状です。"); }, 20));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    ASSERT_TRUE(phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
+    ASSERT_TRUE(phone.runUntil([this] { return !screen->isBusy(); }, 20));
+    phone.run(1);
+    phone.tap(275, 350);
+    EXPECT_TRUE(comesToShow("探す"));
+}
+
 // Nothing more is fetched then, so that the screen leads to them while it is still being made.
 TEST_F(InboxSceneTest, showsTheNewsOfAFullBox) {
     constexpr int kTooMany = 301;
