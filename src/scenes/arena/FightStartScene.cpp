@@ -220,11 +220,12 @@ void FightStartScene::show(FightOpening result) {
     }
 }
 
-// After a start of the game the lesson's step isn't known yet. The fight goes on without it, too.
+// After a start of the game the lesson's step isn't known yet, and of a resumed fight it may be
+// over: to tell that again would be refused each time. The fight goes on without it, too.
 void FightStartScene::learnLesson(const std::function<void()>& then) {
     ArenaLessons& lessons = ArenaLessons::getInstance();
     if (m_underWay.fight.getType() != FightType::Rival || ArenaLessons::areAllDone() ||
-        lessons.get(ArenaLessons::Course::Arena) != ArenaLessons::Step::Zero) {
+        (!m_isResumed && lessons.get(ArenaLessons::Course::Arena) != ArenaLessons::Step::Zero)) {
         then();
         return;
     }

@@ -164,6 +164,22 @@ TEST_F(ArenaLessonsTest, goOnBehindTheFirstRivalsFightAfterARestart) {
     EXPECT_TRUE(followsUntil([] { return findLesson() != nullptr; }));
 }
 
+// The server has heard that the step is over, and refuses to hear it again.
+TEST_F(ArenaLessonsTest, holdNobodyUpWhoseStepIsOver) {
+    begin("6");
+    ASSERT_TRUE(followsUntil(isAt<ArenaConfirmScene>));
+    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    server.answer("/pirates_tutorial/update",
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway});
+    ASSERT_TRUE(tapUntil(160, 44, [] { return isShown("リトライ"); }));
+    ASSERT_EQ(step(), "7");
+    server.answer("/pirates_tutorial/update", {.status = 400});
+    EXPECT_TRUE(followsUntil([] {
+        const auto* const scene = RZScene<FightScene>::current();
+        return scene && scene->fight();
+    }));
+}
+
 // Nobody is led to a closed door again and again.
 TEST_F(ArenaLessonsTest, waitWhileNoBattleIsLeft) {
     arena()["used"] = 3;
