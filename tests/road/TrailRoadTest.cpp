@@ -18,6 +18,7 @@
 #include "scenes/quest/QuestScene.h"
 #include "scenes/trail/TrailMapScene.h"
 #include "scenes/trail/TrailTopScene.h"
+#include "scenes/world/WorldMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/road/Player.h"
 #include "text/common.h"
@@ -170,6 +171,29 @@ TEST(TrailRoad, AFightThatEndedWithTheGameGoesOn) {
         constexpr int64_t kDay = 24 * 60 * 60;
         Clock::advance(kDay * 1'000'000);
         EXPECT_TRUE(player.waitFor([] { return InitializeScene::current(); }));
+    });
+}
+
+// The server hasn't heard his report, and he comes back to the trail before the next start.
+TEST(TrailRoad, AWonFightCountsThoughItsReportWasGivenUp) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Walker player(device.path());
+        ASSERT_TRUE(player.opensTrail());
+        player.server.answer("/trail_event_zurovez_eraro_battles/finish",
+                             {.status = 500, .times = 1});
+        ASSERT_TRUE(
+            player.goesOnUntil({3, 5, kArena}, [] { return isShown(rzresource::common::ABORT); }));
+        player.phone.run(0.5);
+        ASSERT_TRUE(tapText(player.phone, rzresource::common::ABORT));
+        ASSERT_TRUE(player.waitFor([] { return RZScene<WorldMapScene>::current(); }));
+        player.phone.run(1);
+        RZScene<WorldMapScene>::current()->topScene(new TrailTopScene);
+        const auto isLost = [] {
+            return Walker::walk() && Walker::walk()->step().kind == TrailStep::Lost;
+        };
+        ASSERT_TRUE(player.goesOnUntil({}, [&] { return isLost() || isWaitingOn(kArena); }));
+        EXPECT_FALSE(isLost());
     });
 }
 

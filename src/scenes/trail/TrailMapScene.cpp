@@ -4,6 +4,7 @@
 #include <ranges>
 #include <set>
 
+#include "data/arena/ArenaFightRecord.h"
 #include "data/arena/AutomaticCrews.h"
 #include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
@@ -86,7 +87,9 @@ void TrailMapScene::initAppearance() {
         return;
     }
     if (!m_isNew) {
-        fetch();
+        const auto fight = ArenaFightRecord::load();
+        // The map would close a fight as lost whose report the server hasn't heard yet.
+        fight && fight->getType() == FightType::Trail ? goToKeptFight() : fetch();
         return;
     }
     askServer(
@@ -95,6 +98,13 @@ void TrailMapScene::initAppearance() {
             TrailRequests::begin(agent, std::move(done));
         },
         [this](Fault fault) { fault == Fault::None ? fetch() : fail(fault); });
+}
+
+// A scene can't be left while it is made.
+void TrailMapScene::goToKeptFight() {
+    m_isLeaving = true;
+    runAction(
+        engine::Call::create([this] { topScene(ScreenEntries::resumedArenaFight.create()); }));
 }
 
 void TrailMapScene::fetch() {

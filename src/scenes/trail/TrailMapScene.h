@@ -37,6 +37,7 @@ private:
     using Fault = TrailRequests::Fault;
 
     // ---- the map ----
+    void goToKeptFight();
     void fetch();
     void show();
     void addHeader();
