@@ -18,6 +18,7 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "db/models/user/UserQuestModel.h"
+#include "framework/core/KorvelCommon.h"
 #include "phone/Screen.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
@@ -274,6 +275,27 @@ TEST(QuestRoad, LosesNothingToAReportThatIsAnsweredBadly) {
             EXPECT_EQ(player.server.userValue("current_money"), UserModel::getSelf().currentMoney);
         });
     }
+}
+
+// Maintenance begins during his battle, and brings a new version of the game.
+TEST(QuestRoad, AVictoryOutlivesAnUpdateOfTheGame) {
+    const DeviceFolder device;
+    const int status = runInOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+        player.server.answer("/quests/finish", {.status = 503});
+        ASSERT_NO_FATAL_FAILURE(win(player));
+        ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::initialize::RETRY); }));
+        ::kill(::getpid(), SIGKILL);
+    });
+    ASSERT_TRUE(WIFSIGNALED(status));
+    inOwnProcess([&] {
+        Player player(device.path());
+        KorvelCommon::m_application_version = "99.0";
+        ASSERT_TRUE(player.comesHome());
+        EXPECT_EQ(belongings(), kWon);
+        EXPECT_EQ(player.server.userValue("current_money"), UserModel::getSelf().currentMoney);
+    });
 }
 
 // A newcomer knows nothing of chains; and his phone rings whenever it hurts.

@@ -1,6 +1,7 @@
 #include "app/boot/MasterDataStep.h"
 
 #include "app/boot/AttentionCommunicationLayer.h"
+#include "battle/actors/BattleSave.h"
 #include "data/account/DataMigration.h"
 #include "data/character/CharacterBox.h"
 #include "data/deck/ArenaDecks.h"
@@ -17,6 +18,7 @@
 #include "framework/platform/BackgroundWork.h"
 #include "net/stores/LocalDatabases.h"
 #include "resources/ResourceController.h"
+#include "scenes/questresult/EarlierVictory.h"
 #include "text/RZLanguage.h"
 #include "ui/download/WatchedDownload.h"
 #include "ui/scene/RZSceneBase.h"
@@ -85,12 +87,26 @@ void MasterDataStep::open() {
 }
 
 void MasterDataStep::synchronise() {
+    guard([this] {
+        reportEarlierVictory(RZCommunicationLayer::agent(),
+                             [this](RZHttpAgent&, bool hasCounted) { fetchPlayer(hasCounted); });
+    });
+}
+
+void MasterDataStep::fetchPlayer(bool hasEarlierVictory) {
     StartSync::syncUserData(
         RZCommunicationLayer::agent(),
-        [this](RZHttpAgent&, ASYNC_RESULT result) {
-            result == ASYNC_RESULT_SUCCESS ? guard([this] { takeOver(); }) : m_beginAgain(result);
+        [this, hasEarlierVictory](RZHttpAgent&, ASYNC_RESULT result) {
+            if (result != ASYNC_RESULT_SUCCESS) {
+                m_beginAgain(result);
+                return;
+            }
+            if (hasEarlierVictory) {
+                Quest::forgetKeptBattle();
+            }
+            guard([this] { takeOver(); });
         },
-        m_isRepair);
+        m_isRepair || hasEarlierVictory);
 }
 
 void MasterDataStep::takeOver() {

@@ -16,6 +16,7 @@ private:
     void attach();
     void open();
     void synchronise();
+    void fetchPlayer(bool hasEarlierVictory);
     void takeOver();
 
     bool m_isRepair = false;

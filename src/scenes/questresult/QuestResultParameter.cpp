@@ -14,6 +14,7 @@
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/FriendNewModel.h"
+#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserMissionModel.h"
@@ -163,6 +164,10 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         take(QuestResult::FinishReply::read(reply, m_quest, false));
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
+    if (!isInTutorial) {
+        // The kept battle won't outlive an update of the game, but this does.
+        QuestRecoverModel::keepReport(*call.body);
+    }
     m_isUnreadable = true;  // until there is an error or a result
     const auto finish = [this, isInTutorial, done = inOneBracket(agent, std::move(done))](
                             RZHttpAgent& same, ASYNC_RESULT result) {

@@ -9,6 +9,7 @@ static constexpr const char* kAdditionalData = "quest_recover_additional_data";
 static constexpr const char* kVersion = "quest_recover_version;";
 static constexpr const char* kReadCount = "quest_read_count";
 static constexpr const char* kAreaId = "quest_recover_area_id";
+static constexpr const char* kReport = "quest_recover_report";
 
 QuestRecoverModel QuestRecoverModel::load() {
     std::map<std::string, std::string> values{
@@ -17,8 +18,12 @@ QuestRecoverModel QuestRecoverModel::load() {
     if (std::ranges::any_of(values, [](const auto& value) { return value.second.empty(); })) {
         return {};
     }
-    return {values[kData], values[kAdditionalData], values[kVersion],
-            fromStored<int>(values[kReadCount]), StoredValue<int64_t>(kAreaId)()};
+    return {values[kData],
+            values[kAdditionalData],
+            values[kVersion],
+            fromStored<int>(values[kReadCount]),
+            StoredValue<int64_t>(kAreaId)(),
+            StoredValue<std::string>(kReport)()};
 }
 
 bool QuestRecoverModel::save(bool isSync) const {
@@ -27,12 +32,17 @@ bool QuestRecoverModel::save(bool isSync) const {
                        {kAdditionalData, additionalData},
                        {kVersion, version},
                        {kReadCount, toStored(0)},
-                       {kAreaId, toStored(areaId)}},
+                       {kAreaId, toStored(areaId)},
+                       {kReport, report}},
                       isSync ? Write::Now : Write::Later);
 }
 
 void QuestRecoverModel::incrementReadCount() const {
     writeStore(Store::Alternate, {{kReadCount, toStored(readCount + 1)}}, Write::Now);
+}
+
+void QuestRecoverModel::keepReport(const std::string& report) {
+    writeStore(Store::Alternate, {{kReport, report}}, Write::Now);
 }
 
 void QuestRecoverModel::removeFromOldKVS() {

@@ -12,6 +12,8 @@ public:
     // written: then it is lost with the application.
     bool save(bool isSync) const;
     void incrementReadCount() const;
+    // Of the record that is there.
+    static void keepReport(const std::string& report);
     static void removeFromOldKVS();
 
     std::string data;
@@ -19,4 +21,5 @@ public:
     std::string version;
     int readCount = 0;
     int64_t areaId = 0;  // where it is fought
+    std::string report;  // for the server, once it is won
 };
