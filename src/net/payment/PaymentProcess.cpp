@@ -190,6 +190,14 @@ void PaymentProcess::didDeferPurchase() {
     }
 }
 
+// If it was paid for, the store is asked later. The server isn't told that it was put off, as it
+// might refuse the next purchase for that.
+void PaymentProcess::didGetNoAnswer() {
+    if (m_step == Step::Purchase) {
+        finish(PaymentResult::Deferred);
+    }
+}
+
 // ---- what the server hears ---------------------------------------------------------------------
 
 void PaymentProcess::reportSuccess() {

@@ -59,6 +59,7 @@ public:
     void didFinishPurchase(const std::string& receipt, const std::string& signature);
     void didFailPurchase(int code, const std::string& message);
     void didDeferPurchase();
+    void didGetNoAnswer();
     void didLoadPurchases(const lussetBase::payment::LTPaymentProducts& purchases);
     void didFailPurchases();
     void didConsume(const std::string& receipt, const std::string& signature);

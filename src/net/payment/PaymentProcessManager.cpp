@@ -20,6 +20,11 @@ PaymentProcessManager& PaymentProcessManager::getInstance() {
 PaymentProcessManager::PaymentProcessManager()
     : m_products(PhoneQuestion::create([this] { didFailLoadingProductList(kUnanswered, ""); })),
       m_purchases(PhoneQuestion::create([this] { didFailLoadingPurchaseList(kUnanswered, ""); })),
+      m_payment(PhoneQuestion::create([this] {
+          if (m_foreground) {
+              m_foreground->didGetNoAnswer();
+          }
+      })),
       m_consumption(PhoneQuestion::create([this] { didFailConsumePurchase(0, kUnanswered, ""); })),
       m_country(PhoneQuestion::create([this] { didFailLoadBillingConfig(kUnanswered, ""); })) {
     LTPaymentDispatcher::getInstance()->setPaymentObserver(this);
@@ -47,6 +52,10 @@ void PaymentProcessManager::startBGProcess(std::function<void(PaymentResult)> on
 }
 
 void PaymentProcessManager::resumeBGProcess() {
+    // The phone may have closed the store's window meanwhile, and nobody tells.
+    if (m_foreground && m_foreground->isWaitPurchaseFinish(nullptr)) {
+        m_payment->begin();
+    }
     if (m_onResult && !isBusy() && !m_foreground) {
         m_tried.clear();
         loadQueue();
@@ -138,6 +147,7 @@ void PaymentProcessManager::detachPaymentProcess(PaymentProcess* process) {
         return;
     }
     m_foreground = nullptr;
+    m_payment->end();
     // One that runs has the store, and the rest of the queue after it.
     if (m_onResult && !m_restored) {
         loadQueue();

@@ -16,7 +16,7 @@ namespace dal::payment {
 // Stands between the phone's store and the purchases: one purchase at a time has the store, the
 // player's before those that go on from the log. It also finds purchases in the store that were
 // paid for and never finished. A question that the store doesn't answer has failed after some
-// seconds. Main thread only.
+// seconds, a payment only when the player has come back from its window. Main thread only.
 class PaymentProcessManager final : public lussetBase::payment::LTPaymentObserver {
 public:
     using Products = lussetBase::payment::LTPaymentProducts;
@@ -93,6 +93,7 @@ private:
     CountryCallback m_onCountry;
     const engine::Ref<PhoneQuestion> m_products;
     const engine::Ref<PhoneQuestion> m_purchases;
+    const engine::Ref<PhoneQuestion> m_payment;
     const engine::Ref<PhoneQuestion> m_consumption;
     const engine::Ref<PhoneQuestion> m_country;
 };

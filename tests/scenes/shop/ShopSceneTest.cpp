@@ -123,6 +123,28 @@ TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
     EXPECT_EQ(jewels(), 5);
 }
 
+// As when the phone has closed the store's window while he looked at something else.
+TEST_F(ShopSceneTest, goesOnAfterAPurchaseThatTheStoreHasForgotten) {
+    openAsAdult();
+    phone.set("store", "vanish");
+    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "購入する"));
+    phone.run(3);
+    phone.pause();
+    phone.resume();
+    ASSERT_TRUE(waitFor("購入手続き中"));
+    ASSERT_TRUE(tapText(phone, "ＯＫ"));
+    phone.run(3);
+    ASSERT_TRUE(waitFor("小さなvazi袋"));
+
+    phone.set("store", "sell");
+    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, "購入する"));
+    EXPECT_TRUE(waitFor("購入完了"));
+}
+
 TEST_F(ShopSceneTest, recommendsGoodsOnceAfterTheLogin) {
     server.player()->notes["shop"] = {
         {"spent", 0}, {"bought", sample::Json::object()}, {"recommends", true}};

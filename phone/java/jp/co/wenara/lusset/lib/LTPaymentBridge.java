@@ -5,8 +5,8 @@ import java.util.TreeMap;
 import jp.co.wenara.phone.Device;
 
 /**
- * The store. The setting "store" makes it sell, refuse, defer, stay silent or keep what it sold
- * from being consumed; what was bought is owned until then.
+ * The store. The setting "store" makes it sell, refuse, defer, stay silent, vanish with its window
+ * or keep what it sold from being consumed; what was bought is owned until then.
  */
 final class LTPaymentBridge {
     private static final int REFUSED = 1;
@@ -52,7 +52,7 @@ final class LTPaymentBridge {
 
     void requestPayment(long request, String product, int quantity) {
         Device.note("buy", product, quantity);
-        if (is("silent")) {
+        if (is("silent") || is("vanish")) {
             return;
         }
         if (is("refuse")) {
