@@ -156,8 +156,9 @@ void ShipModification::choose(int choice, RZHttpAgent& agent, AsyncCallback done
 
 void ShipModification::finishChoice(RZHttpAgent& agent, AsyncCallback done) {
     const std::optional<ShipModification> open = load();
-    open && open->choice != CHOICE_OPEN ? sendChoice(*open, agent, std::move(done), PaymentTry::AgainQuietly)
-                                        : done(agent, ASYNC_RESULT_SUCCESS);
+    open && open->choice != CHOICE_OPEN
+        ? sendChoice(*open, agent, std::move(done), PaymentTry::AgainQuietly)
+        : done(agent, ASYNC_RESULT_SUCCESS);
 }
 
 void ShipModification::askForFree(RZHttpAgent& agent, FreeCallback done) {
@@ -165,9 +166,10 @@ void ShipModification::askForFree(RZHttpAgent& agent, FreeCallback done) {
     callServer(
         agent,
         {.path = "/user_info/free_ship_mod",
-         .errorHandling = HTTPERROR_HANDLING_RETRY,
+         .errorHandling = HTTPERROR_HANDLING_SELECT,
          .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
                             {HTTP_STATUS_NEWS_FIRST, HTTPERROR_HANDLING_CALLBACK}},
+         .communicationHandling = HTTPERROR_HANDLING_SELECT,
          .judge = judgeNews},
         [isFree](yajl_val reply) { *isFree = ServerObject(reply).flag("available"); },
         [isFree, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {

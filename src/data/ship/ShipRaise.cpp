@@ -65,15 +65,19 @@ void ShipRaise::pay(const ShipRaise& kept, RZHttpAgent& agent, Done done, Paymen
         kKeptRaise.keep(*raise);
         return ASYNC_RESULT_SUCCESS;
     };
+    // One that is kept can wait, and must not shut the dockyard meanwhile.
+    const auto handling =
+        which == PaymentTry::First ? HTTPERROR_HANDLING_RETRY : HTTPERROR_HANDLING_SELECT;
     ShipReplies::callPaying(
         agent,
         {.path = "/ships/enhance",
          .body = jsonObject({{"id", kept.shipId},
                              {"after_level", kept.afterLevel},
                              {"transaction_id", kept.transactionId}}),
-         .errorHandling = HTTPERROR_HANDLING_RETRY,
+         .errorHandling = handling,
          .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_GO_TITLE},
-                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
+                            {HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}},
+         .communicationHandling = handling},
         read, forget,
         [raise, done](RZHttpAgent& same, ASYNC_RESULT result) { done(same, result, *raise); },
         which);

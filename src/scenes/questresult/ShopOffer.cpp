@@ -2,6 +2,7 @@
 
 #include "framework/json/ServerObject.h"
 #include "framework/json/ValueMediator.h"
+#include "net/http/HttpStatus.h"
 
 namespace {
 
@@ -17,10 +18,15 @@ ShopOffer readOffer(const ServerObject& goods) {
 
 }  // namespace
 
+// Nobody is held up for the sake of an offer.
 void ShopOffer::ask(RZHttpAgent& agent, Callback done) {
     const auto offer = std::make_shared<std::optional<ShopOffer>>();
     callServer(
-        agent, {.path = "/dpoint/goods/purchasable", .errorHandling = HTTPERROR_HANDLING_RETRY},
+        agent,
+        {.path = "/dpoint/goods/purchasable",
+         .errorHandling = HTTPERROR_HANDLING_CALLBACK,
+         .statusHandling = {{HTTP_STATUS_MAINTENANCE, HTTPERROR_HANDLING_CALLBACK}},
+         .communicationHandling = HTTPERROR_HANDLING_CALLBACK},
         [offer](yajl_val reply) {
             const ServerObject root(reply);
             if (rizud::alt_json::ValueMediator::asObject(root.member("goods"))) {

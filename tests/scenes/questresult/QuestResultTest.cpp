@@ -185,6 +185,23 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     EXPECT_THAT(server.takePaths(), testing::Contains("POST /users/5/fellow_request"));
 }
 
+TEST_F(QuestResultTest, CanBeLeftWhileNobodyKnowsOfAnOffer) {
+    struct Next : Screen {
+        explicit Next(ScreenEntries::CREATE_FROM) {}
+    };
+    ScreenEntries::home.leadTo<Next>();
+    server.answer("/quests/finish", {.body = finishText(kGains)});
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    saveUser();
+    show(new HelperResultScene(false));
+    ASSERT_TRUE(phone.runUntil([] { return isShown(helper_result::EXIT_BUTTON); }, 30));
+    phone.run(1);
+    server.answer("/users/5/fellow_request", {.body = "{}"});
+    server.answer("/dpoint/goods/purchasable", {.status = 500});
+    EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
+    EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 20));
+}
+
 TEST_F(QuestResultTest, TellsNothingOfThePlayerWhoseOwnCaptainHelped) {
     std::string text = finishText(kGains);
     const std::string other = R"("user_id":5)";

@@ -14,6 +14,7 @@
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
+#include "text/common.h"
 #include "ui/scene/BootEntry.h"
 #include "ui/ship/ShipSelectLayer.h"
 
@@ -111,6 +112,27 @@ TEST_F(DockyardSceneTest, leadsOnAfterARaiseThatFailsAtOnce) {
     look("dockyard-failed");
     EXPECT_TRUE(scene->getCommonMenu()->getHeader().isVisible());
     EXPECT_EQ(scene->getCommonMenu()->getFooter().getPosition().y, 0);
+}
+
+// What the server can't answer now waits.
+TEST_F(DockyardSceneTest, staysOpenWhileTheServerAnswersBadly) {
+    makeRich();
+    server.answer("/ships/enhance", {.status = 500});
+    EXPECT_NE(runToEnd([this](const AsyncCallback& done) {
+                  ShipRaise::start(1, 2, 1, agent,
+                                   [done](RZHttpAgent& same, ASYNC_RESULT result,
+                                          const ShipRaise&) { done(same, result); });
+              }),
+              ASYNC_RESULT_SUCCESS);
+    ASSERT_TRUE(ShipRaise::exists());
+    server.answer("/user_info/free_ship_mod", {.status = 500});
+    DockyardScene* scene = open();
+    const auto givesUp = [this] { return tapText(phone, rzresource::common::ABORT); };
+    ASSERT_TRUE(phone.runUntil(givesUp, 20)) << "the question for a free modification";
+    phone.run(1);
+    ASSERT_TRUE(phone.runUntil(givesUp, 20)) << "the raise";
+    EXPECT_TRUE(phone.runUntil([scene] { return !scene->isBusy(); }, 20));
+    EXPECT_TRUE(ShipRaise::exists());
 }
 
 // Results of before, which were paid for, leave the free one.
