@@ -81,7 +81,7 @@ void ScenarioDownload::start() {
     const int tag =
         agent.createPostRequest(KorvelCommon::m_host_app + KorvelCommon::m_scenario_dir_path,
                                 rizud::alt_json::jsonObject({{"area_id", m_areaId}}));
-    agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY);
+    agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_BUSY, HTTPERROR_HANDLING_SELECT);
     send(tag, &ScenarioDownload::receiveFolder);
 }
 

@@ -69,10 +69,13 @@ const ArenaChange& ArenaChange::get() {
 }
 
 void ArenaChange::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
+    // Beside a start the arena can be left.
+    const auto handling = batchTag == 0 ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_RETRY;
     callServer(agent,
                {.path = "/zurovez_eraro_stages/changing_effect",
                 .batchTag = batchTag,
-                .errorHandling = HTTPERROR_HANDLING_RETRY},
+                .errorHandling = handling,
+                .communicationHandling = handling},
                take, std::move(done));
 }
 
@@ -82,6 +85,7 @@ void ArenaChange::confirm(RZHttpAgent& agent, AsyncCallback done) {
     callServer(agent,
                {.path = "/zurovez_eraro_stages/update_changing_effect",
                 .body = body,
-                .errorHandling = HTTPERROR_HANDLING_RETRY},
+                .errorHandling = HTTPERROR_HANDLING_SELECT,
+                .communicationHandling = HTTPERROR_HANDLING_SELECT},
                take, std::move(done));
 }

@@ -41,10 +41,13 @@ void ArenaSeason::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         ArenaPlayer::getInstance().setHighestGrade(
             static_cast<int>(root.integer("highest_pirates_grade_id")));
     };
+    // Only a start can't do without; the list of characters can, for one.
+    const auto handling = batchTag == 0 ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_RETRY;
     callServer(agent,
                {.path = "/zurovez_eraro/current",
                 .batchTag = batchTag,
-                .errorHandling = HTTPERROR_HANDLING_RETRY},
+                .errorHandling = handling,
+                .communicationHandling = handling},
                read, std::move(done));
 }
 

@@ -183,7 +183,8 @@ void UserDataSync::updateUserUnlockLevels(const std::vector<int64_t>& ids, RZHtt
         agent,
         {.path = "/user_unlock_levels/update",
          .body = jsonObject({JsonMember::json("unlock_level_ids", writeIds(ids))}),
-         .errorHandling = HTTPERROR_HANDLING_RETRY},
+         .errorHandling = HTTPERROR_HANDLING_SELECT,
+         .communicationHandling = HTTPERROR_HANDLING_SELECT},
         [ids](yajl_val reply) { unlockCategories(reply, &ids); }, std::move(done));
 }
 

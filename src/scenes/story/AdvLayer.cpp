@@ -99,7 +99,7 @@ void AdvLayer::sendRead(bool isPlayed) {
             {.path = "/scenarios/read",
              .body = jsonObject({JsonMember::json("scenario_ids", ids)}),
              .errorHandling = HTTPERROR_HANDLING_CALLBACK,
-             .statusHandling = {{HTTP_STATUS_BUSY, HTTPERROR_HANDLING_RETRY}}},
+             .statusHandling = {{HTTP_STATUS_BUSY, HTTPERROR_HANDLING_SELECT}}},
             [id](const JsonTree&) { UserScenarioModel::readScenario(id); }, done);
     };
     askServer(
