@@ -163,10 +163,14 @@ bool Phone::runUntil(const std::function<bool()>& condition, double seconds) {
     return true;
 }
 
-void Phone::run(double seconds) {
+bool Phone::run(double seconds, const std::function<bool()>& condition) {
     const int64_t end = Clock::monotonicMicroseconds() + static_cast<int64_t>(seconds * 1e6);
-    while (Clock::monotonicMicroseconds() < end && frame()) {
+    while (!condition()) {
+        if (Clock::monotonicMicroseconds() >= end || !frame()) {
+            return false;
+        }
     }
+    return true;
 }
 
 void Phone::touch(const char* phase, int id, float x, float y) {

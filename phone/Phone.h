@@ -34,9 +34,13 @@ public:
 
     // Draws one frame and shows it; false once the application has ended.
     bool frame();
-    // Draws frames until the condition holds; false when it doesn't within so many seconds.
+    // Draws frames until what must come is there. A busy machine gets more than so many seconds;
+    // false when even those have passed.
     bool runUntil(const std::function<bool()>& condition, double seconds);
-    void run(double seconds);
+    // Draws so many seconds of the game, or until what may as well not come is there: whether it
+    // is.
+    bool run(
+        double seconds, const std::function<bool()>& condition = [] { return false; });
 
     // Positions are those of the 320 x 480 design area, from its lower left corner.
     void touchBegan(int id, float x, float y) { touch("touchBegan", id, x, y); }

@@ -36,22 +36,13 @@ struct UnreadableTablesTest : FrameTest {
         void take(const std::string&) { SettingAchievementModel::getSetting(); }
     };
 
-    // Also if it has done so since the last question.
-    bool asksForTheStart(double seconds) {
-        const auto begins = [this] {
-            return std::ranges::count(server.takePaths(), "GET /client_requirements/need_update");
-        };
-        return phone.runUntil(begins, seconds);
+    // Whether it has done so since the last question.
+    bool asksForTheStart() {
+        return std::ranges::count(server.takePaths(), "GET /client_requirements/need_update") > 0;
     }
-    // On a busy machine the title isn't there at once.
+    // The title isn't there at once.
     bool tapsUntil(const std::function<bool()>& isAnswered) {
-        for (int i = 0; i < 10; ++i) {
-            phone.tap(160, 200);
-            if (isAnswered()) {
-                return true;
-            }
-        }
-        return false;
+        return repeatUntil(phone, isAnswered, [this] { phone.tap(160, 200); });
     }
 };
 
@@ -98,8 +89,9 @@ TEST_F(UnreadableTablesTest, LeadToTheTitleInPlaceOfEndingTheGame) {
         ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
         server.takePaths();
         // What fails on the home screen each time would lead there and back for ever.
-        EXPECT_FALSE(asksForTheStart(2));
-        EXPECT_TRUE(tapsUntil([this] { return asksForTheStart(1); }));
+        phone.run(2);
+        EXPECT_FALSE(asksForTheStart());
+        EXPECT_TRUE(tapsUntil([this] { return asksForTheStart(); }));
     }
 }
 
@@ -125,10 +117,10 @@ TEST_F(UnreadableTablesTest, AreFetchedAnewOnceTheyAreDamaged) {
         after(screen, 0, [screen] { screen->pushScene(new OpeningReader); });
         ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 5));
         const auto isOffered = [] { return isShown(BUTTON_CAPTION_RECOVER); };
-        ASSERT_TRUE(tapsUntil([&] { return phone.runUntil(isOffered, 1); }));
-        EXPECT_FALSE(asksForTheStart(0)) << "no start would get further";
+        ASSERT_TRUE(tapsUntil(isOffered));
+        EXPECT_FALSE(asksForTheStart()) << "no start would get further";
         ASSERT_TRUE(tapText(phone, BUTTON_CAPTION_RECOVER));
-        EXPECT_TRUE(asksForTheStart(5));
+        EXPECT_TRUE(phone.runUntil([this] { return asksForTheStart(); }, 5));
         SettingAchievementModel::getSetting();
     }
 }

@@ -7,6 +7,7 @@
 #include "engine/TextLabel.h"
 #include "phone/Phone.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/TestPhone.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
 
@@ -52,14 +53,13 @@ bool followLesson(Phone& phone) {
 
 bool followLessonsUntil(Phone& phone, const std::function<bool()>& mark,
                         const std::function<void()>& otherwise) {
-    constexpr int kTaps = 80;
-    for (int i = 0; i < kTaps; ++i) {
-        if (phone.runUntil(mark, 0.5)) {
-            return true;
-        }
+    const auto act = [&] {
         if (!followLesson(phone)) {
             otherwise();
         }
+    };
+    if (repeatUntil(phone, mark, act)) {
+        return true;
     }
     const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
     phone.savePicture(picturePath(std::string("lost-") + test->name()));

@@ -54,3 +54,16 @@ bool comesToShow(const std::string& text) {
     constexpr double kPatience = 10;
     return testPhone().runUntil([&text] { return isShown(text); }, kPatience);
 }
+
+bool repeatUntil(Phone& phone, const std::function<bool()>& mark,
+                 const std::function<void()>& act) {
+    constexpr double kPatience = 40;
+    const auto isReached = [&] {
+        const bool isThere = phone.run(0.5, mark);
+        if (!isThere) {
+            act();
+        }
+        return isThere;
+    };
+    return phone.runUntil(isReached, kPatience);
+}

@@ -22,18 +22,21 @@ struct TitleTest : NewPlayer {
     }
     ~TitleTest() override { engine::Director::instance().reset(); }
 
-    // Whether the finger's way from one place to another has begun a login.
-    bool startsLogin(const engine::Point& from, const engine::Point& to) {
-        server.takePaths();
+    void drag(const engine::Point& from, const engine::Point& to) {
         phone.touchBegan(0, from.x, from.y);
         phone.frame();
         phone.touchMoved(0, to.x, to.y);
         phone.touchEnded(0, to.x, to.y);
-        const auto begins = [this] {
-            const std::vector<std::string> paths = server.takePaths();
-            return std::count(paths.begin(), paths.end(), kVersionGate) > 0;
-        };
-        return phone.runUntil(begins, 0.3);
+    }
+    bool hasLoginBegun() { return std::ranges::count(server.takePaths(), kVersionGate) > 0; }
+    // Whether the finger's way from one place to another leaves the title as it is.
+    bool staysAfter(const engine::Point& from, const engine::Point& to) {
+        drag(from, to);
+        return !phone.run(1, [this] { return hasLoginBegun(); });
+    }
+    bool startsLogin(const engine::Point& from, const engine::Point& to) {
+        drag(from, to);
+        return phone.runUntil([this] { return hasLoginBegun(); }, 5);
     }
 };
 
@@ -41,9 +44,9 @@ TEST_F(TitleTest, StartsOnATapThatStaysWhereItLanded) {
     const engine::Point picture{160, 200};
     const engine::Point support = rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint();
     const engine::Point corner{10, 470};
-    EXPECT_FALSE(startsLogin(support, picture));
-    EXPECT_FALSE(startsLogin(picture, support));
-    EXPECT_FALSE(startsLogin(corner, corner));
+    EXPECT_TRUE(staysAfter(support, picture));
+    EXPECT_TRUE(staysAfter(picture, support));
+    EXPECT_TRUE(staysAfter(corner, corner));
     EXPECT_TRUE(startsLogin(support, support + engine::Point{2, 0}));
 }
 
@@ -54,7 +57,7 @@ TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
     EXPECT_TRUE(comesToShow(question));
     // What lies behind the question hears nothing, not even of a finger that was there before it.
     phone.touchEnded(0, 160, 100);
-    EXPECT_FALSE(startsLogin({160, 100}, {160, 100}));
+    EXPECT_TRUE(staysAfter({160, 100}, {160, 100}));
     phone.backKey();
     phone.run(0.5);
     EXPECT_FALSE(isShown(question));

@@ -114,7 +114,7 @@ TEST_F(ApproachTest, TheWeakestBlowsMoveNobody) {
     Actor& target = enemy(0);
     const auto isMoved = [&] {
         run().elements->character(target)->order(orders::KnockBack{&attacker});
-        return phone.runUntil([&] { return target.motion == Motion::Damage; }, 0.5f);
+        return phone.run(0.5, [&] { return target.motion == Motion::Damage; });
     };
     EXPECT_TRUE(isMoved());
     ASSERT_TRUE(isReached([&] { return target.motion == Motion::Wait; }));

@@ -18,7 +18,7 @@ TEST_F(PartnerPanelTest, ShowsHisCrewUntilTheFieldIsTapped) {
     run().elements->add<PartnerButton>();
     const auto tap = [this](float x, float y) {
         phone.tap(x, y);
-        phone.runUntil([] { return false; }, 0.5);
+        phone.run(0.5);
     };
     const auto isOpen = [this] { return run().elements->find<PartnerPanel>() != nullptr; };
     battle().partner.status.totalMaxHp = 4000;

@@ -21,11 +21,10 @@ TEST_F(NotificationContextTest, SendsThePhonesTokenAfterAFailureToo) {
             return !requests.empty();
         },
         10));
-    phone.run(0.1);  // the phone still answers the last question
     EXPECT_EQ(requests[0].path, "/users/token");
     EXPECT_EQ(requests[0].body, R"({"push_notification_token":"sample-push-token"})");
-    // The phone's other answers belong to this test too.
-    phone.runUntil([] { return false; }, 0.1);
+    // The phone still answers the last question, which may lead to one more request.
+    phone.run(0.5);
 }
 
 }  // namespace

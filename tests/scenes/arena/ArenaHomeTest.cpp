@@ -47,13 +47,10 @@ struct ArenaHomeTest : CrewTest {
         server.player()->notes["arena"]["day"] =
             UtilityForDateTime::getGameDayStart(Clock::wallSeconds());
     }
-    // Until the tap has brought the offer, at the latest when the screen stands still.
+    // A tap brings the offer, at the latest when the screen stands still.
     bool offersBattles() {
-        for (int i = 0; i < 20 && !isShown(text::RECOVER_STAMINA_LINE_1); ++i) {
-            phone.tap(211, 183);
-            phone.runUntil([] { return isShown(text::RECOVER_STAMINA_LINE_1); }, 1);
-        }
-        return isShown(text::RECOVER_STAMINA_LINE_1);
+        const auto isOffered = [] { return isShown(text::RECOVER_STAMINA_LINE_1); };
+        return repeatUntil(phone, isOffered, [this] { phone.tap(211, 183); });
     }
     // Another day begins with another start of the game.
     void moveTo(int64_t time) {

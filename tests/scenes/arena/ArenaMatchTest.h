@@ -49,14 +49,7 @@ protected:
     sample::Json& arena() { return server.player()->notes["arena"]; }
 
     bool tapUntil(float x, float y, const std::function<bool()>& mark) {
-        constexpr int kMostTaps = 15;
-        for (int i = 0; i < kMostTaps; ++i) {
-            phone.tap(x, y);
-            if (phone.runUntil(mark, 1)) {
-                return true;
-            }
-        }
-        return false;
+        return repeatUntil(phone, mark, [&] { phone.tap(x, y); });
     }
     // The screen is built, and nothing is under way.
     template <class Scene>
@@ -76,17 +69,12 @@ protected:
     // Past all that is told on the way.
     template <class Scene>
     bool goesOnTo() {
-        constexpr int kMostTaps = 40;
         const auto isThere = [] { return RZScene<Scene>::current() != nullptr; };
-        for (int i = 0; i < kMostTaps; ++i) {
+        return repeatUntil(phone, isThere, [this] {
             if (!tapText(phone, rzresource::common::OK_STR)) {
                 phone.tap(160, 30);
             }
-            if (phone.runUntil(isThere, 0.5)) {
-                return true;
-            }
-        }
-        return false;
+        });
     }
     bool press(const std::string& button) {
         return phone.runUntil([&] { return tapText(phone, button); }, 20);

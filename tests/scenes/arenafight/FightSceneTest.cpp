@@ -67,8 +67,8 @@ protected:
         return scene.fight() &&
                std::ranges::count(scene.fight()->events(), kind, &FightEvent::kind) > 0;
     }
-    bool comesTo(const FightScene* scene, EventKind kind, double seconds = 60) {
-        return phone.runUntil([=] { return hasCome(*scene, kind); }, seconds);
+    bool comesTo(const FightScene* scene, EventKind kind) {
+        return phone.runUntil([=] { return hasCome(*scene, kind); }, 60);
     }
 
     std::string m_result;
@@ -188,7 +188,8 @@ TEST_F(FightSceneTest, SendsTheCaptainByAFingerThatSwipes) {
         }
         phone.touchMoved(0, each.goal.x, each.goal.y);
         phone.touchEnded(0, each.goal.x, each.goal.y);
-        EXPECT_EQ(comesTo(scene, EventKind::CaptainReserved, 0.5), each.isSent) << each.name;
+        const auto isSent = [=] { return hasCome(*scene, EventKind::CaptainReserved); };
+        EXPECT_EQ(phone.run(0.5, isSent), each.isSent) << each.name;
         phone.touchEnded(1, kBelow.x, kBelow.y);
     }
 }
