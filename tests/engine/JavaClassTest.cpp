@@ -4,16 +4,15 @@
 
 #include <thread>
 
+#include "framework/core/AndroidContext.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
 
 namespace {
 
 const engine::JavaClass g_device("jp/co/wenara/phone/Device");
-const engine::JavaClass g_missing("jp/co/wenara/phone/Missing");
 
 TEST(JavaClassTest, carriesTextsThroughUnharmed) {
-    const ExpectedErrors errors("JavaClass");
     testPhone();
     const std::string text = std::string("海賊 😀 𠮷") + '\0' + "z";
     std::thread([&] { EXPECT_TRUE(g_device.call("set", "name", text)); }).join();
@@ -24,7 +23,10 @@ TEST(JavaClassTest, answersNothingForWhatIsMissing) {
     const ExpectedErrors errors("JavaClass");
     // The next line of the record is a null text then.
     testPhone().takeRecord();
-    EXPECT_FALSE(g_missing.call("set", "name", "value"));
+    // At file scope it would be missed by whichever test starts the phone.
+    static const engine::JavaClass missing("jp/co/wenara/phone/Missing");
+    engine::JniHelper::load(LT_android_get_VM());
+    EXPECT_FALSE(missing.call("set", "name", "value"));
     EXPECT_FALSE(g_device.call("set", 1));
     EXPECT_EQ(g_device.call<bool>("unheardOf"), std::nullopt);
     EXPECT_EQ(g_device.call<std::string>("takeLine"), std::nullopt);

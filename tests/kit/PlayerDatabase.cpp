@@ -5,7 +5,15 @@
 #include "framework/core/KorvelCommon.h"
 #include "net/stores/ObfuscatedKVS.h"
 
+static void emptyStores() {
+    for (const bool isAlternate : {false, true}) {
+        dal::kvs::ObfuscatedKVS::destroy(isAlternate);
+    }
+}
+
 PlayerDatabase::PlayerDatabase() : m_keyBefore(KorvelCommon::m_app_secret_data_key) {
+    // Where a test on the phone has left its stores open, they would still be used.
+    emptyStores();
     KorvelCommon::m_app_secret_data_key = "0123456789abcdef01234567";
     open<korveldb::KorvelDatabase>("korvel.db");
 }
@@ -15,8 +23,6 @@ PlayerDatabase::~PlayerDatabase() {
         close();
     }
     AccountCache::emptyAll();
-    for (const bool isAlternate : {false, true}) {
-        dal::kvs::ObfuscatedKVS::destroy(isAlternate);
-    }
+    emptyStores();
     KorvelCommon::m_app_secret_data_key = m_keyBefore;
 }
