@@ -243,6 +243,29 @@ TEST_F(AnimationPlayer, SharesAndReleasesTextures) {
     EXPECT_EQ(engine::TextureCache::instance().get("red.png"), red);
 }
 
+TEST_F(AnimationPlayer, PicturesGoWithTheLastScreenThatShowsThem) {
+    put("red.ssd", "part red red.png\nshow red 0-0 rect=0,0,64,32");
+    const auto isLoaded = [] { return engine::TextureCache::instance().get("red.png") != nullptr; };
+    const auto goOn = [this](engine::Node* node) {
+        engine::Scene* const next = engine::Scene::create();
+        if (node) {
+            next->addChild(node);
+        }
+        engine::Director::instance().replaceScene(next);
+        m_stage.frames(2);
+    };
+    m_stage.scene();
+    goOn(RZSSPlayer::create("red.ssd", 0));
+    EXPECT_TRUE(isLoaded());
+    goOn(RZSSPlayer::create("red.ssd", 0));
+    EXPECT_TRUE(isLoaded());
+    goOn(nullptr);
+    EXPECT_FALSE(isLoaded());
+    // It comes again like any other.
+    goOn(RZSSPlayer::create("red.ssd", 0));
+    EXPECT_TRUE(isLoaded());
+}
+
 TEST_F(AnimationPlayer, PicturesThatWereLostComeAnew) {
     engine::Texture* const red = RZSSTextureCache::addImage("red.png");
     EXPECT_EQ(RZSSTextureCache::addImage("red.png"), red);

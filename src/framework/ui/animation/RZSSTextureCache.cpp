@@ -4,14 +4,15 @@
 
 #include "engine/Texture.h"
 #include "engine/TextureCache.h"
+#include "framework/core/WeakPointer.h"
 
-using engine::Ref;
 using engine::Texture;
 
 namespace {
 
 struct Entry {
-    Ref<Texture> texture;
+    // Its users hold it, and the engine's cache until the screen ends.
+    WeakPointer<Texture> texture;
     int users = 0;
 };
 using Entries = std::map<std::string, Entry>;
@@ -36,7 +37,7 @@ Texture* RZSSTextureCache::addImage(const std::string& name) {
         return nullptr;
     }
     auto entry = entries().find(name);
-    if (entry != entries().end() && !entry->second.texture->isGood()) {
+    if (entry != entries().end() && (!entry->second.texture || !entry->second.texture->isGood())) {
         entries().erase(entry);
         entry = entries().end();
     }
@@ -48,7 +49,7 @@ Texture* RZSSTextureCache::addImage(const std::string& name) {
         entry = entries().emplace(name, Entry{texture}).first;
     }
     ++entry->second.users;
-    return entry->second.texture;
+    return entry->second.texture.get();
 }
 
 void RZSSTextureCache::removeTexture(const Texture* texture) {

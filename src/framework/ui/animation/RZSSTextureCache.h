@@ -6,7 +6,8 @@
 #include "engine/Texture.h"
 
 // The textures of sprite animations, one for each name, with the number of their users: a texture
-// leaves the memory with its last user. Players keep theirs here unless they are told not to.
+// leaves the memory with its last user. Players don't give theirs back unless they are told to; it
+// goes with the last screen that shows it.
 class RZSSTextureCache {
 public:
     // Each success counts one more user. Null when the picture can't be loaded.
@@ -15,7 +16,7 @@ public:
     static void removeTexture(const std::string& name);
     // Whoever asks from now on gets the picture anew, however many use the old one.
     static void forgetImage(const std::string& name);
-    // For the end of a screen: the pictures that only the two caches still hold leave the memory.
+    // All are unknown from now on; pictures that nobody shows leave the memory.
     static void removeAllTextures();
 };
 
