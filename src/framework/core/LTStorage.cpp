@@ -104,18 +104,19 @@ int32_t LTStorage::exists(const std::string& name, uint32_t flags) {
 int32_t LTStorage::getReadStream(const std::string& name, uint32_t flags,
                                  std::unique_ptr<IO::Stream>& stream) {
     stream.reset();
-    const auto openEntry = [&](const std::string& entry) {
-        ArchiveLookup* const pool = archiveLookup();
-        return pool ? pool->openEntry(entry, stream) : LT_FAILURE;
-    };
-    if (name.starts_with(kArchivePrefix)) {
-        return openEntry(name);
+    // An entry is read where it lies: copies of all would fill the phone.
+    const bool isEntry = name.starts_with(kArchivePrefix);
+    ArchiveLookup* const pool = isEntry || (flags & STORAGE_POOL) ? archiveLookup() : nullptr;
+    if (pool && pool->openEntry(name, stream) >= 0) {
+        return LT_SUCCESS;
+    }
+    if (isEntry) {
+        return LT_FAILURE;
     }
     for (const bool isRetry : {false, true}) {
         std::string path;
         if (lookupFilePath(name, flags, path) < 0) {
-            // An entry that can't be copied to disk may still be read where it is.
-            return flags & STORAGE_POOL ? openEntry(name) : LT_FAILURE;
+            return LT_FAILURE;
         }
         stream = IO::File::open(path, FILE_MODE_READ);
         if (stream || isRetry) {

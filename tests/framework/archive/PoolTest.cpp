@@ -43,7 +43,7 @@ protected:
         return path;
     }
 
-    // Through a stream of the pool, and through the storage, which makes a copy on disk.
+    // Through a stream of the pool, and through the storage.
     std::string read(const std::string& name) {
         std::unique_ptr<IO::Stream> stream;
         if (GlobalNtyPool::getStream(name, &stream) < 0) {
@@ -152,6 +152,16 @@ TEST_F(Pool, CopiesOnDiskAreSoundAndFollowTheArchive) {
         EXPECT_TRUE(item.is_directory()) << item.path();
     }
     EXPECT_EQ(read("img/12/movie.mp4"), "new");
+}
+
+// They would take as much room once more as the archives.
+TEST_F(Pool, ReadsWithoutCopiesOnDisk) {
+    attach("a.nty", {{"img/x.png", kLong}});
+    EXPECT_EQ(read("img/x.png"), kLong);
+    for (const auto& item :
+         std::filesystem::recursive_directory_iterator(m_device.cache("GNPCACHE"))) {
+        EXPECT_TRUE(item.is_directory()) << item.path();
+    }
 }
 
 TEST_F(Pool, NeverHandsOutADamagedEntry) {
