@@ -64,11 +64,16 @@ void guard(const std::function<void()>& work) {
 
 void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint width, jint height) {
     if (engine::Application::instance()) {
-        // The surface was lost and made anew; the game itself is as it was.
+        // The surface was lost and made anew; the game itself is as it was, unless the player had
+        // ended it.
         engine::Director::instance().restoreSurface();
         engine::NotificationCenter::instance().post(engine::kEventComeToForeground);
         lussetBase::LTBorder::shared()->reloadTextures();
         engine::Director::instance().resetGLState();
+        if (engine::Director::instance().hasEnded()) {
+            engine::Director::instance().runScene(
+                RZSceneBase::createLtSceneBaseScene(BootEntry::create(BootEntry::LAUNCH_TITLE)));
+        }
         return;
     }
     engine::Application::setDeviceLanguage(

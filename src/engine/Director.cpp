@@ -52,6 +52,11 @@ Director& Director::instance() {
 // ---- scenes ----
 
 void Director::runScene(Scene* scene) {
+    if (m_hasEnded) {
+        // The phone has kept the application without its activity, and opens that anew.
+        clear();
+        m_hasEnded = m_isActivityTold = false;
+    }
     pushScene(scene);
 }
 

@@ -66,4 +66,20 @@ TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
     EXPECT_FALSE(isShown(question));
 }
 
+// Some phones close the game's window and keep its process.
+TEST_F(TitleTest, ComesAgainAfterTheGameWasEnded) {
+    phone.run(0.5);
+    phone.backKey();
+    ASSERT_TRUE(comesToShow(rzresource::common::EXIT_GAME_STR));
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    phone.run(1);
+    ASSERT_TRUE(phone.hasEnded());
+    phone.pause();
+    phone.reopen();
+    phone.resume();
+    ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 10));
+    EXPECT_TRUE(phone.runUntil([this] { return startsLogin({160, 200}, {160, 200}); }, 20));
+}
+
 }  // namespace
