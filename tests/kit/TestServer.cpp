@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "data/user/Login.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/MainThread.h"
 #include "net/session/Session.h"
@@ -17,6 +18,8 @@ constexpr std::chrono::seconds kPatience(120);
 TestServer::TestServer() {
     KorvelCommon::m_host_app = address();
     Session::instance().close();
+    // Its clock is the phone's.
+    Login::setServerTime(Clock::wallSeconds());
 }
 
 TestServer::~TestServer() {

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
+#include "data/user/Login.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 
 FacilityData::FacilityData(const MstFacilityModel& facility)
@@ -37,7 +37,7 @@ std::string FacilityData::getPicture(int ofLevel) const {
 }
 
 int FacilityData::getNowStockCount() const {
-    const int64_t remaining = maxStockTime - Clock::wallSeconds();
+    const int64_t remaining = maxStockTime - Login::getServerTime();
     if (type == MstFacilityModel::FACILITY_TYPE_DAILY) {
         return remaining <= 0 ? maxStock : 0;
     }
@@ -59,12 +59,12 @@ int64_t FacilityData::getRemainSecondToRecieve() const {
     if (type != MstFacilityModel::FACILITY_TYPE_ITEM) {
         return -1;
     }
-    const int64_t remaining = std::max<int64_t>(maxStockTime - Clock::wallSeconds(), 0);
+    const int64_t remaining = std::max<int64_t>(maxStockTime - Login::getServerTime(), 0);
     return interval > 0 ? remaining % interval : remaining;
 }
 
 bool FacilityData::isAcceptanceDailyType() const {
-    return type == MstFacilityModel::FACILITY_TYPE_DAILY && Clock::wallSeconds() >= maxStockTime;
+    return type == MstFacilityModel::FACILITY_TYPE_DAILY && Login::getServerTime() >= maxStockTime;
 }
 
 bool FacilityData::isAcceptable() const {

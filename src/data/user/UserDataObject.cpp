@@ -8,7 +8,6 @@
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 #include "text/RZLanguage.h"
@@ -51,7 +50,7 @@ int Stamina::current() const {
 }
 
 int64_t Stamina::secondsSinceLastHeal() const {
-    return Clock::wallSeconds() - healedAt;
+    return Login::getServerTime() - healedAt;
 }
 
 int Stamina::secondsToNextHeal() const {

@@ -74,4 +74,18 @@ TEST_F(FacilitiesTest, FillTheirStockWithTime) {
     EXPECT_EQ(island.getFacilityData(9), nullptr);
 }
 
+TEST_F(FacilitiesTest, AreFullByTheServersClock) {
+    constexpr int64_t kHour = 3600;
+    for (const int64_t ahead : {kHour, -kHour}) {
+        SCOPED_TRACE(ahead);
+        Login::setServerTime(Clock::wallSeconds() + ahead);
+        synchronise(ahead + 1000);
+        EXPECT_EQ(island.getFacilityData(1)->getNowStockCount(), 6);
+        EXPECT_FALSE(island.getFacilityData(3)->isAcceptable());
+        synchronise(ahead - 1);
+        EXPECT_EQ(island.getFacilityData(1)->getNowStockCount(), 10);
+        EXPECT_TRUE(island.getFacilityData(3)->isAcceptable());
+    }
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
+#include "data/user/Login.h"
 #include "data/user/UserCurrencies.h"
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
@@ -13,7 +14,9 @@ namespace {
 
 TEST(UserDataObjectTest, letsStaminaGrowWithTheClock) {
     testPhone();  // its clock stands
-    const int64_t now = Clock::wallSeconds();
+    // Also when it is an hour slow.
+    const int64_t now = Clock::wallSeconds() + 3600;
+    Login::setServerTime(now);
     struct Case {
         const char* name;
         Stamina stamina;
@@ -34,6 +37,7 @@ TEST(UserDataObjectTest, letsStaminaGrowWithTheClock) {
         EXPECT_EQ(c.stamina.secondsToNextHeal(), c.wait);
         EXPECT_EQ(c.stamina.isMax(), c.current >= 20);
     }
+    Login::setServerTime(Clock::wallSeconds());
 }
 
 TEST(UserDataObjectTest, findsTheDrawsThatSchedulesHaveLeft) {
