@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "data/social/FellowRankDataSynchronizer.h"
+#include "data/social/FriendRequests.h"
 #include "data/social/MessageDataManager.h"
 #include "db/models/user/MessageModel.h"
 #include "framework/core/Clock.h"
@@ -84,6 +85,21 @@ TEST_F(InboxTest, ShowsFirstWhatWaits) {
     };
     EXPECT_THAT(ids(MessageModel::List::Mails), ElementsAre(2, 1));
     EXPECT_THAT(ids(MessageModel::List::FriendRequests), ElementsAre(4, 3, 5));
+}
+
+// The request came without a number, as mails do, and the server knows it no longer.
+TEST_F(InboxTest, KeepsTheMailsWhenAFriendRequestIsAnswered) {
+    server.answer("/messagings.json?page=1",
+                  {200, R"({"messagings":[{"id":1,"received_at":null,"user":null,"type":)" +
+                            std::to_string(MessageModel::MESSAGE_TYPE_GIFT) +
+                            R"(},{"id":2,"received_at":null,"user":null,"type":)" +
+                            std::to_string(MessageModel::MESSAGE_TYPE_FRIEND_REQUEST) + "}]}"});
+    ASSERT_EQ(synchronise(MessageDataManager::syncMessages), ASYNC_RESULT_SUCCESS);
+    ASSERT_EQ(MessageModel::getUnapprovedFriendRequestCount(), 1);
+    server.answer("/fellow_requests/0/refuse", {.status = 404, .body = "{}"});
+    runToEnd([this](const AsyncCallback& done) { FriendRequests::refuse(0, agent, done); });
+    EXPECT_EQ(MessageModel::getUnapprovedFriendRequestCount(), 0);
+    EXPECT_EQ(MessageModel::getUnreadMailCount(), 1);
 }
 
 TEST_F(InboxTest, AsksForEachPageOfTheRankings) {

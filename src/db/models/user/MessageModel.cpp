@@ -258,7 +258,10 @@ bool MessageModel::hasDeletable() {
 }
 
 void MessageModel::deleteFriendRequest(int64_t requestId) {
-    deleteAll(litesql::select<MessageModel>(FriendRequestId == requestId).all());
+    // Mails have the number 0, as has a request that came without one.
+    deleteAll(litesql::select<MessageModel>(FriendRequestId == requestId &&
+                                            MessageType.in(kFriendRequests))
+                  .all());
 }
 
 void MessageModel::setReadState(bool isRead) {
