@@ -308,13 +308,15 @@ void DeckManager::markCrewInUse() {
 }
 
 void DeckManager::keepUnsaved() {
-    const auto keep = [this] {
+    // Also while crews are lent, and what is on its way to a server that may not take it.
+    const auto isUnsaved = [this] { return !m_changedDecks.empty() || !m_decksOnTheWay.empty(); };
+    const auto keep = [this, isUnsaved] {
         markCrewInUse();
-        if (hasUnsavedDecks()) {
+        if (isUnsaved()) {
             commitDecks();
         }
     };
-    if (!keepNote(keep) && hasUnsavedDecks()) {
+    if (!keepNote(keep) && isUnsaved()) {
         kAreUnnoted.set(m_type, true);
     }
 }

@@ -319,6 +319,32 @@ TEST_F(DeckManagerTest, TheNextStartSendsWhatTheServerMayNotHave) {
     EXPECT_TRUE(decks.isUnsaved(2));
 }
 
+// The game is closed meanwhile.
+TEST_F(DeckManagerTest, KeepsWhatHeHasArrangedWhileCrewsAreLentOrGetAnotherShip) {
+    const UserDeckModel::Slot captain{1};
+    for (const bool isLent : {true, false}) {
+        SCOPED_TRACE(isLent ? "lent" : "another ship");
+        for (int deck = 1; deck <= 8; ++deck) {
+            UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
+        }
+        decks.loadDecks();
+        Deck deck = decks.getDeck(2);
+        deck.setCharacterData(0, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
+        decks.setDeck(2, deck);
+        if (isLent) {
+            decks.setTrialDecks(std::vector<TrialDeck>(1));
+        } else {
+            decks.saveDecks_ForceShipChange(agent, [](RZHttpAgent&, ASYNC_RESULT) {});
+        }
+        decks.keepUnsaved();
+        AccountCache::emptyAll();
+        decks.loadDecks();
+        EXPECT_EQ(idAt(decks.getDeck(2), 0), 2u);
+        EXPECT_TRUE(decks.isUnsaved(2));
+        UserDeckModel::deleteAll(0);
+    }
+}
+
 // He can't be built before the next start. Somebody else is gone from the box.
 TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     constexpr int kNew = 5;
