@@ -34,6 +34,10 @@ int64_t now() {
     return Clock::monotonicMilliseconds() / 1000;
 }
 
+bool isMatch(yajl_val result) {
+    return ServerObject(result).text("status") == "matched";
+}
+
 }  // namespace
 
 CoopMatching::CoopMatching(RZSceneBase& scene, QuestChoice& quest, Done done)
@@ -126,11 +130,6 @@ void CoopMatching::requested(int result) {
         end(false);
         return;
     }
-    if (m_isCancelled) {
-        m_isCancelled = false;
-        cancel();
-        return;
-    }
     LiveRoom& room = LiveRoom::getInstance();
     if (isTrial()) {
         enterTrialRoom();
@@ -141,6 +140,11 @@ void CoopMatching::requested(int result) {
     } else {
         room.enter(RoomKind::Matching, m_battle.realtimeDatabaseUrl, m_battle.ticketId, m_questId);
         room.tellWhenGone();
+    }
+    if (m_isCancelled) {
+        m_isCancelled = false;
+        cancel();
+        return;
     }
     m_start = now();
     wait();
@@ -176,7 +180,7 @@ void CoopMatching::roomChanged() {
 
 void CoopMatching::readResult(yajl_val result) {
     const std::string status = ServerObject(result).text("status");
-    if (status == "matched") {
+    if (isMatch(result)) {
         m_battle.readMatch(result);
         m_battle.hasPartner() ? matched() : fail();
     } else if (status == "canceled" || status == "timeout") {
@@ -200,10 +204,7 @@ void CoopMatching::askForResult() {
             [this](yajl_val reply) { m_battle.readMatch(reply); }, done);
     } else if (now() >= m_start + kPatience) {
         // Nobody shall be matched with a player who has gone.
-        call(
-            "/coops/cancel_matching",
-            jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}),
-            [](yajl_val) {}, [this](int) { fail(); }, HTTPERROR_HANDLING_CALLBACK);
+        withdraw([this] { fail(); });
     } else {
         call(
             "/coops/matching_result?ticket_id=" + m_battle.ticketId, "",
@@ -266,10 +267,19 @@ void CoopMatching::cancel() {
         end(false);
         return;
     }
+    withdraw([this] { end(false); });
+}
+
+void CoopMatching::withdraw(std::function<void()> nobodyFound) {
+    const auto look = [this, nobodyFound = std::move(nobodyFound)](int) {
+        const LiveRoom::Messages& messages = LiveRoom::getInstance().messages();
+        const bool isFound = !messages.empty() && isMatch(messages.back()->json);
+        isFound ? readResult(messages.back()->json) : nobodyFound();
+    };
     call(
         "/coops/cancel_matching",
         jsonObject({{"quest_id", m_questId}, {"ticket_id", m_battle.ticketId}}), [](yajl_val) {},
-        [this](int) { end(false); }, HTTPERROR_HANDLING_CALLBACK);
+        look, HTTPERROR_HANDLING_CALLBACK);
 }
 
 bool CoopMatching::goBack() {

@@ -41,6 +41,9 @@ private:
     void enterTrialRoom();
     void greet();
     void cancel();
+    // Ends the search on the server. Whoever was found in that moment has paid and waits: the
+    // battle begins.
+    void withdraw(std::function<void()> nobodyFound);
     void fail();
     void matched();
     void end(bool isMatched);

@@ -222,6 +222,41 @@ TEST_F(CoopSceneTest, WhoLooksForAPartnerMayGiveUp) {
         10));
 }
 
+// The other one has paid for the battle, and would wait for him.
+TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
+    using std::chrono::milliseconds;
+    server.answer("/coops/cancel_matching",
+                  {.status = 400, .body = "{}", .delay = milliseconds(500)});
+    const auto isMatched = [this] { return m_scene->run().partner != nullptr; };
+    const auto giveUp = [this] {
+        EXPECT_TRUE(
+            phone.runUntil([this] { return tapText(phone, rzresource::common::CANCEL_STR); }, 20));
+        server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
+    };
+    open();
+    ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+    phone.run(1);
+    giveUp();
+    EXPECT_TRUE(playUntil(isMatched, 20));
+
+    // Or before he has heard that the search has begun.
+    server.world().database.write("127_0_0_1/coop_matching/t1", "null");
+    server.answer("/coops/request_matching",
+                  {.body = "{\"ticket_id\":\"t1\",\"realtime_database_url\":\"" + server.address() +
+                           "/realtime\"}",
+                   .delay = milliseconds(2000)});
+    open();
+    server.takePaths();
+    ASSERT_TRUE(playUntil(
+        [this] {
+            const auto paths = server.takePaths();
+            return std::ranges::count(paths, "POST /coops/request_matching") > 0;
+        },
+        20));
+    giveUp();
+    EXPECT_TRUE(playUntil(isMatched, 20));
+}
+
 TEST_F(CoopSceneTest, WhoFindsNobodyLeaves) {
     open();
     ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
