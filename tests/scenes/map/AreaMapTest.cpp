@@ -495,12 +495,17 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
                                     "(1, 'Ann', 'The Owl', 9, 2)");
     addRows<MstQuest>("areaId, questId, questName, battle, stamina, enable, bossCharacterId",
                       "(7000, 90, 'Ambush', 1, 5, 1, 1)");
+    struct Sea : Screen {};
+    ScreenEntries::worldMap.leadTo<Sea>();
     enter(2);
     const auto win = [this](const std::string& extraQuest) {
         FinishedQuest quest;
         quest.areaId = quest.questId = 1;
         quest.userQuestId = 9;
-        KeptQuestResult{finishText("\"extra_quest_id\":" + extraQuest + ","), quest}.save();
+        // The area is cleared, too, which is told at sea.
+        KeptQuestResult{
+            finishText(R"("area_initial_clear":true,"extra_quest_id":)" + extraQuest + ","), quest}
+            .save();
         EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
         show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 1}));
     };
