@@ -11,6 +11,7 @@
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/Utf8.h"
 #include "framework/platform/KeyboardHeight.h"
+#include "scenes/social/ChatLine.h"
 #include "sound/SoundManager.h"
 #include "text/alliance_top.h"
 #include "ui/util/ScreenGeometry.h"
@@ -57,7 +58,6 @@ ChatInput* ChatInput::create(Events events) {
 }
 
 bool ChatInput::init(Events events) {
-    constexpr int kLongest = 512;
     if (!Layer::init()) {
         return false;
     }
@@ -76,7 +76,7 @@ bool ChatInput::init(Events events) {
     m_band = band;
     m_box = RZPopupTextViewEditBox::create("chat_input_field.png");
     m_box->setPlaceHolder(rzresource::alliance_top::CHAT_PLACEHOLDER);
-    m_box->setMaxLength(kLongest);
+    m_box->setMaxLength(ChatLine::LONGEST);
     m_box->setFont(KorvelCommon::m_font_normal, kFontSize);
     m_box->setDelegate(this);
     m_box->setAnchorPoint({0, 0});

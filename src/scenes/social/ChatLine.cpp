@@ -6,6 +6,7 @@
 #include "data/social/ChatStamps.h"
 #include "engine/NineSlice.h"
 #include "engine/Sprite.h"
+#include "framework/core/Utf8.h"
 #include "framework/json/ServerObject.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
@@ -29,9 +30,11 @@ constexpr float kBelow = 8;
 constexpr float kSide = 54;
 constexpr float kTextWidth = 200;
 constexpr float kMargin = 8;
+constexpr size_t kLongestName = 64;
 
 RZTextArea* createText(const std::string& text) {
-    return RZTextArea::createTextAreaAutoResizeHeight(text, kTextWidth,
+    return RZTextArea::createTextAreaAutoResizeHeight(utf8Prefix(text, ChatLine::LONGEST),
+                                                      kTextWidth,
                                                       {.pattern = FontCodes::FONT_PATTERN_10,
                                                        .color = FontCodes::FONT_COLOR_BLACK,
                                                        .hasShadow = false,
@@ -119,7 +122,7 @@ void ChatLine::addSender(const RoomMessage& message) {
     look.isPlain = true;
     look.width = 180;
     look.color = isMine ? FontCodes::FONT_COLOR_ORANGE : FontCodes::FONT_COLOR_GREEN;
-    RZSlideText* name = RZSlideText::create(line.text("user_name"), look);
+    RZSlideText* name = RZSlideText::create(utf8Prefix(line.text("user_name"), kLongestName), look);
     const float width = std::min(static_cast<float>(look.width), name->getDisplaySentenceWidth());
     name->setPosition({isMine ? WIDTH - kSide - width : kSide, getContentSize().height - 20});
     name->startInnerScheduler();

@@ -9,6 +9,8 @@
 class ChatLine : public engine::Node {
 public:
     static constexpr float WIDTH = 298;
+    // So many characters of a text are shown. Only the phone that writes counts them before.
+    static constexpr int LONGEST = 512;
 
     // The height of a line. Its text is laid out for that.
     static float measure(const RoomMessage& message);

@@ -17,6 +17,7 @@
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceMessageBar.h"
 #include "scenes/social/AllianceTopScene.h"
+#include "scenes/social/ChatLine.h"
 #include "scenes/social/MemberListScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
@@ -292,6 +293,13 @@ TEST_F(AllianceScenesTest, tellsWhoeverPostsWithoutALine) {
     phone.set("realtime", "well");
     tapText(phone, rzresource::common::OK_STR);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
+}
+
+// Another member's game may have been changed.
+TEST_F(AllianceScenesTest, showsOnlyTheBeginningOfAnEndlessLine) {
+    RoomMessage message;
+    message.json = JsonTree("{\"text\":\"" + std::string(100'000, 'a') + "\"}");
+    EXPECT_LT(ChatLine::measure(message), 1000);
 }
 
 TEST_F(AllianceScenesTest, chats) {
