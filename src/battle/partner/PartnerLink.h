@@ -25,7 +25,8 @@ public:
     // What has come since the last call, in its order; also what this player has posted.
     virtual std::vector<RoomPost> takePosts() = 0;
 
-    // Each is answered once. The player is asked whether to go on when there is no answer.
+    // Each is answered once. After many failures the player is asked whether to go on. A turn is
+    // never sent twice by that: the partner may have played on since.
     virtual void sendTurn(const std::string& turn, bool asksPlayer, Answer answer) = 0;
     // Without a digest all is sent, else only what is newer.
     virtual void fetchTurn(bool isResume, const std::string& digest, bool asksPlayer,

@@ -73,7 +73,7 @@ std::vector<RoomPost> ServerLink::takePosts() {
 void ServerLink::sendTurn(const std::string& turn, bool asksPlayer, Answer answer) {
     call("/coops/update_sync_data",
          jsonObject({{"user_coop_room_id", m_room}, JsonMember::json("sync_data", turn)}),
-         asksPlayer, std::move(answer));
+         asksPlayer ? Patience::AsksAboutRefusal : Patience::GoesOn, std::move(answer));
 }
 
 void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPlayer,
@@ -82,16 +82,18 @@ void ServerLink::fetchTurn(bool isResume, const std::string& digest, bool asksPl
     if (!digest.empty()) {
         members.emplace_back("digest", digest);
     }
-    call("/coops/get_sync_data", jsonObject(members), asksPlayer, std::move(answer));
+    call("/coops/get_sync_data", jsonObject(members),
+         asksPlayer ? Patience::OffersRetry : Patience::GoesOn, std::move(answer));
 }
 
-void ServerLink::call(const std::string& path, const std::string& body, bool asksPlayer,
+void ServerLink::call(const std::string& path, const std::string& body, Patience patience,
                       Answer answer) {
     // Without a bracket, which would cover the battle with its own sign: it goes on below.
     const auto request = [&](RZHttpAgent& agent, auto done) {
         const int tag = agent.createPostRequest(KorvelCommon::m_host_app + path, body);
-        const HTTPERROR_HANDLING_TYPE handling =
-            asksPlayer ? HTTPERROR_HANDLING_SELECT : HTTPERROR_HANDLING_CALLBACK;
+        const HTTPERROR_HANDLING_TYPE handling = patience == Patience::OffersRetry
+                                                     ? HTTPERROR_HANDLING_SELECT
+                                                     : HTTPERROR_HANDLING_CALLBACK;
         agent.setDefaultStatusCodeErrorHandlingType(tag, handling);
         agent.setCommunicationErrorHandlingType(tag, handling);
         agent.setStatusCodeErrorHandlingType(tag, HTTP_STATUS_MAINTENANCE, handling);
@@ -101,10 +103,20 @@ void ServerLink::call(const std::string& path, const std::string& body, bool ask
             [&agent, done](const RZHttpResponse& response) {
                 done(agent, End::Done, response.json());
             },
-            // If the player was asked whether to try again, an error means that he has given up.
-            [&agent, done, asksPlayer](const RZHttpError& error) {
-                const bool isGone = error.getStatusCode() == HTTP_STATUS_GONE;
-                done(agent, isGone || asksPlayer ? End::Gone : End::Failed, {});
+            [&agent, done, patience, tag](const RZHttpError& error) {
+                if (error.getStatusCode() == HTTP_STATUS_GONE ||
+                    patience == Patience::OffersRetry) {
+                    // The player was asked whether to try again, and has given up.
+                    done(agent, End::Gone, {});
+                } else if (patience == Patience::AsksAboutRefusal &&
+                           error.getType() == HTTP_ERROR_STATUS) {
+                    const auto goOn = [&agent, done](POPUP_BUTTON_TYPE button) {
+                        done(agent, button == POPUP_BUTTON_ABORT ? End::Gone : End::Failed, {});
+                    };
+                    agent.showUnexpectedErrorPopup(tag, POPUP_BUTTON_ABORT | POPUP_BUTTON_OK, goOn);
+                } else {
+                    done(agent, End::Failed, {});
+                }
             });
     };
     const engine::Ref<engine::Node> sign(addSign(m_scene));

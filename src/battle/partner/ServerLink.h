@@ -29,7 +29,10 @@ public:
     void roomChanged() override { m_hasNews = true; }
 
 private:
-    void call(const std::string& path, const std::string& body, bool asksPlayer, Answer answer);
+    // What a failure leads to: an answer at once, a popup that sends the request again, or one that
+    // only asks whether to go on, for a server that refuses a turn.
+    enum class Patience { GoesOn, OffersRetry, AsksAboutRefusal };
+    void call(const std::string& path, const std::string& body, Patience patience, Answer answer);
 
     RZSceneBase& m_scene;
     const uint64_t m_room;
