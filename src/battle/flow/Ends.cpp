@@ -120,6 +120,10 @@ void finishWave(BattleRun& run) {
     enterNextHarm(run, hasBeenHarmed ? DirectorState::MapTurnEndEffect : DirectorState::AttacksEnd);
 }
 
+bool isWaveFinished(const Battle& battle) {
+    return std::ssize(battle.quest.result.turnsPerWave) > battle.progress.wave;
+}
+
 void enterNextHarm(BattleRun& run, DirectorState after) {
     const struct {
         DirectorState state;

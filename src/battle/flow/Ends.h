@@ -5,6 +5,7 @@
 
 namespace Quest {
 
+class Battle;
 class BattleRun;
 
 // A side's turn is over: what it ends, and who is next.
@@ -14,6 +15,8 @@ void finishTurn(BattleRun& run);
 void winWave(BattleRun& run);
 // The wave is won, and nothing is left to do in it.
 void finishWave(BattleRun& run);
+// Whether that has happened: a party that falls afterwards has won all the same.
+bool isWaveFinished(const Battle& battle);
 // What hurts between two turns or waves comes one after the other; this enters the first that is
 // due behind the given state, or goes on.
 void enterNextHarm(BattleRun& run, DirectorState after);

@@ -94,8 +94,9 @@ bool resumeTurn(BattleRun& run) {
     const bool isAlone = !battle.isCoop();
     const bool wasPaying = saved == DirectorState::HungryDamage;
     // Nobody takes a victory back that his partner knows of.
-    const bool staysWon = isWon && (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
-                                            : hasFallen && battle.isLastWave());
+    const bool staysWon =
+        isWon && (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
+                          : hasFallen && battle.isLastWave() && isWaveFinished(battle));
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kResumePause);

@@ -203,6 +203,9 @@ void PartnerHub::take(Courier::Fetched fetched) {
         m_hasBegun = {true, true};
         m_turn = std::move(fetched.turn);
         ++m_signsOfLife;
+        // Nobody waits for him while his turn is seen to its end.
+        m_clocks.hidePartners();
+        m_clocks.restartPartners();
     }
     if (m_resume != Resume::Asking) {
         return;

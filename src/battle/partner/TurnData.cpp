@@ -7,6 +7,7 @@
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/effects/Drops.h"
+#include "battle/flow/Ends.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerField.h"
@@ -103,8 +104,10 @@ std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep s
                                                   {"turnCountBattle", progress.battleTurns}})),
     };
     if (step == TurnStep::End) {
-        // On the way to the last wave the enemies of the one before it still lie there.
+        // On the way to the last wave the enemies of the one before it still lie there. A party
+        // that falls together with the last enemy has lost.
         const bool isWon = battle.isLastWave() && !battle.memory.isWaveOver &&
+                           (field.status.teamHp > 0 || isWaveFinished(battle)) &&
                            field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
         members.emplace_back("battle_end", int{isWon});
     } else {

@@ -639,6 +639,48 @@ TEST_F(TwoPlayersTest, BothWinWithTheLastBreathOfOne) {
     EXPECT_TRUE(again.run.logic->isCleared()) << "also after a restart";
 }
 
+TEST_F(TwoPlayersTest, LoseTogetherWhenTheLastEnemyTakesOneAlong) {
+    const std::string strikesBack =
+        R"("dying_effects":[{"type":2,"location":"all","value":100000}],)";
+    for (const int64_t id : {kFirst, kSecond}) {
+        SCOPED_TRACE(id);
+        TestRoom own;
+        Player first(own, kFirst, 3000, "", strikesBack);
+        Player second(own, kSecond, 3000, "", strikesBack);
+        for (Player* const player : {&first, &second}) {
+            std::vector<Wave>& waves = player->run.battle->quest.waves;
+            waves.resize(1);
+            waves[0].characters.resize(1);
+            player->run.isKept = player->id == id;
+        }
+        forgetKeptBattle();
+        fight(first, second);
+        EXPECT_FALSE(first.run.logic->isCleared());
+        EXPECT_FALSE(second.run.logic->isCleared());
+        Player again(own, id, *loadKeptBattle());
+        tickUntil(again, again, [&] { return again.run.logic->isOver(); });
+        EXPECT_FALSE(again.run.logic->isCleared()) << "also after a restart";
+    }
+}
+
+// He was away while his partner played, and sees the whole turn once he is back.
+TEST_F(TwoPlayersTest, WhoComesBackToAFinishedTurnWaitsForNobody) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    const auto isIn = [](const Player& player, DirectorState state) {
+        return player.run.logic->state() == state;
+    };
+    tickUntil(first, second,
+              [&] { return isPlaying(first) && isIn(second, DirectorState::CoopPartnerTurn); });
+    tickUntil(first, first, [&] {
+        return isIn(first, DirectorState::CoopPartnerTurn) && !first.run.partner->isSending();
+    });
+    Clock::advance(150'000'000);
+    tickUntil(first, second,
+              [&] { return isPlaying(second) || isIn(second, DirectorState::CoopPartnerRetire); });
+    EXPECT_TRUE(isPlaying(second));
+}
+
 // The answer to it gets lost, and the partner has found it by himself and played on.
 TEST_F(TwoPlayersTest, ATurnThatHasArrivedIsNotSentAgain) {
     room.keepsNextAnswer = true;
