@@ -16,10 +16,14 @@
 
 void FriendRequests::fellowRequest(int64_t userId, FELLOW_REQUEST_TYPE type, RZHttpAgent& agent,
                                    AsyncCallback done) {
+    // The player reads of a helper who has given up his account, and goes on from the result.
+    const HTTPERROR_HANDLING_TYPE gone = type == FELLOW_REQUEST_AFTER_QUEST
+                                             ? HTTPERROR_HANDLING_NOTICE
+                                             : HTTPERROR_HANDLING_TERMINATE;
     tellServer(agent,
                {.path = "/users/" + std::to_string(userId) + "/fellow_request",
                 .body = rizud::alt_json::jsonObject({{"sent_from", int{type}}}),
-                .statusHandling = {{HTTP_STATUS_GONE, HTTPERROR_HANDLING_TERMINATE}}},
+                .statusHandling = {{HTTP_STATUS_GONE, gone}}},
                std::move(done));
 }
 

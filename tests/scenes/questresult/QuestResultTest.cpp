@@ -26,6 +26,7 @@
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/helper_result.h"
+#include "text/initialize.h"
 #include "text/ranking_result.h"
 #include "text/shop.h"
 #include "ui/reward/RewardPopupHelper.h"
@@ -61,6 +62,19 @@ protected:
     int finish() {
         return runToEnd(
             [this](const AsyncCallback& done) { parameter.loadParameter(agent, done); });
+    }
+    // The last screen of the result, with the tick that asks the helper to be a friend.
+    void showHelper() {
+        struct Next : Screen {
+            explicit Next(ScreenEntries::CREATE_FROM) {}
+        };
+        ScreenEntries::home.leadTo<Next>();
+        server.answer("/quests/finish", {.body = finishText(kGains)});
+        ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+        saveUser();
+        show(new HelperResultScene(false));
+        ASSERT_TRUE(comesToShow(helper_result::EXIT_BUTTON));
+        phone.run(1);
     }
     static int meat() {
         return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kMeat);
@@ -186,19 +200,22 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
 }
 
 TEST_F(QuestResultTest, CanBeLeftWhileNobodyKnowsOfAnOffer) {
-    struct Next : Screen {
-        explicit Next(ScreenEntries::CREATE_FROM) {}
-    };
-    ScreenEntries::home.leadTo<Next>();
-    server.answer("/quests/finish", {.body = finishText(kGains)});
-    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
-    saveUser();
-    show(new HelperResultScene(false));
-    ASSERT_TRUE(phone.runUntil([] { return isShown(helper_result::EXIT_BUTTON); }, 30));
-    phone.run(1);
+    showHelper();
     server.answer("/users/5/fellow_request", {.body = "{}"});
     server.answer("/dpoint/goods/purchasable", {.status = 500});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
+    EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 20));
+}
+
+TEST_F(QuestResultTest, GoesOnAfterAHelperWhoHasGivenUpHisAccount) {
+    showHelper();
+    server.answer("/users/5/fellow_request", {.status = 404, .body = "{}"});
+    ASSERT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
+    ASSERT_TRUE(comesToShow(initialize::OK));
+    phone.run(0.5);
+    ASSERT_TRUE(tapText(phone, initialize::OK));
+    phone.run(1);
+    ASSERT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 20));
 }
 
