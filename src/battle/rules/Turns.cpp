@@ -112,6 +112,9 @@ void endRound(Battle& battle) {
     TeamStatus& party = battle.field.status;
     party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
     party.damageSinceAfterAttack = 0;
+    // What a fallen party hasn't eaten is gone, also if a map raises it.
+    party.sorbelCount = 0;
+    party.sorbelAmount = 0;
     battle.memory.strikers.clear();
 }
 
@@ -236,8 +239,6 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     TeamStatus& party = battle.field.status;
     holdEnemiesBack(battle);
     party.foldBombItems.clear();
-    party.sorbelCount = 0;
-    party.sorbelAmount = 0;
     party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;

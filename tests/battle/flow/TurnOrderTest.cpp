@@ -71,6 +71,24 @@ TEST(TurnOrder, AFallenPartyEatsNothing) {
     EXPECT_EQ(fight.field().status.teamHp, 0);
 }
 
+// A map raises it behind the enemies' turn; only that heals as the next one ends, too.
+TEST(TurnOrder, WhatAFallenPartyHasntEatenIsGone) {
+    const std::string strikes =
+        kLong + R"("initial_ability":{"effects":[{"type":95,"turn":1,"value":9999}]},)";
+    QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, strikes)},
+                     R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+                         {"type":4,"value":100,"location":"ally"}]}})");
+    ASSERT_TRUE(fight.reachTurn());
+    for (const int place : {0, 1}) {
+        fight.ally(place).status.hasChanceSlot = true;
+        fight.ally(place).status.chanceSlot = Slot::Sorbel;
+    }
+    fight.strikeWith({0, 1});
+    EXPECT_EQ(fight.field().status.teamHp, 200);
+    fight.strikeWith({0});
+    EXPECT_EQ(fight.field().status.teamHp, 400);
+}
+
 // He takes all good states as the party's turn begins, in which a stronger attack is due.
 TEST(TurnOrder, EnemiesReactBeforeThePartysTurnBringsAnything) {
     const std::string later = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
