@@ -51,12 +51,14 @@ const CounterKind kCounters[]{
     {{43, 366},
      "quest_ui_tap_burn.png",
      [](const Battle& battle) {
-         // Perfect taps burn the party only after the enemies' turn.
+         // Perfect taps burn the party only after the enemies' turn, or once the wave is won.
          const TeamStatus& party = battle.field.status;
          const AbnormalState& burn = party.state(StateKind::Burn);
-         const auto taps =
-             std::max<int64_t>(std::ranges::count(battle.taps.tapResults, Timing::Perfect),
-                               party.burnTapPerfectCount);
+         int64_t taps = party.burnTapPerfectCount;
+         if (!battle.memory.isWaveOver) {
+             taps = std::max<int64_t>(taps,
+                                      std::ranges::count(battle.taps.tapResults, Timing::Perfect));
+         }
          return burn.isInForce() ? scaled(burn.value, static_cast<double>(taps)) : 0;
      }},
     {{43, 398},

@@ -475,6 +475,27 @@ TEST(TapsInBattle, AToysMeatIsSavedByAnEarlyTap) {
     }
 }
 
+bool hasNodeAt(const engine::Node& node, const engine::Point& place) {
+    return std::ranges::any_of(node.getChildren(), [&](const auto& child) {
+        return child->getPosition() == place || hasNodeAt(*child, place);
+    });
+}
+
+TEST(TapsInBattle, APartyIsToldHowMuchItWillBurnUntilItHas) {
+    constexpr engine::Point kCounter{43, 366};
+    const std::string burns =
+        R"("health":2500,"initial_ability":{"effects":[{"type":135,"turn":9,"value":100}]},)";
+    QuestFight fight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, burns), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.strikeInTime();
+    const engine::Node& screen = fight.run.elements->node();
+    EXPECT_TRUE(fight.reach([&] { return hasNodeAt(screen, kCounter); }));
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp < 2000; }));
+    fight.run.tick();
+    EXPECT_FALSE(hasNodeAt(screen, kCounter));
+}
+
 // Whoever strikes next needn't wait until the first one is home.
 TEST(CaptainsInBattle, AnswerACriticalAttackWithItsLastHit) {
     const std::string critical = R"("potential_skill_active":true,"potential_skill_1_id":1,
