@@ -183,7 +183,7 @@ void countDownOnce(Battle& battle, Outcome& outcome) {
         static_cast<int64_t>(state.consumeHpRate * static_cast<float>(party.totalMaxHp));
     if (party.teamHp <= price) {
         endState(battle, K::CountDown, outcome);
-        applyEffects(battle, *caster, state.disadvantageEffects, outcome);
+        applyWhole(battle, *caster, state.disadvantageEffects, outcome);
         return;
     }
     if (price > 0) {
@@ -221,8 +221,9 @@ void takeCountDownStep(Battle& battle, Outcome& outcome) {
         endState(battle, K::CountDown, outcome, true);
     }
     const auto step = static_cast<size_t>(before.elapsedTurns);
-    if (step < before.countDownEffects.size()) {
-        applyEffectsOf(battle, before, before.countDownEffects[step], outcome);
+    Actor* const caster = casterOf(battle, before);
+    if (caster && step < before.countDownEffects.size()) {
+        applyWhole(battle, *caster, before.countDownEffects[step], outcome);
     }
 }
 
@@ -238,7 +239,7 @@ void answerLostCountDown(Battle& battle, Outcome& outcome) {
     const std::vector<SkillEffect> effects = std::exchange(party.countdownEffects, {});
     Actor* const caster = battle.field.allies.at(party.countdownCasterIndex);
     if (std::exchange(party.countdownActive, false) && caster) {
-        applyEffects(battle, *caster, effects, outcome);
+        applyWhole(battle, *caster, effects, outcome);
     }
 }
 

@@ -155,6 +155,26 @@ TEST(PassingTurns, EachThingHasItsPlace) {
          1,
          [](QuestFight& fight) -> int64_t { return fight.ally(0).isBound(); },
          1},
+        {"so has each step of a count-down",
+         fighterText(1, captain("") + skill(R"({"type":217,"turn":3,"effects1":
+             "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+             "," + fighterText(2),
+         {fighterText(11, kLong)},
+         0,
+         1,
+         1,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).isBound(); },
+         1},
+        {"a count-down that can't be paid is regretted",
+         fighterText(1, captain("") + skill(R"({"type":217,"turn":3,"consume_hp_rate":1,
+             "disadvantage_effects":"[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+             "," + fighterText(2),
+         {fighterText(11, kLong)},
+         0,
+         1,
+         1,
+         [](QuestFight& fight) -> int64_t { return fight.ally(0).isBound(); },
+         1},
         {"nobody gets hungry by a turn in which he was a toy",
          fighterText(1, captain(R"({"type":55,"turn":2})")) + "," +
              fighterText(2, skill(R"({"type":167,"turn":1,"positions":"[1,1]","chain":0.3})")),
