@@ -22,6 +22,7 @@ PaymentProcessManager::PaymentProcessManager()
       m_purchases(PhoneQuestion::create([this] { didFailLoadingPurchaseList(kUnanswered, ""); })),
       m_payment(PhoneQuestion::create([this] {
           if (m_foreground) {
+              m_mayBePaidLate = true;
               m_foreground->didGetNoAnswer();
           }
       })),
@@ -220,6 +221,8 @@ bool PaymentProcessManager::didFinishPurchaseProduct(uint64_t, const char* produ
                                                      const char* signature) {
     if (m_foreground && m_foreground->isWaitPurchaseFinish(productId)) {
         m_foreground->didFinishPurchase(purchaseData, signature);
+    } else if (!m_foreground && std::exchange(m_mayBePaidLate, false)) {
+        resumeBGProcess();
     }
     return true;
 }

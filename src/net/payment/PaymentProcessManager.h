@@ -89,6 +89,8 @@ private:
     PaymentProcess* m_foreground = nullptr;
     bool m_hasForegroundBegun = false;
     bool m_isChecking = false;
+    // The player's purchase has given up waiting for the store.
+    bool m_mayBePaidLate = false;
     DetailsCallback m_onDetails;
     CountryCallback m_onCountry;
     const engine::Ref<PhoneQuestion> m_products;

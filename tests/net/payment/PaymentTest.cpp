@@ -238,6 +238,28 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
     }
 }
 
+// The player has come back from the store, which still waits for his bank.
+TEST_F(PaymentTest, finishesAPaymentThatTheStoreTellsOfLate) {
+    testPhone().set("store", "vanish");
+    std::optional<PaymentResult> end;
+    PaymentProcess purchase("slow", 5, 1,
+                            [&](PaymentResult result, PaymentFailure) { end = result; });
+    ASSERT_TRUE(manager.attachPaymentProcess(&purchase));
+    ASSERT_TRUE(testPhone().runUntil([&] { return purchase.isWaitPurchaseFinish(nullptr); }, 10));
+    manager.resumeBGProcess();
+    ASSERT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 15));
+    EXPECT_EQ(end, PaymentResult::Deferred);
+    manager.detachPaymentProcess(&purchase);
+    waitUntilIdle();
+    server.takeSteps();
+
+    testPhone().set("store", "sell");
+    payAndForget("slow");
+    waitUntilIdle();
+    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
+}
+
 // The game ended while the store consumed it: the support finds it by the store's word for it.
 TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
     testPhone().set("store", "keep");
