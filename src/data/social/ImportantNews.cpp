@@ -95,8 +95,10 @@ void ImportantNews::end(ASYNC_RESULT result) {
         m_step = Step::Download;
         break;
     case Step::Report:
-        // These two bring nothing before the player has drawn or chosen.
-        if (m_messages.front().isGashaTicket() || m_messages.front().isSerial()) {
+        // These two bring nothing before the player has drawn or chosen. What the inbox doesn't
+        // show would come again at each start.
+        if (m_messages.front().messageType != MessageModel::MESSAGE_TYPE_IMPORTANT &&
+            (m_messages.front().isGashaTicket() || m_messages.front().isSerial())) {
             leaveGift();
             break;
         }

@@ -239,6 +239,22 @@ TEST_F(InboxSceneTest, keepsATicketThatCameWithImportantNews) {
     EXPECT_TRUE(comesToShow("探す"));
 }
 
+// The inbox doesn't show it, so each start would begin with it.
+TEST_F(InboxSceneTest, keepsNoTicketOfNewsThatAreDeleted) {
+    send("募集の招待状", {{"gacha_ticket", 1, 1}},
+         {{"type", 3}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
+    screen = new InboxScene;
+    show(screen);
+    ASSERT_TRUE(phone.runUntil([] { return isShown("募集の招待状です。"); }, 20));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, "ＯＫ"));
+    EXPECT_TRUE(comesToShow("はい"));
+    phone.run(1);
+    EXPECT_TRUE(tapText(phone, "はい"));
+    ASSERT_TRUE(phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
+    EXPECT_EQ(MessageModel::getCount(), 0);
+}
+
 // Nothing more is fetched then, so that the screen leads to them while it is still being made.
 TEST_F(InboxSceneTest, showsTheNewsOfAFullBox) {
     constexpr int kTooMany = 301;
