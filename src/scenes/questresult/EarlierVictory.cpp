@@ -31,9 +31,12 @@ void reportEarlierVictory(RZHttpAgent& agent, std::function<void(RZHttpAgent&, b
                {.path = "/quests/finish",
                 .body = report,
                 .errorHandling = HTTPERROR_HANDLING_SELECT,
+                // The title would only lead here again.
                 .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
-                                   {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK}},
+                                   {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
+                                   {HTTP_STATUS_OPEN_PURCHASE, HTTPERROR_HANDLING_SELECT}},
                 .communicationHandling = HTTPERROR_HANDLING_SELECT,
+                .checksWebStoreSession = true,
                 .judge = judge},
                renew);
 }

@@ -1,5 +1,7 @@
 #include <gmock/gmock.h>
 
+#include <mutex>
+
 #include "data/character/CharacterDataManager.h"
 #include "data/errand/Gifts.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -12,9 +14,12 @@
 #include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionRewardModel.h"
 #include "db/models/master/world/MstAreaModel.h"
+#include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserQuestModel.h"
+#include "framework/core/KorvelCommon.h"
 #include "phone/Screen.h"
+#include "scenes/questresult/EarlierVictory.h"
 #include "scenes/questresult/HelperResultScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -22,6 +27,7 @@
 #include "scenes/questresult/QuestRewards.h"
 #include "scenes/questresult/RankingResultScene.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/ScriptedServer.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -217,6 +223,30 @@ TEST_F(QuestResultTest, GoesOnAfterAHelperWhoHasGivenUpHisAccount) {
     phone.run(1);
     ASSERT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 20));
+}
+
+// The title would only ask again.
+TEST_F(QuestResultTest, AnEarlierVictoryWaitsWhileThePlayerBuysOnTheWeb) {
+    std::string request;
+    std::mutex mutex;
+    const ScriptedServer busy([&](ScriptedServer::Connection& connection) {
+        const std::lock_guard lock(mutex);
+        request = connection.read();
+        connection.send("HTTP/1.1 409 X\r\nContent-Length: 2\r\n\r\n{}");
+    });
+    const std::string host = std::exchange(KorvelCommon::m_host_app, busy.url(""));
+    QuestRecoverModel battle;
+    battle.data = battle.additionalData = battle.version = "earlier";
+    battle.report = "{}";
+    ASSERT_TRUE(battle.save(true));
+    std::optional<bool> hasCounted;
+    reportEarlierVictory(agent, [&](RZHttpAgent&, bool counts) { hasCounted = counts; });
+    EXPECT_TRUE(phone.runUntil([this] { return overlay.popup.has_value(); }, 20));
+    overlay.press(POPUP_BUTTON_ABORT);
+    EXPECT_EQ(hasCounted, false);
+    EXPECT_THAT(request, testing::HasSubstr("X-ALLOW-RESET-SESSION: 1"));
+    EXPECT_EQ(QuestRecoverModel::load().report, "{}");
+    KorvelCommon::m_host_app = host;
 }
 
 TEST_F(QuestResultTest, TellsNothingOfThePlayerWhoseOwnCaptainHelped) {
