@@ -73,7 +73,7 @@ void placeByRaidPoints(std::vector<AllianceMember>& members) {
 
 void placeByScore(std::vector<AllianceMember>& members) {
     std::ranges::stable_sort(members, {}, [](const AllianceMember& member) {
-        return std::tuple(-member.score, member.role, -member.player.rank);
+        return std::tuple(-member.score, member.role, -member.player.level);
     });
     for (AllianceMember& member : members) {
         const auto better = std::ranges::count_if(

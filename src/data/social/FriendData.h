@@ -22,7 +22,7 @@ struct FriendData {
     std::string nickname;
     std::string title;
     std::string bounty;
-    int rank = -1;
+    int level = -1;
     int attributeId = 0;  // 1 to 5, or 0
     int64_t lastPlay = -1;
     int64_t registeredAt = -1;  // as a friend

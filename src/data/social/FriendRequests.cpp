@@ -122,7 +122,7 @@ FriendData FriendRequests::readPlayer(yajl_val player, bool isFriend, int firstT
     data.nickname = json.text("nickname", "none");
     data.title = json.text("achievement", "none");
     data.bounty = json.text("bounty", "-1");
-    data.rank = number(json, "level", 1);
+    data.level = number(json, "level", 1);
     data.lastPlay = json.time("accessed_at");
     data.registeredAt = json.time("fellow_accepted_at");
     data.allianceName = alliance.text("name");

@@ -55,7 +55,7 @@ constexpr RankOf kRanks[] = {
         return {typeOrNone(leader.subCharacterType), leader.characterType};
     },
     [](const FriendData& player, const CharacterDataDetail&) -> Rank {
-        return {-player.rank, 0};
+        return {-player.level, 0};
     },
     [](const FriendData& player, const CharacterDataDetail&) -> Rank {
         return {!player.isSameAsOwnLeader, 0};

@@ -59,8 +59,8 @@ bool HelperList::readNext() {
 }
 
 // By how far the other player is ahead of this one.
-int64_t HelperList::durationFor(int rank) const {
-    const int ahead = rank - UserDataManager::getInstance().createUserData().getRank();
+int64_t HelperList::durationFor(int level) const {
+    const int ahead = level - UserDataManager::getInstance().createUserData().getRank();
     const int seconds =
         findRows<MstFriendTime>(MstFriendTime::RankLow <= ahead && MstFriendTime::RankHigh > ahead)
             .orderBy(MstFriendTime::RankLow)
@@ -134,7 +134,7 @@ void HelperList::addOwnCaptains() {
         m_players.push_back(
             {.userId = user.getUserId(),
              .userCode = user.getFriendCode(),
-             .rank = user.getRank(),
+             .level = user.getRank(),
              .lastPlay = Clock::wallSeconds(),
              .registeredAt = Clock::wallSeconds(),
              .mapGameLeague = user.getMapGameResultLeague(),

@@ -30,7 +30,7 @@ private:
     void addFriend(const FriendModel& row);
     bool addAdventurer(const AdventurerModel& row);
     void addOwnCaptains();
-    int64_t durationFor(int rank) const;
+    int64_t durationFor(int level) const;
 
     const Wanted m_wanted;
     std::vector<FriendData> m_players;

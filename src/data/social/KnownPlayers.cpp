@@ -22,7 +22,7 @@ FriendData read(const Row& row) {
     player.nickname = row.name;
     player.title = row.title;
     player.bounty = row.bounty;
-    player.rank = row.rank;
+    player.level = row.rank;
     const int attribute = row.attributeId;
     player.attributeId = attribute >= 1 && attribute <= kMostAttributes ? attribute : 0;
     player.lastPlay = row.lastPlay->timeStamp();
@@ -52,7 +52,7 @@ FriendData KnownPlayers::describeSender(const MessageModel& request) {
                       .nickname = request.messageTitle,
                       .title = request.senderTitle,
                       .bounty = request.senderBounty,
-                      .rank = request.senderRank,
+                      .level = request.senderRank,
                       .lastPlay = request.senderLastPlaytTimestamp->timeStamp(),
                       .allianceName = request.allianceName,
                       .allianceRankId = request.allianceRank,
@@ -99,7 +99,7 @@ FriendData KnownPlayers::createSelf() {
             .nickname = user.getUserName(),
             .title = user.getTitle(),
             .bounty = user.getBounty(),
-            .rank = user.getRank(),
+            .level = user.getRank(),
             .mapGameLeague = user.getMapGameResultLeague(),
             .mapGameRank = user.getMapGameResultRank(),
             .leader = captain ? std::make_shared<CharacterDataDetail>(*captain) : nullptr};

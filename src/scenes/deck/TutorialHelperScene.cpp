@@ -46,7 +46,7 @@ void TutorialHelperScene::initAppearance() {
     getCommonMenu()->getFooter().setEnabled(false);
 
     m_helper.kind = FriendData::Kind::Adventurer;
-    m_helper.rank = 1;
+    m_helper.level = 1;
     m_helper.leader = CharacterDataFactory::createTutorialHelperCharacter();
     m_helper.nickname = text::FRIEND_NAME;
     m_helper.title = text::FRIEND_TITLE;

@@ -39,7 +39,7 @@ std::optional<FriendData> QuestDeparture::getLentHelper() {
     helper.leader = lent->friendCharacter;
     helper.nickname = rzresource::common::HELPER_USERNAME;
     helper.title = rzresource::common::HELPER_TITLE;
-    helper.rank = 1;
+    helper.level = 1;
     return helper;
 }
 

@@ -186,7 +186,7 @@ void InboxRow::addRequest(const MessageModel& message) {
     addTitle(sender, ITEM_ACHIEVEMENT, ITEM_TITLE);
     add(ITEM_NAME_BACKGROUND);
     addSliding(sender.nickname, ITEM_NAME_FRIEND_REQUEST, true);
-    addText(std::string(text::LEVEL_LABEL) + std::to_string(sender.rank), ITEM_MESSAGE);
+    addText(std::string(text::LEVEL_LABEL) + std::to_string(sender.level), ITEM_MESSAGE);
     if (message.messageType != MessageModel::MESSAGE_TYPE_FRIEND_REQUEST_BY_CODE) {
         addText(receiveTimeText(message), ITEM_TIME_LABEL);
     }

@@ -78,7 +78,7 @@ Node* createMenuHead(const FriendData& player) {
         add(value, valueLook, {20, middle + y}, kLeft);
     };
     addFigure(14, text::MEMBER_MENU_DETAIL_RANK_TITLE, look::MEMBER_MENU_DETAIL_RANK_TITLE,
-              look::MEMBER_MENU_DETAIL_RANK_SEP, std::to_string(player.rank),
+              look::MEMBER_MENU_DETAIL_RANK_SEP, std::to_string(player.level),
               look::MEMBER_MENU_DETAIL_RANK);
     addFigure(0, text::MEMBER_MENU_DETAIL_LASTPLAY_TITLE, look::MEMBER_MENU_DETAIL_LASTPLAY_TITLE,
               look::MEMBER_MENU_DETAIL_LASTPLAY_SEP, player.getLastPlay(),

@@ -107,7 +107,7 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
         addPlate("friend_list_pirates_alliance_inner_02.png", {206, 24});
     }
     ::addText(*m_background, text::ALLIANCE_MEMBER_LEVEL_TITLE, level, kMemberLeft);
-    addValue(std::to_string(player.rank), {286, level.y});
+    addValue(std::to_string(player.level), {286, level.y});
     ::addText(*m_background,
               std::string(text::ALLIANCE_MEMBER_LAST_PLAY_TITLE) + player.getLastPlay(), {left, 14},
               kMemberLeft);
@@ -152,7 +152,7 @@ MemberRow* MemberRow::createInRaid(const AllianceMember& member) {
     row->addMedal("vinclabattle_label_ranking_%02d.png", member.place, -10);
     row->addWords(member.player.nickname, VINCLA_MEMBER_NAME, {65, 51}, true);
     row->addWords(text::ALLIANCE_MEMBER_LEVEL_TITLE, VINCLA_MEMBER_LEVEL_TITLE, {209, 50});
-    row->addValue(std::to_string(member.player.rank), {280, 55});
+    row->addValue(std::to_string(member.player.level), {280, 55});
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BOUNTY_TITLE, VINCLA_MEMBER_BOUNTY_TITLE, {165, 9});
     row->addValue(member.player.bounty, {278, 12}, true);
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_VINCLA_BATTLE_POINT_TITLE,
@@ -179,7 +179,7 @@ MemberRow* MemberRow::createInArenaEvent(const AllianceMember& member) {
     row->addMedal("assault_rumble_label_ranking_%02d.png", member.place, 0);
     row->addWords(member.player.nickname, VINCLA_MEMBER_NAME, {65, 51}, true);
     row->addWords(text::ALLIANCE_MEMBER_LEVEL_TITLE, VINCLA_MEMBER_LEVEL_TITLE, {209, 50});
-    row->addValue(std::to_string(member.player.rank), {280, 55});
+    row->addValue(std::to_string(member.player.level), {280, 55});
     row->addWords(text::VINCLA_ALLIANCE_MEMBER_BOUNTY_TITLE, VINCLA_MEMBER_BOUNTY_TITLE, {165, 9});
     row->addValue(member.player.bounty, {278, 12}, true);
     constexpr Point kScore{280, 34};

@@ -47,8 +47,8 @@ FriendRow* FriendRow::create(const rzlayout::Layout& background) {
 
 // ---- pieces -------------------------------------------------------------------------------------
 
-void FriendRow::addLevel(int rank, const rzlayout::Layout& layout) {
-    addText(formatText(rzresource::friend_search::LEVEL_FORMAT.get(), rank), layout);
+void FriendRow::addLevel(int level, const rzlayout::Layout& layout) {
+    addText(formatText(rzresource::friend_search::LEVEL_FORMAT.get(), level), layout);
 }
 
 // His icon, title, name, bounty and alliance.
@@ -89,7 +89,7 @@ void FriendRow::addCard(const FriendData& player) {
 FriendRow* FriendRow::createForFriend(const FriendData& player) {
     FriendRow* row = create(FRIEND_LIST_BOX_FOR_ALLIANCE);
     row->addCard(player);
-    row->addLevel(player.rank, TEXT_MESSAGE_OR_LEVEL_FOR_ALLIANCE);
+    row->addLevel(player.level, TEXT_MESSAGE_OR_LEVEL_FOR_ALLIANCE);
     row->addText(
         formatText(rzresource::friend_search::LAST_PLAY_FORMAT.get(), player.getLastPlay().c_str()),
         TEXT_FRINED_LIST_TIME_FOR_ALLIANCE);
@@ -131,13 +131,13 @@ FriendRow* FriendRow::createForHelper(const FriendData& player, std::optional<Ev
         } else if (player.hasMapGameLeader) {
             row->add(FRIEND_LIST_FRIEND_CHEATS_ICON);
         }
-        row->addLevel(player.rank, TEXT_LEVEL_AT_SELECT_HELPER);
+        row->addLevel(player.level, TEXT_LEVEL_AT_SELECT_HELPER);
         row->addText(player.getLimitTime(), TEXT_REMAIN_TIME_AT_SELECT_HELPER);
     } else {
         if (player.kind == FriendData::Kind::Own) {
             row->add(FRIEND_LIST_HELPER_ICON);
         }
-        row->addLevel(player.rank, TEXT_FRINED_LIST_TIME);
+        row->addLevel(player.level, TEXT_FRINED_LIST_TIME);
         row->add(FRIEND_LIST_ADVENTURER);
         if (player.isFirstTakeAlong) {
             row->add(FRIEND_LIST_5PT);
@@ -169,7 +169,7 @@ FriendRow* FriendRow::createForRanking(const FriendData& player, int64_t score, 
         isJapanese ? player.bounty + rzresource::friend_search::MONEY.get() : player.bounty,
         rzlayout::friend_ranking::RANKING_LIST_BOUNTY_FRAME,
         rzlayout::friend_ranking::RANKING_LIST_BOUNTY);
-    row->addLevel(player.rank, TEXT_FRINED_LIST_TIME);
+    row->addLevel(player.level, TEXT_FRINED_LIST_TIME);
     row->m_background->addChild(
         UtilityForLayout::createSpriteFromRZLayout(FRIEND_LIST_SCORE_FRAME));
     constexpr Point kTenDigits{80, 0};

@@ -33,7 +33,7 @@ public:
 private:
     static FriendRow* create(const rzlayout::Layout& background);
 
-    void addLevel(int rank, const rzlayout::Layout& layout);
+    void addLevel(int level, const rzlayout::Layout& layout);
     void addCard(const FriendData& player);
 
     // Children.

@@ -119,12 +119,12 @@ TEST_F(HelperListTest, friendsPutUpHelpersForEachPositionOfAnEvent) {
 }
 
 TEST(FriendSort, putsEqualOnesInTheOrderOfTheirCharacters) {
-    const auto make = [](int64_t id, int character, int level, int rank, bool isFavorite) {
+    const auto make = [](int64_t id, int character, int leaderLevel, int level, bool isFavorite) {
         auto leader = std::make_shared<CharacterDataDetail>();
         leader->characterId = character;
-        leader->level = level;
+        leader->level = leaderLevel;
         return FriendData{
-            .userId = id, .rank = rank, .isFavorite = isFavorite, .leader = std::move(leader)};
+            .userId = id, .level = level, .isFavorite = isFavorite, .leader = std::move(leader)};
     };
     std::vector<FriendData> friends{
         make(1, 7, 10, 3, false), make(2, 5, 30, 3, true), make(3, 5, 30, 9, false), {.userId = 4}};
