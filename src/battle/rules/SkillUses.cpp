@@ -39,6 +39,13 @@ void countUse(Battle& battle, std::span<const SkillCondition> conditions) {
 
 }  // namespace
 
+void forgetSavings(Actor& user) {
+    CharacterStatus& own = user.status;
+    own.totalStockDamage = own.totalOverHealed = own.totalNormalDamage = 0;
+    user.skill.gotSlotCount = user.skill.shortenedTurns = 0;
+    user.skill.keptAbnormalState = {};
+}
+
 void spendCharge(Actor& user) {
     user.skill.remainingTurns = user.skill.interval;
 }
@@ -61,12 +68,10 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         battle.quest.result.addSkillUse(battle.progress.wave, skill.skillId);
         skill.usedSkillCount = std::min(kMostUses, skill.usedSkillCount + 1);
         skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
-        skill.gotSlotCount = skill.shortenedTurns = 0;
-        skill.keptAbnormalState = {};
         CharacterStatus& own = user.status;
         own.skillFinished = own.usedSkill = own.usedSkillBySpecificCondition =
             own.usedSkillByAutoActivate = true;
-        own.totalStockDamage = own.totalOverHealed = own.totalNormalDamage = 0;
+        forgetSavings(user);
         user.abnormalState.stockedCount = 0;
         battle.field.allies.each([&user](Actor& ally) {
             int& count = ally.skill.usedAllySkillCount;

@@ -26,6 +26,7 @@
 #include "battle/rules/Forms.h"
 #include "battle/rules/LastingHarm.h"
 #include "battle/rules/LaterEffects.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/rules/Territories.h"
@@ -202,19 +203,17 @@ void countDownAll(Battle& battle, Outcome& outcome) {
     countDown(battle, Team::Enemies, kEnemyCounters, outcome);
 }
 
-// Nothing that skills have saved up outlives a paid revival.
-void forgetSavings(Battle& battle) {
+// Of what skills have saved up only the turns for which a charged one has waited outlive a paid
+// revival.
+void beginSkillsAnew(Battle& battle) {
     battle.field.allies.each([](Actor& ally) {
+        forgetSavings(ally);
         ally.abnormalState.fainted = false;
         ally.abnormalState.faintFactor = 1;
         ally.uniqueAbnormalState.changeSkillSwitch = 0;
-        ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
-        ally.status.totalNormalDamage = 0;
         Skill& skill = ally.skill;
-        skill.gotSlotCount = skill.shortenedTurns = skill.usedAllySkillCount = 0;
-        skill.usedSkillCount = skill.usedSkillCountLimit = 0;
+        skill.usedSkillCount = skill.usedSkillCountLimit = skill.usedAllySkillCount = 0;
         skill.slotStock.assign(Party::PLACES, -1);
-        skill.keptAbnormalState = {};
     });
 }
 
@@ -487,7 +486,7 @@ void continueBattle(Battle& battle, Outcome& outcome) {
     // What wears the party down ends, but nobody gains a turn: gauges and barriers stay.
     battle.marks.firstAttackRequested = false;
     chargeSkills(battle, outcome);
-    forgetSavings(battle);
+    beginSkillsAnew(battle);
     refreshBonuses(battle, outcome);
     if (battle.marks.hasAttackedForTurnCountdown) {
         drainPower(battle, outcome);

@@ -13,6 +13,7 @@
 #include "battle/rules/Forms.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/NewState.h"
+#include "battle/rules/SkillUses.h"
 #include "battle/rules/StateContent.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/skills/EffectHandlers.h"
@@ -117,12 +118,9 @@ void emptyStocks(EffectRun& run) {
         if (usesStocks(ally)) {
             run.outcome.entries.push_back(Cue{CueKind::StocksCleared, &ally});
         }
+        forgetSavings(ally);
         ally.abnormalState.stockedCount = 0;
-        ally.status.totalStockDamage = ally.status.totalOverHealed = 0;
-        ally.status.totalNormalDamage = 0;
-        ally.skill.shortenedTurns = ally.skill.usedAllySkillCount = 0;
-        ally.skill.gotSlotCount = ally.skill.usedSkillCount = 0;
-        ally.skill.keptAbnormalState = {};
+        ally.skill.usedSkillCount = ally.skill.usedAllySkillCount = 0;
     });
 }
 
