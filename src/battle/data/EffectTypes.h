@@ -14,8 +14,14 @@ namespace Quest {
 enum class EffectUse { None, State, Own };
 // Among whom a target is searched before a skill is used.
 enum class TargetSearch { Never, None, Allies, Enemies, Cursor, Own };
+// Whom its "location" can mean: one, those at some place, or all. "random" is one by chance, or all
+// as well; some know only one and all, and some mean all whatever it says.
+enum class EffectLocation { Places, Chance, OneOrAll, All };
 // What a target has to pass.
 enum class TargetTest { Nobody, Anybody, State, NewState, Criteria, Death, Own };
+// Why an effect finds no target: it has nothing to act on, or is in force already, in one way or
+// another.
+enum class WithoutTarget { None, Idle, Taken };
 // On whom it is seen that an effect strikes.
 enum class SeenOn {
     None,
@@ -54,6 +60,7 @@ struct EffectInfo {
     StateKind allyState = StateKind::None;
     StateKind enemyState = StateKind::None;
     TargetSearch search = TargetSearch::Never;
+    EffectLocation location = EffectLocation::Places;
     TargetTest test = TargetTest::Nobody;
     HitLook hit;
     // What the partner of a battle for two sees.
@@ -61,6 +68,7 @@ struct EffectInfo {
     // Its place among effects that act or are shown together: the lowest comes first.
     int order = 8;
     std::string_view animation;
+    WithoutTarget withoutTarget = WithoutTarget::None;
 };
 
 constexpr size_t EFFECT_COUNT = 284;

@@ -32,35 +32,6 @@ bool standsThere(const EffectRun& run, const Actor& actor, const std::string& lo
                                              : true;
 }
 
-// What an effect makes of its "location".
-enum class Aim { ByPlace, OneOrAll, AlwaysAll };
-Aim aimOf(EffectType type) {
-    switch (type) {
-    case EffectType::InstantDeath:
-    case EffectType::InstantDeathDamage:
-    case EffectType::RandomInstantDeath:
-    case EffectType::SkillBind:
-    case EffectType::OwnSkillBind:
-    case EffectType::Paralyse:
-    case EffectType::DisableSlot:
-    case EffectType::LockSlot:
-    case EffectType::ParalyseEnemy:
-    case EffectType::ForcedParalysis:
-    case EffectType::Charm:
-    case EffectType::LockCharm:
-    case EffectType::Formidable: return Aim::OneOrAll;
-    case EffectType::Silence:
-    case EffectType::Faint:
-    case EffectType::TransformToy:
-    case EffectType::DelayedSkill:
-    case EffectType::ExceedAttribute:
-    case EffectType::RewindSuperChange:
-    case EffectType::RewindVersus:
-    case EffectType::BountyHead: return Aim::AlwaysAll;
-    default: return Aim::ByPlace;
-    }
-}
-
 // Before an ally's skill begins, it is the marked enemy that he would aim at.
 Actor* targetOf(const EffectRun& run) {
     return (run.isAsked && run.isAllys() ? run.battle.taps.targetActor : run.user.target).get();
@@ -70,6 +41,8 @@ Actor* targetOf(const EffectRun& run) {
 
 std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     const std::string location = run.arguments.text("location");
+    const EffectLocation known = infoOf(run.type()).location;
+    const bool isByPlace = known == EffectLocation::Places || known == EffectLocation::Chance;
     const auto isMeant = [&](const Actor& actor) {
         return run.means(actor) && (!reach.isByCriteria ||
                                     matches(run.field, run.arguments.criteria(), actor, &run.user));
@@ -80,8 +53,7 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
     }
     std::vector<Actor*> actors;
     run.field.party(reach.side).each([&](Actor& actor) {
-        if (actor.isOnField() &&
-            (aimOf(run.type()) != Aim::ByPlace || standsThere(run, actor, location)) &&
+        if (actor.isOnField() && (!isByPlace || standsThere(run, actor, location)) &&
             !(reach.sparesAvoiding && actor.avoidsStates()) && isMeant(actor)) {
             actors.push_back(&actor);
         }
@@ -100,23 +72,12 @@ std::vector<Actor*> reached(EffectRun& run, const Reach& reach) {
 }
 
 bool meansOne(const EffectRun& run) {
-    return run.arguments.text("location") == "single" && aimOf(run.type()) != Aim::AlwaysAll;
+    return run.arguments.text("location") == "single" &&
+           infoOf(run.type()).location != EffectLocation::All;
 }
 
 bool drawsTarget(EffectType type) {
-    if (aimOf(type) != Aim::ByPlace) {
-        return false;
-    }
-    switch (type) {
-    case EffectType::Bind:
-    case EffectType::ForcedDelay:
-    case EffectType::OwnBind: return true;
-    case EffectType::PercentDamage:
-    case EffectType::PercentPiercingDamage:
-    case EffectType::DamageForHp:
-    case EffectType::FixedDamageForHp: return false;
-    default: return infoOf(type).hit.ofOthers == SeenOn::Blow;
-    }
+    return infoOf(type).location == EffectLocation::Chance;
 }
 
 std::vector<Actor*> meantAllies(const EffectRun& run, bool isByCriteria) {

@@ -5,7 +5,6 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
-#include "battle/data/Contains.h"
 #include "battle/data/EffectTypes.h"
 #include "battle/passives/EffectChanges.h"
 #include "battle/rules/Immunity.h"
@@ -19,48 +18,6 @@
 namespace Quest {
 namespace {
 
-// When these find no target, they have nothing to act on.
-constexpr std::array kIdle{
-    EffectType::Heal,
-    EffectType::FixedHeal,
-    EffectType::RandomHeal,
-    EffectType::HealUpTo,
-    EffectType::HealShare,
-    EffectType::ChangeSlot,
-    EffectType::ChangeAnySlot,
-    EffectType::OwnSlot,
-    EffectType::RedrawSlot,
-    EffectType::SkillTurnsDown,
-    EffectType::SkillTurnsUp,
-    EffectType::ShipTurnsDown,
-    EffectType::EndLockedSlot,
-    EffectType::ExchangeCaptain,
-    EffectType::ChooseNewCaptain,
-    EffectType::ChooseCaptainAgain,
-    EffectType::ChooseCaptainFromMembers,
-    EffectType::Fortress,
-    EffectType::KeepState,
-    EffectType::ExtendDelay,
-    EffectType::IncreaseBuff,
-    EffectType::DoubleBuff,
-    EffectType::ExpandBuff,
-    EffectType::WeakenDamageCut,
-    EffectType::LastTapEnhance,
-    EffectType::FillSuperChange,
-    EffectType::FillVersus,
-    EffectType::ChooseCancelled,
-    EffectType::ChooseIncreased,
-    EffectType::ChooseBuffs,
-    EffectType::ChooseAttributeAndTypes,
-};
-// When these find no target, they are in force already, in one way or another.
-constexpr std::array kTaken{
-    EffectType::KeepSlot,       EffectType::LockSlot,          EffectType::SlotRateUp,
-    EffectType::SlotRateDown,   EffectType::OwnSlotRateUp,     EffectType::OwnSlotRateDown,
-    EffectType::LosingSlotRate, EffectType::SpecifiedTurnBuff, EffectType::DelayedSkill,
-    EffectType::VersusUp,       EffectType::NextTurn,          EffectType::Charm,
-    EffectType::LockCharm,      EffectType::Formidable,        EffectType::BountyHead,
-};
 // Any of these states keeps the effect from coming again.
 struct Rivals {
     EffectType type;
@@ -106,7 +63,8 @@ bool isInForce(const Battle& battle, const Actor& user, const SkillEffect& effec
         return (!isForOne || &enemy == battle.taps.targetActor.get()) &&
                suffersFrom(battle.field, enemy, state.kind);
     };
-    return contains(kTaken, info.type) || battle.field.status.isInForce(state.kind) ||
+    return info.withoutTarget == WithoutTarget::Taken ||
+           battle.field.status.isInForce(state.kind) ||
            (isOnEnemies && stateOf(battle, user, effect) == StateKind::None) ||
            (state.side == StateSide::Enemy && battle.field.enemies.find(suffers));
 }
@@ -214,7 +172,8 @@ SkillNote noteOn(const Battle& battle, const Actor& user) {
             isAnyInForce |= battle.field.status.noAdvantages;
         } else if (findsTarget(battle, user, effects[i]) || isFineAlready(battle, user, type)) {
             continue;
-        } else if (contains(kIdle, type) && !hasRival(battle.field.status, effects[i])) {
+        } else if (infoOf(type).withoutTarget == WithoutTarget::Idle &&
+                   !hasRival(battle.field.status, effects[i])) {
             note = SkillNote::NoTarget;
         } else {
             isAnyInForce |= isInForce(battle, user, effects[i]);

@@ -22,12 +22,14 @@ effects.tsv
                            it alone isn't worth a skill
   aim                      whom an enemy aims at before a skill that begins with it: the party or
                            itself, otherwise whom it has aimed at last
+  location                 what it makes of its "location", where it doesn't simply follow it
   test                     how somebody is tested
   hit                      on whom it is seen, then the fields of HitLook that are true, in their
                            order; "party/enemies" where effects that name the party differ
   display                  what the partner of a battle for two sees
   order                    what comes first when a skill has several
   animation                "=" and a word where it depends on who uses it
+  no target                what it means that it finds none, for the warning beside its skill
 
 passives.tsv
   owner    whose skills have the effect; each kind counts its own
@@ -79,8 +81,9 @@ def effect(row):
     return (f"{{EffectType::{row['name']}, EffectUse::{word(row['allies'])}, "
             f"EffectUse::{word(row['enemies'])}, StateKind::{row['ally state'] or 'None'}, "
             f"StateKind::{row['enemy state'] or 'None'}, TargetSearch::{word(row['search'])}, "
+            f"EffectLocation::{word(row['location'] or 'places')}, "
             f"TargetTest::{word(row['test'])}, {hit_look(row['hit'])}, \"{row['display']}\", "
-            f"{row['order']}, \"{row['animation']}\"}}")
+            f"{row['order']}, \"{row['animation']}\", WithoutTarget::{word(row['no target'])}}}")
 
 
 def enemy_search(row):
