@@ -59,9 +59,15 @@ void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
     }
 }
 
-// A gift that can't be taken here waits in the inbox. Else it would hold up all later notices.
+// A gift that can't be taken here waits in the inbox, as that of any mail. Else it would hold up
+// all later notices, and come again as one at each start.
 void ImportantNews::leaveGift() {
-    MessageModel::passOverNews(m_messages.front().messageId);
+    const uint64_t id = m_messages.front().messageId;
+    MessageModel::passOverNews(id);
+    if (auto mail = MessageModel::find(id)) {
+        mail->messageType = MessageModel::MESSAGE_TYPE_GIFT;
+        mail->setReadState(false);
+    }
     m_messages.pop_front();
     showNext();
 }
@@ -95,10 +101,8 @@ void ImportantNews::end(ASYNC_RESULT result) {
         m_step = Step::Download;
         break;
     case Step::Report:
-        // These two bring nothing before the player has drawn or chosen. What the inbox doesn't
-        // show would come again at each start.
-        if (m_messages.front().messageType != MessageModel::MESSAGE_TYPE_IMPORTANT &&
-            (m_messages.front().isGashaTicket() || m_messages.front().isSerial())) {
+        // These two bring nothing before the player has drawn or chosen.
+        if (m_messages.front().isGashaTicket() || m_messages.front().isSerial()) {
             leaveGift();
             break;
         }

@@ -5,6 +5,7 @@
 #include "app/Screens.h"
 #include "data/social/MessageDataManager.h"
 #include "data/start/StartSync.h"
+#include "db/models/AccountCache.h"
 #include "db/models/user/FriendModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
@@ -222,37 +223,35 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     EXPECT_TRUE(comesToShow("おわびの宝石"));
 }
 
+// Also one of passing news, which the inbox doesn't show.
 TEST_F(InboxSceneTest, keepsATicketThatCameWithImportantNews) {
     synchroniseCharacters();
     saveUser({{"max_character_total", 500}});
-    send("募集の招待状", {{"gacha_ticket", 1, 1}},
-         {{"type", 4}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
-    screen = new InboxScene;
-    show(screen);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("募集の招待状です。"); }, 20));
-    phone.run(1);
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    ASSERT_TRUE(phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
-    ASSERT_TRUE(phone.runUntil([this] { return !screen->isBusy(); }, 20));
-    phone.run(1);
-    phone.tap(275, 350);
-    EXPECT_TRUE(comesToShow("探す"));
-}
-
-// The inbox doesn't show it, so each start would begin with it.
-TEST_F(InboxSceneTest, keepsNoTicketOfNewsThatAreDeleted) {
-    send("募集の招待状", {{"gacha_ticket", 1, 1}},
-         {{"type", 3}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
-    screen = new InboxScene;
-    show(screen);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("募集の招待状です。"); }, 20));
-    phone.run(1);
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    EXPECT_TRUE(comesToShow("はい"));
-    phone.run(1);
-    EXPECT_TRUE(tapText(phone, "はい"));
-    ASSERT_TRUE(phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
-    EXPECT_EQ(MessageModel::getCount(), 0);
+    for (const int type :
+         {MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT, MessageModel::MESSAGE_TYPE_IMPORTANT}) {
+        SCOPED_TRACE(type);
+        const std::string title = "招待状" + std::to_string(type);
+        send(title, {{"gacha_ticket", 1, 1}},
+             {{"type", type}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
+        screen = new InboxScene;
+        show(screen);
+        ASSERT_TRUE(phone.runUntil([&] { return isShown(title + "です。"); }, 20));
+        phone.run(1);
+        EXPECT_TRUE(tapText(phone, "ＯＫ"));
+        if (type == MessageModel::MESSAGE_TYPE_IMPORTANT) {
+            EXPECT_TRUE(comesToShow("はい"));
+            phone.run(1);
+            EXPECT_TRUE(tapText(phone, "はい"));
+        }
+        ASSERT_TRUE(
+            phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
+        ASSERT_TRUE(phone.runUntil([this] { return !screen->isBusy(); }, 20));
+        phone.run(1);
+        phone.tap(275, 350);
+        EXPECT_TRUE(comesToShow("探す"));
+    }
+    AccountCache::emptyAll();  // as at the next start
+    EXPECT_FALSE(MessageModel::isImportantMessageExist());
 }
 
 // Nothing more is fetched then, so that the screen leads to them while it is still being made.
