@@ -593,7 +593,8 @@ void CharacterDetailScene::grow() {
     const auto prepare = [this](std::function<void()> then) {
         m_visit.crew ? saveCrew(std::move(then), [this] { popScene(); }) : then();
     };
-    openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, showCoop, prepare);
+    openGrowthMenu(*this, m_character->userCharacterId, GrowthOrigin::Details, m_visit.growth,
+                   showCoop, prepare);
 }
 
 void CharacterDetailScene::callbackFromPopScene() {

@@ -51,7 +51,7 @@ void ReinforceBaseSelectScene::initAppearance() {
                           ? CharacterDataFactory::createHoldLiteCharacter(last->userCharacterId)
                           : nullptr;
     if (base && Selection::isValidBaseCharacter(*base)) {
-        openGrowthMenu(*this, base->userCharacterId, GrowthOrigin::BaseSelection);
+        openGrowthMenu(*this, base->userCharacterId, GrowthOrigin::BaseSelection, m_context);
     }
 }
 
@@ -90,8 +90,9 @@ void ReinforceBaseSelectScene::choose(const Record& character) {
         return;
     }
     const uint64_t id = character->userCharacterId;
-    GrowthWays::bringUpToDate(
-        *this, id, [this, id] { openGrowthMenu(*this, id, GrowthOrigin::BaseSelection); });
+    GrowthWays::bringUpToDate(*this, id, [this, id] {
+        openGrowthMenu(*this, id, GrowthOrigin::BaseSelection, m_context);
+    });
 }
 
 void ReinforceBaseSelectScene::chooseOther(const Record& character) {

@@ -31,8 +31,9 @@ void openCoopPage(RZNormalScene& screen, const CharacterDataDetail& character) {
     }
 }
 
-void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, GrowthWay way) {
-    const auto context = std::make_shared<ReinforceContext>();
+void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin,
+          const std::shared_ptr<ReinforceContext>& before, GrowthWay way) {
+    const auto context = before ? before : std::make_shared<ReinforceContext>();
     context->origin = origin;
     context->selection.addBaseCharacter(character,
                                         createCharacterFinalReinforce(character->characterId));
@@ -44,15 +45,16 @@ void lead(RZNormalScene& screen, const Record& character, GrowthOrigin origin, G
 }  // namespace
 
 void openGrowthMenu(RZNormalScene& screen, uint64_t userCharacterId, GrowthOrigin origin,
+                    const std::shared_ptr<ReinforceContext>& before,
                     const std::function<void()>& showCoop,
                     const std::function<void(std::function<void()> goOn)>& prepare) {
     const Record character = CharacterDataFactory::createHoldCharacter(userCharacterId);
     if (character) {
         screen.popups().add(ReinforceMenuLayer::create(
-            character, [&screen, character, origin, showCoop, prepare](GrowthWay way) {
+            character, [&screen, character, origin, before, showCoop, prepare](GrowthWay way) {
                 if (way != GrowthWay::Coop) {
-                    const auto leave = [&screen, character, origin, way] {
-                        lead(screen, character, origin, way);
+                    const auto leave = [&screen, character, origin, before, way] {
+                        lead(screen, character, origin, before, way);
                     };
                     prepare ? prepare(leave) : leave();
                 } else if (showCoop) {

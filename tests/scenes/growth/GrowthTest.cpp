@@ -140,6 +140,37 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     EXPECT_FALSE(RZScene<ReinforceResultScene>::current());
 }
 
+// The menu that opens again leads on with whom he had chosen.
+TEST_F(GrowthTest, KeepsTheMaterialsOfWhoGoesBackToTheMenu) {
+    const auto openOnHisPage = [this] {
+        synchronise();
+        CharacterVisit::box().of(static_cast<uint64_t>(base)).open(*show(new Screen));
+        phone.run(3);
+        tap(32, 317, 1.5);
+    };
+    int left = 25;
+    for (const std::function<void()>& open :
+         {std::function<void()>([this] { openMenu(); }), std::function<void()>(openOnHisPage)}) {
+        open();
+        tap(80, 338, 2);
+        tap(41, 235);  // opens the stack
+        for (const float x : {158, 217, 275}) {
+            tap(x, 235, 0.3);
+        }
+        phone.backKey();
+        phone.run(4);
+        look("growth-menu-again");
+        tap(80, 338, 2);
+        look("growth-materials-again");
+        tap(270, 101, 2);
+        powerUp();
+        phone.run(10);
+        left -= 3;
+        EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, left);
+        expectSameAtServer(base);
+    }
+}
+
 // Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.
 TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
     using Connection = GameServer::Answer::Connection;
