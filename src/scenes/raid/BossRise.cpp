@@ -26,13 +26,16 @@ void showPlate(Node* stage, const RaidEntry& entry, const RaidState& state) {
 
 Node* createBossRise(const RaidCard& beaten, const RaidEntry& now, const RaidState& state,
                      std::function<void()> ended) {
-    const int ownEmblem = now.row.bossTrademark;
-    const int before = emblemAt(*now.boss, ownEmblem, 0);
-    const int after = emblemAt(*now.boss, ownEmblem, now.boss->maxHealth);
+    RaidEntry old = now;
+    // As he rises he may have moved on to a quest in which he has another attribute.
+    if (const auto* const row = masterRow<MstVinclaBattleEventQuestModel>(beaten.eventQuestId)) {
+        old.row.bossTrademark = row->bossTrademark;
+    }
+    const int before = emblemAt(*now.boss, old.row.bossTrademark, 0);
+    const int after = emblemAt(*now.boss, now.row.bossTrademark, now.boss->maxHealth);
     if (before <= 0 || after <= 0) {
         return nullptr;
     }
-    RaidEntry old = now;
     old.boss->level = beaten.level;
     old.boss->health = 0;
     old.boss->maxHealth = beaten.maxHealth;

@@ -12,6 +12,7 @@
 #include "scenes/raid/RaidQuests.h"
 #include "scenes/raid/RaidScene.h"
 #include "tests/kit/LessonTaps.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "ui/layout/vinclabattle_gasha.h"
 
@@ -182,6 +183,36 @@ TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
     show(new RaidScene);
     EXPECT_TRUE(rests());
     EXPECT_THAT(server.takePaths(), Not(Contains("POST /vincla_battle_events/popup_noticed")));
+}
+
+// He was beaten in another quest than the one on which he comes back.
+TEST_F(RaidSceneTest, aBossWhoRisesShowsWhatHasBecomeOfHisAttribute) {
+    constexpr int kQuestBefore = 91110;
+    addRows<MstVinclaBattleEventQuestModel>(
+        "serverId, vinclaBattleEventId, vinclaBattleEventBossId, questId, questType, "
+        "bossTrademark",
+        "(91110, 911, 51, 9111, 'VinclaBattleEventQuest::Boss', 3)");
+    show(new RaidScene);
+    ASSERT_TRUE(rests());
+    sample::Json& raid = server.player()->notes["raid"];
+    // Else it would change with his health as well.
+    raid.at("bosses").at(std::to_string(kBoss))["stamina_trademarks"] = sample::Json::array();
+    raid["helps"] = {{{"vincla_battle_event_quest_id", kQuestBefore},
+                      {"user_vincla_battle_event_boss_id", 31},
+                      {"level", 1},
+                      {"max_hp", 50000},
+                      {"before_hp", 9000},
+                      {"nickname", "ソラ"}}};
+    show(new RaidScene);
+    ASSERT_TRUE(sees("ＯＫ"));
+    const auto shows = [](int attribute) {
+        return countPictures("quest_attribute_icon_" + std::to_string(attribute) + ".png") > 0;
+    };
+    tap("ＯＫ");
+    EXPECT_TRUE(phone.runUntil([&] { return shows(3); }, 10));
+    look("raid-rises");
+    EXPECT_TRUE(phone.runUntil([&] { return shows(1) && !shows(3); }, 10));
+    EXPECT_TRUE(rests());
 }
 
 TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
