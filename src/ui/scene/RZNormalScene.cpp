@@ -82,7 +82,7 @@ void RZNormalScene::replace(Bar& bar, engine::Node* node, int zOrder) {
     if (bar.node) {
         bar.node->removeFromParent();
     }
-    bar = {node};
+    bar = {node, node->getPosition()};
     addPart(node, zOrder);
 }
 
@@ -91,6 +91,10 @@ void RZNormalScene::slide(Bar& bar, bool isClosing, std::function<void()> then) 
         return;
     }
     bar.isSliding = true;
+    // It may still be on its way in.
+    bar.node->stopAllActions();
+    const float width = engine::Director::instance().getWindowSize().width;
+    bar.node->setPosition(isClosing ? bar.home : bar.home - engine::Point{width, 0});
     bar.node->setVisible(true);
     UIAnimation::slidOut(bar.node,
                          isClosing ? UIAnimation::kLocationLeft : UIAnimation::kLocationRight,
@@ -145,8 +149,6 @@ void RZNormalScene::openSceneTitle(std::function<void()> then) {
 void RZNormalScene::openSlideinSceneTitle(std::function<void()> then) {
     if (m_title.node && !m_title.isSliding) {
         m_title.node->setVisible(false);
-        m_title.node->setPositionX(m_title.node->getPositionX() -
-                                   engine::Director::instance().getWindowSize().width);
         openSceneTitle(std::move(then));
     }
 }

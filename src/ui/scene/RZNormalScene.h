@@ -95,6 +95,7 @@ private:
 
     struct Bar {
         engine::Ref<engine::Node> node;
+        engine::Point home;
         bool isSliding = false;
     };
 

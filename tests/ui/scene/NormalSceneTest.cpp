@@ -20,6 +20,7 @@ public:
     using RZNormalScene::closeSceneTitle;
     using RZNormalScene::endFade;
     using RZNormalScene::openSceneTitle;
+    using RZNormalScene::openSlideinSceneTitle;
     using RZNormalScene::setInformationBarText;
     using RZNormalScene::setSceneLongTitleWithBackButton;
     using RZNormalScene::setSceneTitleWithBackButton;
@@ -85,6 +86,24 @@ TEST_F(NormalScene, GoesBackByTheKeyButNeverWhileItsTitleSlides) {
     pressKey();
     pressKey();
     EXPECT_THAT(dock->events, ElementsAre("closed", "back", "back"));
+}
+
+// A screen that comes over this one may find it still on its way in.
+TEST_F(NormalScene, BringsItsTitleHomeFromWhereverItIs) {
+    const auto before = stage.picture();
+    const std::function<void()> ways[] = {
+        [this] { dock->openSlideinSceneTitle(); },
+        [this] { dock->closeSceneTitle([this] { dock->openSceneTitle(); }); },
+    };
+    for (const auto& comeBack : ways) {
+        dock->setSceneTitleWithBackButton("海賊船ドック", true);
+        stage.seconds(0.1f);
+        comeBack();
+        stage.seconds(1);
+        EXPECT_EQ(colorAt(*stage.picture(), 100, 425), colorAt(*before, 100, 425));
+        tapBack();
+    }
+    EXPECT_THAT(dock->events, ElementsAre("back", "back"));
 }
 
 // Or a second press would leave twice.
