@@ -20,6 +20,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/zurovez_eraro_top.h"
 #include "ui/richtext/RZTextArea.h"
+#include "ui/richtext/RZTextParser.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/WaysOut.h"
 #include "ui/scroll/RZSlideText.h"
@@ -85,6 +86,14 @@ engine::Sprite* createHeading(const std::string& name) {
     text->startInnerScheduler();
     plate->addChild(text);
     return plate;
+}
+
+RZTextArea* createCentred(const std::string& text, FontCodes::FONT_PATTERN pattern) {
+    return RZTextArea::createTextAreaAutoResizeHeight(
+        text, kList.width,
+        {.pattern = pattern,
+         .alignment = FontCodes::FONT_ALIGNMENT_CENTER,
+         .breakType = RZTextParser::getCurrentLanguageAutoLineBreakType()});
 }
 
 }  // namespace
@@ -215,9 +224,8 @@ void ArenaNewsScene::showSeason() {
     m_season = engine::Node::create();
     getBaseLayer()->addChild(m_season);
     if (m_entries.empty()) {
-        RZTextArea* text = RZTextArea::createTextAreaAutoResizeHeight(
-            INFORMATION_TEXT_NO_RIVAL_MATCH, kList.width,
-            {.pattern = FontCodes::FONT_PATTERN_16, .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
+        RZTextArea* text =
+            createCentred(INFORMATION_TEXT_NO_RIVAL_MATCH, FontCodes::FONT_PATTERN_16);
         text->setPosition({160, 170});
         m_season->addChild(text);
         return;
@@ -257,7 +265,11 @@ void ArenaNewsScene::showSeason() {
     ruleColumn.addPicture((isNext ? ZUROVEZERARO_NEWS_WIN_CONDITION_TITLE_NEXT
                                   : ZUROVEZERARO_NEWS_WIN_CONDITION_TITLE_NOW)
                               .getFilename());
-    m_cards.addText(ruleColumn, rules.winCondition);
+    if (!rules.winCondition.empty()) {
+        ruleColumn.addNode(createCentred(
+            rules.winCondition,
+            rzlayout::steering_information::INFORMATION_DESCRIPTION.getFontPattern()));
+    }
     ruleColumn.addPicture(ZUROVEZERARO_NEWS_LINE.getFilename());
     ruleColumn.addPicture((isNext ? ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NEXT
                                   : ZUROVEZERARO_NEWS_SPECIAL_RULE_TITLE_NOW)
