@@ -7,14 +7,17 @@
 #include <thread>
 #include <utility>
 
+#include "data/social/FellowNews.h"
 #include "data/start/LoginStamps.h"
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/PageImport.h"
 #include "db/models/SpareMark.h"
+#include "db/models/master/home/MstFellowRankModel.h"
 #include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/UserCharacterDictionaryModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserFellowRankModel.h"
 #include "db/models/user/UserMapGameLibraryModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "db/models/user/UserScenarioModel.h"
@@ -22,6 +25,7 @@
 #include "framework/core/Clock.h"
 #include "framework/core/Directory.h"
 #include "framework/core/KorvelCommon.h"
+#include "framework/core/TextFormat.h"
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 #include "net/session/DeviceUniqueKey.h"
@@ -145,6 +149,30 @@ TEST_F(StartTest, fetchesEverythingAtFirstAndOnlyNewsLater) {
     EXPECT_THAT(paths, Not(Contains("GET /user_characters.json?page=1")));
     EXPECT_THAT(paths, Not(Contains("POST /users/finish_sync")));
     EXPECT_THAT(paths, Contains("GET /adventurers.json"));
+}
+
+// It tells of a friend, whom a new phone doesn't know before.
+TEST_F(StartTest, asksForNewsOfARankingOnceItHasTheFriends) {
+    constexpr const char* kRequest = "POST /fellows/ranks_overview";
+    constexpr const char* kRank =
+        R"({"id":%d,"user_id":%lld,"fellow_rank_id":11,"last_fellow_rank_score_id":-1,"score":%d})";
+    const MasterDatabases master;
+    addSampleRows();
+    addRows<MstFellowRankModel>("serverId, title, scoreCategory, startAt, endAt, displayEndAt",
+                                "(11, '最高スコア決戦', 1, 1, 253402214400, 253402214400)");
+    EXPECT_EQ(login(), ASYNC_RESULT_SUCCESS);
+    const int64_t own = player->getUserId();
+    UserFellowRankModel::insertFromJson(JsonTree(formatText(kRank, 1, own, 100)));
+    server.answer("/fellows/ranks_overview",
+                  {200, R"({"user_fellow_ranks":[)" + formatText(kRank, 1, own, 100) + "," +
+                            formatText(kRank, 2, 101LL, 900) + "]}"});
+    server.takePaths();
+    EXPECT_EQ(synchronise(true), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takePaths(), Contains(kRequest));
+    ASSERT_TRUE(FellowNews::current());
+    EXPECT_EQ(FellowNews::current()->player.userId, 101);
+    EXPECT_EQ(synchronise(), ASYNC_RESULT_SUCCESS);
+    EXPECT_THAT(server.takePaths(), Not(Contains(kRequest)));
 }
 
 TEST_F(StartTest, bearsEmptyRepliesWhereNothingIsAsked) {
