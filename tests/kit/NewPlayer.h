@@ -5,6 +5,7 @@
 #include "data/user/Login.h"
 #include "db/device/DeviceDatabase.h"
 #include "db/user/KorvelDatabase.h"
+#include "framework/core/Clock.h"
 #include "net/stores/LocalDatabases.h"
 #include "tests/kit/TestOverlay.h"
 #include "tests/kit/TestPhone.h"
@@ -15,6 +16,8 @@
 class NewPlayer : public testing::Test {
 protected:
     NewPlayer() {
+        // Tests without a phone let the clock go, and much ends with its day.
+        Clock::hold(kNoonInJapan * 1'000'000);
         using LocalDatabases::Opening;
         EXPECT_TRUE(LocalDatabases::openDeviceDatabase() == Opening::Open
                         ? LocalDatabases::reCreateDeviceDatabase()

@@ -33,7 +33,6 @@ TEST(AllianceMembers, ShareAPlace) {
 }
 
 struct AllianceTest : NewPlayer {
-    AllianceTest() { Clock::hold(kNoonInJapan * 1'000'000); }
     ~AllianceTest() override { UserAllianceDataManager::getInstance().setAllianceId(0); }
 };
 

@@ -30,8 +30,6 @@ protected:
     };
 
     FrameTest() {
-        // Tests without a phone let the clock go, and a screen ends with the day.
-        Clock::hold(kNoonInJapan * 1'000'000);
         engine::Director::instance().reset();
         TutorialProgress::set(TutorialProgress::kAllDone);
         TutorialModel lessons = TutorialModel::getRow();
