@@ -25,6 +25,11 @@ bool keepsAllData() try {
 
 }  // namespace
 
+bool DataMigration::isAlreadyHere(const std::string& code) {
+    return !isMigrationMode() &&
+           code == UserDataManager::getInstance().createUserData().getFriendCode();
+}
+
 bool DataMigration::note() try {
     MigrationStateModel::setState(MigrationStateModel::MIGRATION_STATE_MIGRATING);
     return true;

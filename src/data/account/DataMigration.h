@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "db/models/user/MigrationStateModel.h"
 
 // While the player's data are fetched anew, since they come from another device or were damaged
@@ -13,6 +15,9 @@ inline bool isMigrationMode() {
 inline bool isNoted() {
     return MigrationStateModel::getState() == MigrationStateModel::MIGRATION_STATE_MIGRATING;
 }
+// Whether the player of that code plays on this phone already: a move would only empty it of what
+// lies nowhere else. One whose answer was lost may be repeated.
+bool isAlreadyHere(const std::string& code);
 // As soon as the server has moved the account, so that whatever happens, the next start goes on
 // from here. False when it can't be stored.
 bool note();

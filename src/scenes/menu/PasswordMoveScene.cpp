@@ -1,10 +1,13 @@
 #include "scenes/menu/PasswordMoveScene.h"
 
+#include "data/account/DataMigration.h"
+#include "framework/core/TextFormat.h"
 #include "framework/core/Utf8.h"
 #include "scenes/menu/AccountMenuScene.h"
 #include "scenes/menu/MovedAccount.h"
 #include "sound/SoundManager.h"
 #include "text/misc_menu.h"
+#include "text/sns_backup.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
@@ -62,6 +65,10 @@ void PasswordMoveScene::send() {
     const std::string code = m_code->getText();
     const std::string password = m_password->getText();
     if (code.empty() || password.empty() || isBusy()) {
+        return;
+    }
+    if (DataMigration::isAlreadyHere(code)) {
+        popups().showNotice(formatText(rzresource::sns_backup::ERROR_ALREADY_BACKUP.get(), ""));
         return;
     }
     const auto request = [code, password](RZHttpAgent& agent, auto done) {

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "data/account/DataMigration.h"
 #include "db/models/user/SnsSignIn.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -261,6 +262,10 @@ void SignInScene::findAccount(const SignIn::Result& result) {
         this, request, [this, result](const std::optional<AccountRequests::Account>& account) {
             if (!account) {
                 openServices();
+                return;
+            }
+            if (DataMigration::isAlreadyHere(account->code)) {
+                tell(fill(ERROR_ALREADY_BACKUP, ""));
                 return;
             }
             popups().showNotice(

@@ -7,9 +7,12 @@
 #include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserConfigModel.h"
+#include "engine/controls/EditBox.h"
 #include "phone/Screen.h"
 #include "scenes/menu/LinkAccountScene.h"
 #include "scenes/menu/MiscMenuScene.h"
+#include "scenes/menu/PasswordMoveScene.h"
+#include "scenes/menu/SignInScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -228,6 +231,19 @@ TEST_F(MiscMenuTest, linksTheAccountInTheBrowserAndRemovesTheLink) {
     lookTidy("link-no-password");
     phone.backKey();
     ASSERT_TRUE(phone.runUntil(isScreenFree, 20));
+
+    // It can't move to where it is.
+    server.answer("/user_sns_account/migration_user",
+                  {.body = R"({"nickname":"疾風のテスト","level":42,"code":")" +
+                           UserModel::getSelf().code.value() + "\"}"});
+    show(new SignInScene(AccountPage::Google, SignIn::Purpose::Move, MenuRoad::InGame));
+    ASSERT_TRUE(waitFor("Googleアカウントでログイン"));
+    phone.run(0.8);
+    phone.takeRecord();
+    tapText(phone, "Googleアカウントでログイン");
+    ASSERT_TRUE(phone.runUntil([&] { return !phone.takeRecord().empty(); }, 20));
+    EXPECT_EQ(phone.browse(), "korvel://sign-in");
+    EXPECT_TRUE(waitFor("既に登録済みのアカウントです。"));
 }
 
 TEST_F(MiscMenuTest, keepsThePasswordsFieldsAfterARefusal) {
@@ -241,6 +257,36 @@ TEST_F(MiscMenuTest, keepsThePasswordsFieldsAfterARefusal) {
     tapText(phone, DATA_MIGRATION);
     ASSERT_TRUE(waitFor(SEND));
     lookTidy("password");
+}
+
+// His unread mails lie only there, and would be gone.
+TEST_F(MiscMenuTest, movesNobodyToThePhoneOnWhichHePlays) {
+    auto* const screen = show(new PasswordMoveScene(MenuRoad::InGame));
+    ASSERT_TRUE(waitFor(SEND));
+    phone.run(0.8);
+    std::vector<const engine::Node*> boxes;
+    const std::function<void(const engine::Node&)> collect = [&](const engine::Node& node) {
+        if (dynamic_cast<const engine::EditBox*>(&node)) {
+            boxes.push_back(&node);
+        }
+        for (const auto& child : node.getChildren()) {
+            collect(*child);
+        }
+    };
+    collect(*screen);
+    ASSERT_EQ(boxes.size(), 2u);
+    for (const engine::Node* const box : boxes) {
+        const engine::Size& size = box->getContentSize();
+        const engine::Point place = box->convertToWorldSpace({size.width / 2, size.height / 2});
+        phone.tap(place.x, place.y);
+        phone.run(0.3);
+        phone.enterText(UserModel::getSelf().code);
+        phone.run(0.3);
+    }
+    server.takeRequests();
+    tapText(phone, SEND);
+    EXPECT_TRUE(waitFor("既に登録済みのアカウントです。"));
+    EXPECT_THAT(bodiesOf("/accounts/sign_in"), testing::IsEmpty());
 }
 
 }  // namespace
