@@ -13,17 +13,24 @@
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
+#include "battle/flow/QuestLogic.h"
+#include "battle/run/BattleRun.h"
+#include "data/character/CharacterDataFactory.h"
 #include "db/master/MstQuest.h"
+#include "engine/TextureCache.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
+#include "scenes/gacha/GashaShow.h"
 #include "scenes/home/MyPageScene.h"
 #include "scenes/map/AreaMapScene.h"
+#include "scenes/quest/QuestScene.h"
 #include "scenes/world/WorldMapScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/scenes/gacha/WatchShow.h"
 #include "text/common.h"
 #include "text/misc_menu.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -211,6 +218,71 @@ void rounds(benchmark::State& state) {
     state.counters["bytesLeftEach"] = left / std::max(round - kFirst, 1);
 }
 BENCHMARK(rounds)->Iterations(200)->Unit(benchmark::kMillisecond);
+
+// Shows somebody who was drawn.
+bool watchDraw(int character) {
+    const auto drawn = std::make_shared<Drawn>();
+    drawn->characters.push_back(
+        {.character = CharacterDataFactory::createCharacterDataFromMasterData(character)});
+    HeldResources pictures;
+    bool hasEnded = false;
+    RZScene<RZNormalScene>::current()->addLayerAboveAllFront(
+        GashaShow::create({.drawn = drawn,
+                           .type = GashaType::Friends,
+                           .resources = pictures,
+                           .showDetail = [](const CharacterDataDetail&,
+                                            const std::function<void()>& then) { then(); },
+                           .finished = [&] { hasEnded = true; }}));
+    return watchShow(phone(), [&] { return hasEnded; });
+}
+
+// An island, a draw, a battle and home again. The pictures that are left in memory must not become
+// more.
+void picturesLeft(benchmark::State& state) {
+    const auto go = [](RZSceneBase* next, const std::function<bool()>& isThere) {
+        return RZScene<RZSceneBase>::current()->topScene(next) &&
+               phone().runUntil(isThere, kPatience);
+    };
+    const auto countAtHome = [&] {
+        const bool isHome = go(new MyPageScene(ScreenEntries::CREATE_FROM_SCREEN),
+                               [] { return RZScene<MyPageScene>::current(); });
+        settle(0.5);
+        return isHome ? engine::TextureCache::instance().getByteCount() : 0;
+    };
+    const size_t before = countAtHome();
+    std::vector<double> left;
+    for (auto _ : state) {
+        const int round = static_cast<int>(left.size()) + 1;
+        // The day must not end on the way.
+        Clock::hold(kNoonInJapan * 1'000'000);
+        const auto hasMenu = [] {
+            const auto* map = RZScene<AreaMapScene>::current();
+            return map && map->getMenu();
+        };
+        const auto isFighting = [] {
+            auto* const quest = RZScene<Quest::QuestScene>::current();
+            return quest && quest->run().logic->mayPlayerAct();
+        };
+        const char* const missing =
+            !go(new AreaMapScene({.areaId = 1}), hasMenu) ? "no island"
+            : !watchDraw(round)                           ? "no draw"
+            : !go(new Quest::QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1}),
+                  isFighting)
+                ? "no battle"
+                : nullptr;
+        if (missing) {
+            state.SkipWithError(missing);
+            break;
+        }
+        left.push_back((static_cast<double>(countAtHome()) - static_cast<double>(before)) / 1e6);
+    }
+    state.counters["megabytesBefore"] = static_cast<double>(before) / 1e6;
+    if (!left.empty()) {
+        state.counters["megabytesAfterFirst"] = left.front();
+        state.counters["megabytesAfterLast"] = left.back();
+    }
+}
+BENCHMARK(picturesLeft)->Iterations(5)->Unit(benchmark::kMillisecond);
 
 // An island with two hundred quests, until the player can choose.
 void openIsland(benchmark::State& state) {
