@@ -370,6 +370,27 @@ bool packStories(const fs::path& source, const fs::path& folder,
     });
 }
 
+// The font's letters are as high as its lines, and the game sets those closer still. Some air, as
+// much above as below, keeps them apart.
+std::string readFont() {
+    constexpr int kAir = 148;  // of 2048
+    std::string font = readWhole("/usr/share/fonts/opentype/ipafont-gothic/ipag.ttf");
+    const auto number = [&](size_t at) {
+        return static_cast<int16_t>(uint8_t(font.at(at)) << 8 | uint8_t(font.at(at + 1)));
+    };
+    const auto add = [&](size_t at, int more) {
+        const int sum = number(at) + more;
+        font.at(at) = static_cast<char>(sum >> 8);
+        font.at(at + 1) = static_cast<char>(sum);
+    };
+    // The table that tells how high lines are; its entry says where it begins.
+    const size_t entry = font.find("hhea");
+    const size_t table = size_t(uint16_t(number(entry + 8))) << 16 | uint16_t(number(entry + 10));
+    add(table + 4, kAir);
+    add(table + 6, -kAir);
+    return font;
+}
+
 }  // namespace
 
 int main(int argc, char** argv) {
@@ -409,7 +430,7 @@ int main(int argc, char** argv) {
     fs::copy_file(assets / "RES_OPENING.DAT", assets / "RES_LOADING.DAT",
                   fs::copy_options::overwrite_existing);
     Container font(assets / "FONT.DAT");
-    font.add("fob_20140130.ttf", readWhole("/usr/share/fonts/opentype/ipafont-gothic/ipag.ttf"));
+    font.add("fob_20140130.ttf", readFont());
     isWhole = font.commit() && isWhole;
 
     ResourceList list(server);

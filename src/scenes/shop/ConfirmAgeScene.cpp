@@ -39,14 +39,14 @@ constexpr Birthdate kNobodysBirthdate{.year = 1970, .month = 1, .day = 1};
 // Clear of the window's frame.
 PopupRow inner(const std::string& words) {
     return [words](RZPopupWindow& window) {
-        window.addTextAreaWithInnerWidthMargin(
-            words, RZPopupWindow::MARGIN, FontCodes::FONT_COLOR_NORMAL, FontCodes::FONT_PATTERN_12,
-            AUTO_LINE_BREAK_CHARACTERS);
+        window.addTextAreaWithInnerWidthMargin(words, 0, FontCodes::FONT_COLOR_NORMAL,
+                                               FontCodes::FONT_PATTERN_12,
+                                               AUTO_LINE_BREAK_CHARACTERS);
     };
 }
 
 PopupRow createLimit(const std::string& age, const std::string& limit) {
-    constexpr engine::Size kColumn{110, 14};
+    constexpr engine::Size kColumn{110, 12};
     return RZPopupWindow::Items{RZTextArea::createTextArea(age, kColumn, {}),
                                 RZTextArea::createTextArea(limit, kColumn, {})};
 }
