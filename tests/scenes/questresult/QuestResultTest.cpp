@@ -77,7 +77,6 @@ protected:
         ScreenEntries::home.leadTo<Next>();
         server.answer("/quests/finish", {.body = finishText(kGains)});
         ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
-        saveUser();
         show(new HelperResultScene(false));
         ASSERT_TRUE(comesToShow(helper_result::EXIT_BUTTON));
         phone.run(1);
@@ -206,6 +205,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
 }
 
 TEST_F(QuestResultTest, CanBeLeftWhileNobodyKnowsOfAnOffer) {
+    saveUser();
     showHelper();
     server.answer("/users/5/fellow_request", {.body = "{}"});
     server.answer("/dpoint/goods/purchasable", {.status = 500});
