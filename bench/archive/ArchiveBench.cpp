@@ -66,7 +66,7 @@ void readEntry(benchmark::State& state, NTY_CIPHER cipher) {
         static_cast<double>(bare.count()) / static_cast<double>(read.count());
 }
 
-void findKnownName(benchmark::State& state) {
+void findName(benchmark::State& state, bool isThere) {
     const Device device;
     util::GlobalNtyPool::initalize(&kKey);
     for (int i = 0; i < state.range(0); ++i) {
@@ -76,10 +76,11 @@ void findKnownName(benchmark::State& state) {
         writer.commit();
         util::GlobalNtyPool::attach(path, nullptr, util::GNP::ATTACH_NOW);
     }
-    const std::string last = "entry" + std::to_string(state.range(0) - 1);
+    // The last one, or one that lies outside of all.
+    const std::string name = "entry" + std::to_string(state.range(0) - isThere);
     for (auto _ : state) {
-        if (!util::GlobalNtyPool::isContainsName(last)) {
-            state.SkipWithError("not found");
+        if (util::GlobalNtyPool::isContainsName(name) != isThere) {
+            state.SkipWithError("the wrong answer");
         }
     }
     util::GlobalNtyPool::terminate();
@@ -87,6 +88,7 @@ void findKnownName(benchmark::State& state) {
 
 BENCHMARK_CAPTURE(readEntry, MD159, NTY_CIPHER_MD159)->Unit(benchmark::kMillisecond);
 BENCHMARK_CAPTURE(readEntry, MD40, NTY_CIPHER_MD40)->Unit(benchmark::kMillisecond);
-BENCHMARK(findKnownName)->Arg(1)->Arg(1000);
+BENCHMARK_CAPTURE(findName, known, true)->Arg(1)->Arg(1000);
+BENCHMARK_CAPTURE(findName, missing, false)->Arg(1)->Arg(1000);
 
 }  // namespace

@@ -105,6 +105,7 @@ int32_t GlobalNtyPool::attachVolume(const std::string& path, const LussetKey* ke
             m_volumes.erase(place);
         }
         m_volumes.push_back(volume);
+        m_missing.clear();
     }
     if (former) {
         forgetTitles(former.get());
@@ -259,6 +260,9 @@ int32_t GlobalNtyPool::findEntry(const std::string& name, Entry* entry) {
         *entry = found->second;
         return LT_SUCCESS;
     }
+    if (m_missing.contains(name)) {
+        return GNP_NO_ENTRY;
+    }
     std::string volumeName;
     entry->title = name;
     if (name.starts_with(kArchivePrefix)) {
@@ -284,11 +288,15 @@ int32_t GlobalNtyPool::findEntry(const std::string& name, Entry* entry) {
     };
     // An archive may be named without its ending.
     const bool isFound = look(volumeName) || (!volumeName.empty() && look(volumeName + ".nty"));
+    if (!isFound) {
+        m_missing.insert(name);
+    }
     return isFound ? LT_SUCCESS : GNP_NO_ENTRY;
 }
 
 void GlobalNtyPool::forgetTitles(const NtyManager* volume) {
     std::lock_guard lock(m_mutex);
+    m_missing.clear();
     std::erase_if(m_found, [&](const auto& found) { return found.second.volume.get() == volume; });
 }
 

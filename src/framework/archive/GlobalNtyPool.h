@@ -6,6 +6,7 @@
 #include <mutex>
 #include <string>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "framework/archive/LussetKey.h"
@@ -133,6 +134,8 @@ private:
     std::vector<std::shared_ptr<GNP::NtyManager>> m_volumes;  // in the order of attaching
     // Where names led before, so that finding them again takes no longer with more archives.
     std::unordered_map<std::string, Entry> m_found;
+    // The same for files that lie elsewhere, each of which is looked for here first.
+    std::unordered_set<std::string> m_missing;
     std::deque<Queued> m_queue;
 };
 

@@ -90,6 +90,7 @@ const std::string kLong(20'000, 'l');
 
 TEST_F(Pool, FindsEntriesInTheOrderOfAttaching) {
     attach("a.nty", {{"img/x.png", "a"}, {"only_a", kLong}});
+    EXPECT_EQ(read("only_ab"), "none");
     attach("ab.nty", {{"img/x.png", "ab"}, {"only_ab", kLong + "!"}});
     EXPECT_EQ(read("img/x.png"), "a");
     EXPECT_EQ(read("NTY://ab/img/x.png"), "ab");
