@@ -5,6 +5,7 @@
 #include "app/Screens.h"
 #include "app/opening/OpeningScene.h"
 #include "data/deck/UnsavedCrews.h"
+#include "data/user/ClockChange.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -83,6 +84,7 @@ bool AppDelegate::applicationDidFinishLaunching() {
 void AppDelegate::applicationDidEnterBackground() {
     // Phones end games that lie in the background, and all that isn't saved with them.
     keepUnsavedCrews();
+    ClockChange::playerLeaves();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();
     }
@@ -91,6 +93,7 @@ void AppDelegate::applicationDidEnterBackground() {
 }
 
 void AppDelegate::applicationWillEnterForeground() {
+    ClockChange::playerReturns();
     SoundManager::startSound();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();
