@@ -149,7 +149,7 @@ void AreaMapScene::playBgm() {
 
 void AreaMapScene::playStories() {
     if (m_place.stories.empty()) {
-        m_place.goesOnToWorldMap ? leave() : meetEnemy();
+        meetEnemy();
         return;
     }
     const AreaMapScenarioData story = m_place.stories.front();
@@ -161,7 +161,13 @@ void AreaMapScene::playStories() {
                (!m_place.isVisit || UserScenarioModel::isReadScenario(story.scenarioId));
     };
     AdvLayer::playOver(*this, story.scenarioId, story.scenarioName, story.isTransparentBackground,
-                       [this, leadsAway] { leadsAway() ? leave() : playStories(); });
+                       [this, leadsAway] {
+                           if (leadsAway()) {
+                               m_place.stories.clear();
+                               m_place.goesOnToWorldMap = true;
+                           }
+                           playStories();
+                       });
 }
 
 // Whoever lies in wait asks first.
@@ -169,18 +175,25 @@ void AreaMapScene::meetEnemy() {
     const int questId = std::exchange(m_place.extraQuestId, -1);
     ExtraQuestScene* ambush = questId > 0 ? ExtraQuestScene::create(questId) : nullptr;
     if (questId > 0 && !ambush) {
-        QuestResultParameter::getInstance().settle();
+        QuestResultParameter::getInstance().passAmbush();
     }
     if (!ambush || !pushScene(ambush)) {
-        playBgm();
-        arrive();
+        endArrival();
     }
+}
+
+void AreaMapScene::endArrival() {
+    if (m_place.goesOnToWorldMap) {
+        leave();
+        return;
+    }
+    playBgm();
+    arrive();
 }
 
 void AreaMapScene::callbackFromPopScene() {
     if (!getMenu()) {
-        playBgm();
-        arrive();
+        endArrival();
     }
 }
 

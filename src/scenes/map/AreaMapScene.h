@@ -43,6 +43,7 @@ private:
     void begin(float) { playStories(); }
     void playStories();
     void meetEnemy();
+    void endArrival();
     void arrive();
 
     // ---- the menu ----

@@ -177,7 +177,7 @@ void ExtraQuestScene::decline() {
         return;
     }
     SoundManager::playTapSE();
-    QuestResultParameter::getInstance().settle();
+    QuestResultParameter::getInstance().passAmbush();
     for (Node* part : {m_question, static_cast<Node*>(m_board)}) {
         if (part) {
             UIAnimation::fadeOutAll(part, nullptr, kFadeOutSeconds);

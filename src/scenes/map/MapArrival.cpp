@@ -97,9 +97,8 @@ void MapArrival::comeFromWonQuest(bool isFolderOpen) {
     stories = Scenario::searchAreaMapScenario(SCENARIO_TIMING_RETURN_AS_WINNER, areaId, questId,
                                               TutorialProgress::isInTutorial());
     const QuestResult::FinishReply& result = QuestResultParameter::getInstance().result();
-    // The world map tells of both. A story leads on by itself; nobody is thrown out of the hall,
-    // nor past an enemy who lies in wait.
-    goesOnToWorldMap = stories.empty() && champions.empty() && extraQuestId <= 0 &&
+    // The world map tells of both. A story leads on by itself; nobody is thrown out of the hall.
+    goesOnToWorldMap = stories.empty() && champions.empty() &&
                        (result.isAreaInitialClear || !result.challengeClearBonuses.empty()) &&
                        ScreenEntries::worldMap.isThere();
     // After the first win the menu goes on to the next quest.

@@ -117,6 +117,13 @@ void QuestResultParameter::settle() {
     clearQuestResultParameter();
 }
 
+void QuestResultParameter::passAmbush() {
+    KeptQuestResult::forget();
+    if (m_result) {
+        m_result->extraQuestId = -1;
+    }
+}
+
 void QuestResultParameter::take(std::optional<QuestResult::FinishReply> result) {
     m_result = std::move(result);
     if (m_result) {

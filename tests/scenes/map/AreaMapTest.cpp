@@ -498,19 +498,19 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     struct Sea : Screen {};
     ScreenEntries::worldMap.leadTo<Sea>();
     enter(2);
-    const auto win = [this](const std::string& extraQuest) {
+    const auto win = [this](const std::string& extraQuest, const char* isAreaCleared) {
         FinishedQuest quest;
         quest.areaId = quest.questId = 1;
         quest.userQuestId = 9;
-        // The area is cleared, too, which is told at sea.
-        KeptQuestResult{
-            finishText(R"("area_initial_clear":true,"extra_quest_id":)" + extraQuest + ","), quest}
+        KeptQuestResult{finishText(R"("area_initial_clear":)" + std::string(isAreaCleared) +
+                                   ",\"extra_quest_id\":" + extraQuest + ","),
+                        quest}
             .save();
         EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
         show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 1}));
     };
-    const auto comeBack = [&] {
-        win("90");
+    const auto comeBack = [&](const char* isAreaCleared) {
+        win("90", isAreaCleared);
         EXPECT_TRUE(phone.runUntil([] { return RZScene<ExtraQuestScene>::current(); }, 10));
         EXPECT_TRUE(phone.runUntil(
             [] { return isShown(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE); }, 10));
@@ -520,11 +520,11 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
         EXPECT_TRUE(RZScene<ExtraQuestScene>::current());
     };
     // One that can't be made counts as declined.
-    win("91");
+    win("91", "false");
     EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 10));
     EXPECT_FALSE(RZScene<ExtraQuestScene>::current());
 
-    comeBack();
+    comeBack("false");
     look("map-ambush");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
     EXPECT_TRUE(phone.runUntil(
@@ -535,7 +535,18 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
         20));
     EXPECT_FALSE(KeptQuestResult::exists());
 
-    comeBack();
+    // A cleared area is told of at sea.
+    comeBack("true");
+    EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
+    EXPECT_TRUE(phone.runUntil(
+        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
+    EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
+
+    // Also a story that leads there waits for the answer.
+    addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
+    addRows<masterdb8::MstAreaMapScenario>(
+        "areaId, questId, timing, scenarioId, isReturnToWorldMap", "(1, 1, 110, 555, 1)");
+    comeBack("true");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
     EXPECT_THAT(startRequest(), testing::HasSubstr(R"("prev_user_quest_id":9)"));
