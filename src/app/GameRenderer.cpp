@@ -71,8 +71,11 @@ void Java_jp_co_wenara_engine_GameRenderer_nativeInit(JNIEnv*, jclass, jint widt
         lussetBase::LTBorder::shared()->reloadTextures();
         engine::Director::instance().resetGLState();
         if (engine::Director::instance().hasEnded()) {
-            engine::Director::instance().runScene(
-                RZSceneBase::createLtSceneBaseScene(BootEntry::create(BootEntry::LAUNCH_TITLE)));
+            guard([] {
+                SoundManager::unbindAllWithBlock();
+                engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(
+                    BootEntry::create(BootEntry::LAUNCH_TITLE)));
+            });
         }
         return;
     }

@@ -1,6 +1,11 @@
 #include "app/boot/BootRetry.h"
 #include "app/boot/InitializeScene.h"
+#include "framework/core/Directory.h"
+#include "framework/core/SafeFile.h"
+#include "kits/audio/Mixer.h"
 #include "phone/Screen.h"
+#include "sample/resources/SoundFile.h"
+#include "sound/SoundManager.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/TestPhone.h"
@@ -68,7 +73,20 @@ TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
 
 // Some phones close the game's window and keep its process.
 TEST_F(TitleTest, ComesAgainAfterTheGameWasEnded) {
-    phone.run(0.5);
+    using lussetBase::IO::Directory;
+    ASSERT_TRUE(
+        writeFileSafely(Directory::getIMP()->getCachePath() + "/home.awb", makeTone(4, 220, 0.3f)));
+    const auto isMusicHeard = [this] {
+        phone.run(0.5);
+        std::vector<float> samples;
+        kits::Mixer::instance().record(&samples);
+        kits::Mixer::instance().skip(0.5f);
+        kits::Mixer::instance().record(nullptr);
+        return std::ranges::any_of(samples, [](float sample) { return sample > 0.01f; });
+    };
+    SoundManager::restart();  // other tests have emptied the scheduler
+    SoundManager::playBGM("home.ogg");
+    EXPECT_TRUE(isMusicHeard());
     phone.backKey();
     ASSERT_TRUE(comesToShow(rzresource::common::EXIT_GAME_STR));
     phone.run(0.5);
@@ -79,6 +97,7 @@ TEST_F(TitleTest, ComesAgainAfterTheGameWasEnded) {
     phone.reopen();
     phone.resume();
     ASSERT_TRUE(phone.runUntil([] { return InitializeScene::current(); }, 10));
+    EXPECT_FALSE(isMusicHeard());
     EXPECT_TRUE(phone.runUntil([this] { return startsLogin({160, 200}, {160, 200}); }, 20));
 }
 
