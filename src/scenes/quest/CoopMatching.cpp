@@ -271,10 +271,26 @@ void CoopMatching::cancel() {
 }
 
 void CoopMatching::withdraw(std::function<void()> nobodyFound) {
-    const auto look = [this, nobodyFound = std::move(nobodyFound)](int) {
+    const auto read = [this](yajl_val result) {
+        if (isMatch(result)) {
+            m_battle.readMatch(result);
+        }
+    };
+    const auto decide = [this, nobodyFound = std::move(nobodyFound)](int) {
+        m_battle.hasPartner() ? matched() : nobodyFound();
+    };
+    const auto look = [this, read, decide](int result) {
         const LiveRoom::Messages& messages = LiveRoom::getInstance().messages();
-        const bool isFound = !messages.empty() && isMatch(messages.back()->json);
-        isFound ? readResult(messages.back()->json) : nobodyFound();
+        if (!messages.empty()) {
+            read(messages.back()->json);
+        }
+        if (m_battle.hasPartner()) {
+            decide(result);
+            return;
+        }
+        // The news may still be on its way to the room.
+        call("/coops/matching_result?ticket_id=" + m_battle.ticketId, "", read, decide,
+             HTTPERROR_HANDLING_CALLBACK);
     };
     call(
         "/coops/cancel_matching",

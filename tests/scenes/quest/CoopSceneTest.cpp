@@ -245,8 +245,8 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
                   {.body = "{\"ticket_id\":\"t1\",\"realtime_database_url\":\"" + server.address() +
                            "/realtime\"}",
                    .delay = milliseconds(2000)});
-    open();
     server.takePaths();
+    open();
     ASSERT_TRUE(playUntil(
         [this] {
             const auto paths = server.takePaths();
@@ -254,6 +254,15 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
         },
         20));
     giveUp();
+    EXPECT_TRUE(playUntil(isMatched, 20));
+
+    // Or the server answers before the room has the news.
+    server.world().database.write("127_0_0_1/coop_matching/t1", "null");
+    server.answer("/coops/cancel_matching", {.body = "{}"});
+    server.answer("/coops/matching_result", {.body = match(true)});
+    open();
+    EXPECT_TRUE(
+        phone.runUntil([this] { return tapText(phone, rzresource::common::CANCEL_STR); }, 20));
     EXPECT_TRUE(playUntil(isMatched, 20));
 }
 
