@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+
 #include "engine/Director.h"
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
@@ -61,7 +63,8 @@ bool followLessonsUntil(Phone& phone, const std::function<bool()>& mark,
     if (repeatUntil(phone, mark, act)) {
         return true;
     }
-    const auto* const test = testing::UnitTest::GetInstance()->current_test_info();
-    phone.savePicture(picturePath(std::string("lost-") + test->name()));
+    std::string name = testing::UnitTest::GetInstance()->current_test_info()->name();
+    std::ranges::replace(name, '/', '-');  // of a test with parameters
+    phone.savePicture(picturePath("lost-" + name));
     return false;
 }
