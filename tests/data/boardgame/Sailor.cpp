@@ -5,7 +5,6 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "framework/core/Clock.h"
 #include "sample/server/Player.h"
 
 namespace {
@@ -19,8 +18,6 @@ bool waits(BoardStep::Kind kind) {
 }  // namespace
 
 BoardGameFixture::BoardGameFixture() {
-    // Tests without a phone let the clock go, and the event is over one day.
-    Clock::hold(kNoonInJapan * 1'000'000);
     addSampleRows();
     TutorialProgress::set(TutorialProgress::kAllDone);
     {
