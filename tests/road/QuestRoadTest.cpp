@@ -233,49 +233,52 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
 
 // Whether the server has heard the report or not, and however it answers: what the player has won
 // is his, and once. Only where it never makes sense he is let go at last.
-TEST(QuestRoad, LosesNothingToAReportThatIsAnsweredBadly) {
-    using Answer = GameServer::Answer;
-    const struct {
-        const char* name;
-        Answer answer;
-        const char* belongings = kWon;
-    } cases[] = {
-        {"fault of the server", {.status = 500, .body = "", .times = 1}},
-        {"nothing", {.body = "", .times = 1}},
-        {"an empty object", {.body = "{}", .times = 1}},
-        {"half a JSON", {.body = R"({"user":{"current_mon)", .times = 1}},
-        {"cut line", {.connection = Answer::Connection::BreaksHalfway, .times = 1}},
-        {"damaged", {.connection = Answer::Connection::Garbles, .times = 1}},
-        {"nothing, twice", {.body = "", .times = 2}, kNotWon},
-    };
-    const auto isOffered = [] { return isShown(rzresource::initialize::BATTLE_DATA_FOUND); };
-    for (const auto& row : cases) {
-        SCOPED_TRACE(row.name);
-        const DeviceFolder device;
-        inOwnProcess([&] {
-            Player player(device.path());
-            ASSERT_NO_FATAL_FAILURE(beginQuest(player));
-            player.server.answer("/quests/finish", row.answer);
+struct BadAnswer {
+    const char* name;
+    GameServer::Answer answer;
+    const char* belongings = kWon;
+};
+
+class BadlyAnsweredReport : public testing::TestWithParam<BadAnswer> {};
+
+TEST_P(BadlyAnsweredReport, LosesNothing) {
+    const DeviceFolder device;
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_NO_FATAL_FAILURE(beginQuest(player));
+        player.server.answer("/quests/finish", GetParam().answer);
+        ASSERT_NO_FATAL_FAILURE(beatAll(player));
+        const auto isOffered = [] { return isShown(rzresource::initialize::BATTLE_DATA_FOUND); };
+        const auto isSettled = [&] {
+            return Player::isHome() || isOffered() || isShown(EXIT_BUTTON);
+        };
+        ASSERT_TRUE(player.goesOnUntil(isSettled));
+        if (isOffered()) {
+            player.phone.run(0.5);
+            ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
+            ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
             ASSERT_NO_FATAL_FAILURE(beatAll(player));
-            const auto isSettled = [&] {
-                return Player::isHome() || isOffered() || isShown(EXIT_BUTTON);
-            };
             ASSERT_TRUE(player.goesOnUntil(isSettled));
-            if (isOffered()) {
-                player.phone.run(0.5);
-                ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
-                ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
-                ASSERT_NO_FATAL_FAILURE(beatAll(player));
-                ASSERT_TRUE(player.goesOnUntil(isSettled));
-            }
-            if (!Player::isHome()) {
-                ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
-            }
-            EXPECT_EQ(belongings(), row.belongings);
-            EXPECT_EQ(player.server.userValue("current_money"), UserModel::getSelf().currentMoney);
-        });
-    }
+        }
+        if (!Player::isHome()) {
+            ASSERT_NO_FATAL_FAILURE(leaveForTheMap(player));
+        }
+        EXPECT_EQ(belongings(), GetParam().belongings);
+        EXPECT_EQ(player.server.userValue("current_money"), UserModel::getSelf().currentMoney);
+    });
 }
+
+const BadAnswer kBadAnswers[] = {
+    {"faultOfTheServer", {.status = 500, .body = "", .times = 1}},
+    {"nothing", {.body = "", .times = 1}},
+    {"anEmptyObject", {.body = "{}", .times = 1}},
+    {"halfAJson", {.body = R"({"user":{"current_mon)", .times = 1}},
+    {"cutLine", {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1}},
+    {"damaged", {.connection = GameServer::Answer::Connection::Garbles, .times = 1}},
+    {"nothingTwice", {.body = "", .times = 2}, kNotWon},
+};
+INSTANTIATE_TEST_SUITE_P(QuestRoad, BadlyAnsweredReport, testing::ValuesIn(kBadAnswers),
+                         [](const auto& info) { return info.param.name; });
 
 // Maintenance begins during his battle, and brings a new version of the game.
 TEST(QuestRoad, AVictoryOutlivesAnUpdateOfTheGame) {
