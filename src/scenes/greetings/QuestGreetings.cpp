@@ -140,7 +140,7 @@ void playAreaVoice(Greetings&) {
 }
 
 bool hasToldOfQuest() {
-    return hasAreaGifts() || hasChallengeGifts() || hasClearedArea();
+    return result().hasNewsOfArea();
 }
 
 void forgetQuest(Greetings&) {

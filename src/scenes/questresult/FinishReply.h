@@ -150,6 +150,10 @@ struct FinishReply {
     // area or a challenge, which are held back until he hears of them.
     int64_t getMoneyBefore() const;
     int getJewelsBefore() const;
+    // The player hears of it once he has left the result.
+    bool hasNewsOfArea() const {
+        return isAreaInitialClear || !areaClearRewards.empty() || !challengeClearBonuses.empty();
+    }
 
     JsonTree tree;  // keeps everything below
 

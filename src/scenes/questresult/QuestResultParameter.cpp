@@ -118,9 +118,11 @@ void QuestResultParameter::settle() {
 }
 
 void QuestResultParameter::passAmbush() {
-    KeptQuestResult::forget();
     if (m_result) {
         m_result->extraQuestId = -1;
+    }
+    if (!result().hasNewsOfArea()) {
+        KeptQuestResult::forget();
     }
 }
 

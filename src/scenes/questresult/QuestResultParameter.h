@@ -35,7 +35,8 @@ public:
     void clearQuestResultParameter();
     // The player has seen all of it and answered what it asks: nothing of it comes again.
     void settle();
-    // He doesn't fight whoever lay in wait after the quest. What else it brought is still told.
+    // He doesn't fight whoever lay in wait after the quest. What else it brought is still told,
+    // if need be by the next start.
     void passAmbush();
     // The player hears of these gifts now: the header may show them.
     void letGo(const std::vector<QuestResult::Bonus>& gifts);

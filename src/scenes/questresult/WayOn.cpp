@@ -9,8 +9,7 @@ RZSceneBase* createSceneAfterQuest() {
     const QuestResult::FinishReply& result = parameter.result();
     const int extraQuestId = result.extraQuestId;
     // Else it is forgotten once the player has answered, or heard of the area on the next map.
-    if (extraQuestId == -1 && !result.isAreaInitialClear && result.areaClearRewards.empty() &&
-        result.challengeClearBonuses.empty()) {
+    if (extraQuestId == -1 && !result.hasNewsOfArea()) {
         KeptQuestResult::forget();
     }
     return parameter.kind().createNext(

@@ -541,6 +541,7 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     EXPECT_TRUE(phone.runUntil(
         [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
     EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
+    EXPECT_TRUE(KeptQuestResult::exists()) << "whoever closes the game now would never hear of it";
 
     // Also a story that leads there waits for the answer.
     addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
