@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/bars/StatusChip.h"
 #include "battle/elements/ScreenElementManager.h"
+#include "battle/rules/Strength.h"
 #include "battle/run/BattleRun.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -115,7 +116,18 @@ TEST(FirstHour, BeginsWithABattleThatCanBeWon) {
     const DeviceFolder device;
     inOwnProcess([&] {
         Beginner player(device.path());
-        EXPECT_TRUE(player.playsUntil(winsWithHisFriends)) << Beginner::progress();
+        int64_t hardest = 0;
+        EXPECT_TRUE(player.playsUntil([&hardest] {
+            if (auto* const scene = Quest::QuestScene::current()) {
+                const Quest::Battle& battle = *scene->run().battle;
+                battle.field.allies.each([&](const Quest::Actor& ally) {
+                    hardest = std::max(hardest, Quest::attackWithoutStates(battle, ally));
+                });
+            }
+            return winsWithHisFriends();
+        })) << Beginner::progress();
+        // The last tap that he is shown lands hard.
+        EXPECT_GE(hardest, 500);
         // He has heard all that the first wave is for.
         std::vector<std::string> heard;
         for (const auto& request : player.server.takeRequests()) {

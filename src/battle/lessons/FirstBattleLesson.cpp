@@ -229,7 +229,7 @@ void FirstBattleLesson::preparePeople() {
     constexpr int kHits = 4;
     m_run.battle->field.allies.each([this](Actor& ally) {
         m_lastTapSkills[ally.slotIndex] = std::exchange(ally.hasLastTapSkill, false);
-        m_attacks[ally.slotIndex] = ally.parameter.attack;
+        m_attacks[ally.slotIndex] = ally.parameter.baseAttack;
     });
     // Her hits are shown as the lesson tells them.
     if (Actor* const second = member(kSecond)) {
@@ -243,7 +243,7 @@ void FirstBattleLesson::letStrikeHard(bool isHard) {
     constexpr int kHard = 500;
     m_run.battle->field.allies.each([&](Actor& ally) {
         if (const auto before = m_attacks.find(ally.slotIndex); before != m_attacks.end()) {
-            ally.parameter.attack =
+            ally.parameter.baseAttack =
                 isHard ? std::max<int64_t>(kHard, before->second) : before->second;
         }
     });
