@@ -30,4 +30,6 @@ void openManyErrands() {
     ErrandBook::getInstance().outdate();
     auto* list = lussetApp::ui::WNListView::createVertical({290, 300});
     ErrandLists::fill(*list, ErrandLists::Tab::Grade, {});
+    // Else the next one needs new memory from the system, which takes five times as long.
+    engine::drainAutoreleasePool();
 }
