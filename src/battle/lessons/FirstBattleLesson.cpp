@@ -243,8 +243,7 @@ void FirstBattleLesson::letStrikeHard(bool isHard) {
     constexpr int kHard = 500;
     m_run.battle->field.allies.each([&](Actor& ally) {
         if (const auto before = m_attacks.find(ally.slotIndex); before != m_attacks.end()) {
-            ally.parameter.baseAttack =
-                isHard ? std::max<int64_t>(kHard, before->second) : before->second;
+            ally.parameter.baseAttack = isHard ? std::max(kHard, before->second) : before->second;
         }
     });
 }

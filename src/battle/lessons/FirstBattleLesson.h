@@ -107,7 +107,7 @@ private:
     bool m_isLive = false;  // the battle goes on under it
     std::pair<int, int> m_restingTurn{-1, -1};
     // What the members had before the lesson, by their places.
-    std::map<int, int64_t> m_attacks;
+    std::map<int, int> m_attacks;
     std::map<int, bool> m_lastTapSkills;
     WeakPointer<TimingExamples> m_examples;
     engine::Ref<engine::Node> m_spots;
