@@ -231,8 +231,6 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
     }
 }
 
-// Whether the server has heard the report or not, and however it answers: what the player has won
-// is his, and once. Only where it never makes sense he is let go at last.
 struct BadAnswer {
     const char* name;
     GameServer::Answer answer;
@@ -241,6 +239,8 @@ struct BadAnswer {
 
 class BadlyAnsweredReport : public testing::TestWithParam<BadAnswer> {};
 
+// Whether the server has heard the report or not, and however it answers: what the player has won
+// is his, and once. Only where it never makes sense he is let go at last.
 TEST_P(BadlyAnsweredReport, LosesNothing) {
     const DeviceFolder device;
     inOwnProcess([&] {
