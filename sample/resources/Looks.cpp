@@ -209,7 +209,7 @@ Looks::Looks(const std::filesystem::path& table, const SignSheet& signs) : m_sig
                         readColour(colour.empty() ? "wood" : colour, kColours), row.text("form"),
                         row.text("captions")};
         formOf(look.form);
-        if (name.find('*') == std::string::npos) {
+        if (name.find_first_of("*?") == std::string::npos) {
             m_names.emplace(name, look);
         } else if (findRow(name)) {
             throw std::runtime_error(name + " comes after a pattern that takes its pictures");

@@ -11,7 +11,8 @@
 
 // How buttons, plates and things look: looks.tsv says it for a name or a pattern. Its columns:
 //
-//   picture   the name; "*" stands for anything. The first row that fits counts, names before patterns
+//   picture   the name; "*" stands for anything, "?" for one character. The first row that fits
+//             counts, names before patterns
 //   sign      a coloured sign
 //   word      what is written below the sign, or beside it where the picture is wide; what
 //             pictures.tsv says if it is empty, nothing for "-"

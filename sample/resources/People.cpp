@@ -182,7 +182,7 @@ void People::paintIcon(Canvas& canvas, const Person& person) const {
     canvas.frame(3, radius, kInk);
 }
 
-// The face lies in the middle, where small windows show it.
+// The whole head lies around the middle, where small windows show it.
 void People::paintBust(Canvas& canvas, const Person& person) const {
     constexpr int kSign = 160;
     if (!person.sign.empty()) {
@@ -192,7 +192,7 @@ void People::paintBust(Canvas& canvas, const Person& person) const {
     }
     constexpr float kScale = 0.5f;
     constexpr float kBody = 0.8f;
-    constexpr float kFace = 150;
+    constexpr float kFace = 190;
     const float toSoles = kNeck.y + (kSoles - kNeck.y) * kBody - kFace;
     const Point middle{static_cast<float>(canvas.width()) / 2,
                        static_cast<float>(canvas.height()) / 2};
