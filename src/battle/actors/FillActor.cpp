@@ -344,10 +344,7 @@ void fillEnemy(Actor& actor, const EnemyAiData& data) {
     ai.routines = {kUsualRoutine};
     ai.behaviors = data.behaviors;
     ai.acts = data.acts;
-    for (const EnemyBehavior& behaviour : data.behaviors) {
-        const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
-        ai.behaviorCounts.push_back(strikesFirst ? 1 : behaviour.count);
-    }
+    fillUses(ai);
     ai.chatContent = data.talkContents;
     ai.dyingEffects = data.dyingEffects;
     if (data.initHealth > 0) {
@@ -445,6 +442,13 @@ void sendHome(Actor& actor, const CharacterRecord& record) {
     constexpr float kFarthest = 1000;
     actor.transform.x = std::clamp(record.x, -kFarthest, kFarthest);
     actor.transform.y = std::clamp(record.y, -kFarthest, kFarthest);
+}
+
+void fillUses(EnemyAI& ai) {
+    for (size_t i = ai.behaviorCounts.size(); i < ai.behaviors.size(); ++i) {
+        const bool strikesFirst = ai.behaviors[i].trigger.type == BehaviorTrigger::Preemptive;
+        ai.behaviorCounts.push_back(strikesFirst ? 1 : ai.behaviors[i].count);
+    }
 }
 
 void fillStrikes(Actor& actor, const CharacterRecord& record) {

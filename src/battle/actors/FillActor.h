@@ -41,6 +41,8 @@ void fillActor(Actor& actor, const CharacterRecord& record, const FillWay& way =
 void sendHome(Actor& actor, const CharacterRecord& record);
 // When its attack strikes, and what the hits look and sound like.
 void fillStrikes(Actor& actor, const CharacterRecord& record);
+// How often an enemy may do what it does, where nothing is known of that.
+void fillUses(EnemyAI& ai);
 engine::Ref<Actor> makeActor(const CharacterRecord& record, Team team);
 
 }  // namespace Quest

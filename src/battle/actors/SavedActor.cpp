@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "battle/actors/FillActor.h"
+
 namespace Quest {
 
 namespace {
@@ -30,6 +32,7 @@ void tidy(Actor& actor) {
     keepKnown(actor.parameter.attribute, Attribute::Intellect);
     keepKnown(actor.status.chanceSlot, Slot::Bomb);
     actor.leaderSkill.stockValues.resize(PassiveSkillState().stockValues.size());
+    fillUses(actor.enemyAI);
 }
 
 }  // namespace

@@ -123,17 +123,10 @@ bool isCalled(const Battle& battle, const Actor& enemy, const EnemyBehavior& beh
     }
 }
 
-// An entry for each behaviour, whatever a save has brought.
-int& entryOf(std::vector<int>& counts, size_t behaviour, int otherwise) {
-    while (counts.size() <= behaviour) {
-        counts.push_back(otherwise);
-    }
-    return counts[behaviour];
-}
-
-int usesLeft(const EnemyAI& ai, size_t behaviour) {
-    return behaviour < ai.behaviorCounts.size() ? ai.behaviorCounts[behaviour]
-                                                : ai.behaviors[behaviour].count;
+bool isReady(const Battle& battle, const Actor& enemy, size_t behaviour, BehaviorTrigger phase) {
+    const EnemyAI& ai = enemy.enemyAI;
+    return ai.behaviorCounts[behaviour] != 0 &&
+           isCalled(battle, enemy, ai.behaviors[behaviour], phase);
 }
 
 // A redirect stands for one of several acts.
@@ -146,18 +139,18 @@ EnemyAct resolve(Battle& battle, const EnemyAI& ai, const EnemyAct& act) {
     return found == ai.acts.end() ? act : *found;
 }
 
-// Once one has struck first, none of them does so again; what it does as it dies counts for all
-// that it could do then.
-void useUp(EnemyAI& ai, size_t index) {
-    const BehaviorTrigger type = ai.behaviors[index].trigger.type;
-    for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        int& left = entryOf(ai.behaviorCounts, i, ai.behaviors[i].count);
-        const bool isAlike = ai.behaviors[i].trigger.type == type;
-        if (type == BehaviorTrigger::Preemptive && isAlike) {
-            left = 0;
-        } else if (left > 0 && (i == index || (type == BehaviorTrigger::Death && isAlike))) {
-            --left;
+void useUp(EnemyAI& ai, size_t behaviour) {
+    switch (ai.behaviors[behaviour].trigger.type) {
+    case BehaviorTrigger::Preemptive:
+        // Once one has struck first, none of them does so again.
+        for (size_t i = 0; i < ai.behaviors.size(); ++i) {
+            if (ai.behaviors[i].trigger.type == BehaviorTrigger::Preemptive) {
+                ai.behaviorCounts[i] = 0;
+            }
         }
+        break;
+    case BehaviorTrigger::Death: useDeathAct(ai); break;
+    default: ai.behaviorCounts[behaviour] -= ai.behaviorCounts[behaviour] > 0;
     }
 }
 
@@ -168,7 +161,7 @@ void drawParalysis(Battle& battle, CharacterAbnormalState& own) {
     }
 }
 
-bool isParalysed(Battle& battle, CharacterAbnormalState& own) {
+bool takeParalysis(Battle& battle, CharacterAbnormalState& own) {
     drawParalysis(battle, own);
     return std::exchange(own.paralysisDrawn, false) && own.enemyParalyzeFlag;
 }
@@ -186,12 +179,6 @@ void announce(EnemyChoice& choice, Announces what, const EnemyTrigger& trigger) 
     choice.announces = what;
     choice.announcement = trigger.message;
     choice.voice = trigger.voice.empty() ? choice.voice : trigger.voice;
-}
-
-void choose(EnemyChoice& choice, EnemyAct act, size_t behaviour, size_t place) {
-    choice.act = std::move(act);
-    choice.behavior = static_cast<int>(behaviour);
-    choice.place = static_cast<int>(place);
 }
 
 bool isAnswer(BehaviorTrigger trigger) {
@@ -227,6 +214,109 @@ void aimAnswer(const Battle& battle, const EnemyAI& ai, BehaviorTrigger phase, E
     }
 }
 
+// One of a behaviour's acts, which follow each other.
+struct NextAct {
+    EnemyAct act;
+    int place = 0;
+    bool isLast = true;
+};
+
+// Without kind when the behaviour's conditions don't hold.
+NextAct nextAct(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase) {
+    EnemyAI& ai = enemy.enemyAI;
+    const EnemyBehavior& behaviour = ai.behaviors[index];
+    bool answers = false;
+    if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
+        return {};
+    }
+    ai.turnUseCounts.resize(ai.behaviors.size());
+    const int last = static_cast<int>(behaviour.acts.size()) - 1;
+    const int place = std::clamp(ai.turnUseCounts[index], 0, last);
+    EnemyAct act = resolve(battle, ai, behaviour.acts[static_cast<size_t>(place)]);
+    if (answers) {
+        aimAnswer(battle, ai, phase, act);
+    }
+    return {std::move(act), place, place == last};
+}
+
+void countAct(EnemyAI& ai, size_t index, const NextAct& next) {
+    const bool isCharge = next.act.behaviorType == ActKind::Charge;
+    int& left = ai.behaviorCounts[index];
+    if (!next.isLast) {
+        ai.turnUseCounts[index] = next.place + 1;
+        // Charging uses nothing up as long as something follows it.
+        left += isCharge && left > 0;
+    } else if (!isCharge || ai.behaviors[index].trigger.type == BehaviorTrigger::Preemptive) {
+        useUp(ai, index);
+    }
+}
+
+Announces announcementOf(ActKind kind, BehaviorTrigger phase) {
+    return isAnswer(phase)           ? Announces::Answer
+           : kind == ActKind::Charge ? Announces::Charge
+           : kind == ActKind::Twice  ? Announces::SecondAttack
+                                     : Announces::Nothing;
+}
+
+// False: the next behaviour has its say, too.
+bool decide(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase,
+            EnemyChoice& choice) {
+    EnemyAI& ai = enemy.enemyAI;
+    const EnemyBehavior& behaviour = ai.behaviors[index];
+    const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
+    if (strikesFirst) {
+        announce(choice, Announces::FirstStrike, behaviour.trigger);
+        choice.announcer = static_cast<int>(index);
+    }
+    NextAct next = nextAct(battle, enemy, index, phase);
+    const ActKind kind = next.act.behaviorType;
+    if (isNothing(kind)) {
+        // It has said that it strikes first, whatever comes of it.
+        if (strikesFirst) {
+            useUp(ai, index);
+            choice.endsTurn = behaviour.actFinish;
+        }
+        return false;
+    }
+    if (kind == ActKind::Charge && ai.isCharging && next.place == 0 && !isAnswer(phase)) {
+        // What it has charged goes into its attack. That counts, and so does the charging where
+        // nothing follows it.
+        for (int times = 0; times < (next.isLast ? 2 : 1); ++times) {
+            useUp(ai, index);
+        }
+        if (!choice.isForSecondAttack) {
+            choice = {};
+        }
+        return true;
+    }
+    if (const Announces what = announcementOf(kind, phase); what != Announces::Nothing) {
+        announce(choice, what, behaviour.trigger);
+    }
+    const bool isPossible =
+        isKnown(kind, phase) && (kind != ActKind::Skill || isWorthIt(battle, enemy, next.act));
+    if (!isPossible && !strikesFirst && phase != BehaviorTrigger::Death) {
+        // It gives up, and keeps the behaviour for another time.
+        return true;
+    }
+    if (kind == ActKind::Charge) {
+        ai.isCharging = true;
+        ai.chargeCoefficient = next.act.coefficient;
+    }
+    countAct(ai, index, next);
+    // Unless it does something else as well, a second attack is all there is to tell.
+    const bool isTwice = kind == ActKind::Twice;
+    choice.isForSecondAttack |= isTwice;
+    choice.isLast = next.isLast || choice.isForSecondAttack;
+    choice.isFirstAct = next.place == 0;
+    choice.endsTurn = next.isLast && behaviour.actFinish && !isTwice;
+    if (isPossible) {
+        choice.act = std::move(next.act);
+        choice.behavior = static_cast<int>(index);
+        choice.place = next.place;
+    }
+    return !isTwice;
+}
+
 }  // namespace
 
 void drawEnemiesParalysis(Battle& battle) {
@@ -242,7 +332,7 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
     CharacterAbnormalState& own = enemy.abnormalState;
     ai.turnUseCounts.assign(ai.behaviors.size(), 0);
     ai.afterActPending = false;
-    const bool isParalysed = Quest::isParalysed(battle, own);
+    const bool isParalysed = takeParalysis(battle, own);
     const bool isCharmed = own.amoramTurns > 0;
     if (ai.attackTurns > 0 && !isCharmed) {
         if (isParalysed) {
@@ -260,98 +350,24 @@ bool beginActing(Battle& battle, Actor& enemy, Outcome& outcome) {
 }
 
 EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger phase) {
-    EnemyAI& ai = enemy.enemyAI;
     EnemyChoice choice;
-    for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        // A copy, since the choice may change the enemy.
-        const EnemyBehavior behaviour = ai.behaviors[i];
-        const bool strikesFirst = behaviour.trigger.type == BehaviorTrigger::Preemptive;
-        if (usesLeft(ai, i) == 0 || !isCalled(battle, enemy, behaviour, phase)) {
-            continue;
-        }
-        if (strikesFirst) {
-            announce(choice, Announces::FirstStrike, behaviour.trigger);
-            choice.announcer = static_cast<int>(i);
-        }
-        bool answers = false;
-        if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
-            // It has said that it strikes first, whatever comes of it.
-            if (strikesFirst) {
-                useUp(ai, i);
-                choice.endsTurn = behaviour.actFinish;
-            }
-            continue;
-        }
-        int& played = entryOf(ai.turnUseCounts, i, 0);
-        const size_t place = std::clamp<size_t>(played, 0, behaviour.acts.size() - 1);
-        EnemyAct act = resolve(battle, ai, behaviour.acts[place]);
-        const bool isLast = place + 1 == behaviour.acts.size();
-        if (isNothing(act.behaviorType)) {
-            if (strikesFirst && isLast) {
-                useUp(ai, i);
-                choice.endsTurn = behaviour.actFinish;
-            }
-            continue;
-        }
-        if (isAnswer(phase)) {
-            announce(choice, Announces::Answer, behaviour.trigger);
-        }
-        if (act.behaviorType == ActKind::Charge && ai.isCharging && place == 0 &&
-            !isAnswer(phase)) {
-            // What it has charged goes into its attack. That counts, and so does the charging where
-            // nothing follows it.
-            for (int times = 0; times < (isLast ? 2 : 1); ++times) {
-                useUp(ai, i);
-            }
-            return choice.isForSecondAttack ? choice : EnemyChoice();
-        }
-        if (answers) {
-            aimAnswer(battle, ai, phase, act);
-        }
-        const bool isPossible =
-            isKnown(act.behaviorType, phase) &&
-            (act.behaviorType != ActKind::Skill || isWorthIt(battle, enemy, act));
-        if (!isPossible && !strikesFirst && phase != BehaviorTrigger::Death) {
-            // It gives up, and keeps the behaviour for another time.
-            return choice;
-        }
-        choice.isFirstAct = place == 0;
-        choice.isLast = isLast || choice.isForSecondAttack;
-        choice.endsTurn = isLast && behaviour.actFinish;
-        if (act.behaviorType == ActKind::Charge) {
-            announce(choice, Announces::Charge, behaviour.trigger);
-            ai.isCharging = true;
-            ai.chargeCoefficient = act.coefficient;
-            // Charging uses nothing up as long as something follows it.
-            int& left = entryOf(ai.behaviorCounts, i, behaviour.count);
-            left += left > 0 && !isLast;
-        }
-        if (!isLast) {
-            ++played;
-        } else if (act.behaviorType != ActKind::Charge || strikesFirst) {
-            useUp(ai, i);
-        }
-        if (act.behaviorType == ActKind::Twice) {
-            announce(choice, Announces::SecondAttack, behaviour.trigger);
-            choice.isForSecondAttack = true;
-            // Unless it does something else as well, that is all there is to tell.
-            choose(choice, std::move(act), i, place);
-            choice.isLast = true;
-            choice.endsTurn = false;
-            continue;
-        }
-        if (isPossible) {
-            choose(choice, std::move(act), i, place);
-        }
-        return choice;
+    bool isDecided = false;
+    for (size_t i = 0; i < enemy.enemyAI.behaviors.size() && !isDecided; ++i) {
+        isDecided = isReady(battle, enemy, i, phase) && decide(battle, enemy, i, phase, choice);
     }
     return choice;
 }
 
-bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {
-    const EnemyAI& ai = enemy.enemyAI;
+void useDeathAct(EnemyAI& ai) {
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && isCalled(battle, enemy, ai.behaviors[i], trigger)) {
+        int& left = ai.behaviorCounts[i];
+        left -= left > 0 && ai.behaviors[i].trigger.type == BehaviorTrigger::Death;
+    }
+}
+
+bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger) {
+    for (size_t i = 0; i < enemy.enemyAI.behaviors.size(); ++i) {
+        if (isReady(battle, enemy, i, trigger)) {
             return true;
         }
     }
@@ -360,7 +376,7 @@ bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trig
 
 bool hasUnused(const EnemyAI& ai, BehaviorTrigger type) {
     for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        if (usesLeft(ai, i) != 0 && ai.behaviors[i].trigger.type == type) {
+        if (ai.behaviorCounts[i] != 0 && ai.behaviors[i].trigger.type == type) {
             return true;
         }
     }

@@ -45,6 +45,8 @@ struct EnemyChoice {
 };
 // Uses up one of as many times as the behaviour may be chosen.
 EnemyChoice chooseAct(Battle& battle, Actor& enemy, BehaviorTrigger trigger);
+// An act that it had for its death is done, which counts for all of them.
+void useDeathAct(EnemyAI& ai);
 // Whether it has a behaviour for the trigger that isn't used up.
 bool hasBehaviour(const Battle& battle, const Actor& enemy, BehaviorTrigger trigger);
 bool hasUnused(const EnemyAI& ai, BehaviorTrigger trigger);

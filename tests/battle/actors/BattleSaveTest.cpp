@@ -245,3 +245,14 @@ TEST_F(BattleSaveTest, KeepsTheDrawsOfItsCharacters) {
     EXPECT_EQ(drawn.front(), 0);
     EXPECT_EQ(std::ranges::adjacent_find(drawn), drawn.end());
 }
+
+TEST_F(BattleSaveTest, CountsAnewHowOftenEnemiesMayActWhereItDoesNotTell) {
+    Battle battle = begin();
+    EnemyAI& ai = battle.field.enemies.at(0)->enemyAI;
+    ai.behaviors = {
+        {.count = 2}, {.trigger = {.type = BehaviorTrigger::Preemptive}}, {.count = -1}};
+    ai.behaviorCounts = {0};
+    Battle again = begin();
+    resumeEnemies(again, unpack<BattleSave>(pack(BattleSave(battle)))->enemies);
+    EXPECT_EQ(again.field.enemies.at(0)->enemyAI.behaviorCounts, (std::vector{0, 1, -1}));
+}

@@ -46,7 +46,8 @@ TEST_F(ApproachTest, APullerLetsGoOfWhoStillActsAndWhenHisPartyFalls) {
         Actor& puller = ally(hasPartyFallen);
         puller.parameter.attackType = 1;
         Actor& target = enemy(hasPartyFallen);
-        target.enemyAI.behaviors = {{.trigger = {.type = BehaviorTrigger::Death}, .count = 1}};
+        target.enemyAI.behaviors = {{.trigger = {.type = BehaviorTrigger::Death}}};
+        target.enemyAI.behaviorCounts = {1};
         target.setHealth(1);
         battle().taps.targetActor = &target;
         EXPECT_TRUE(run().taps->attack(puller));

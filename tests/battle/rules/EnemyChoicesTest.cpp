@@ -109,14 +109,20 @@ TEST_F(EnemyChoices, StrikeFirstOnlyOnce) {
 }
 
 TEST_F(EnemyChoices, SayThatTheyStrikeFirstWhateverComesOfIt) {
-    EnemyBehavior& behaviour = behave(BehaviorTrigger::Preemptive, {ActKind::Skill}, 1);
-    behaviour.trigger.message = "Here we come!";
-    behaviour.acts[0].effects.clear();
-    const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
-    EXPECT_EQ(choice.act.behaviorType, ActKind::None);
-    EXPECT_EQ(choice.announces, Announces::FirstStrike);
-    EXPECT_EQ(choice.announcement, "Here we come!");
-    EXPECT_FALSE(strikesFirst(*enemy));
+    const std::vector<std::vector<ActKind>> cases{
+        {ActKind::Skill}, {ActKind::None}, {ActKind::None, ActKind::Speech}, {}};
+    for (const auto& acts : cases) {
+        EnemyBehavior& behaviour = behave(BehaviorTrigger::Preemptive, acts, 1);
+        behaviour.trigger.message = "Here we come!";
+        for (EnemyAct& act : behaviour.acts) {
+            act.effects.clear();
+        }
+        const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
+        EXPECT_EQ(choice.act.behaviorType, ActKind::None);
+        EXPECT_EQ(choice.announces, Announces::FirstStrike);
+        EXPECT_EQ(choice.announcement, "Here we come!");
+        EXPECT_FALSE(strikesFirst(*enemy)) << acts.size();
+    }
 }
 
 TEST_F(EnemyChoices, KeepABehaviourWhoseSkillReachesNobody) {

@@ -11,6 +11,7 @@
 #include "battle/partner/replay/HitResults.h"
 #include "battle/partner/replay/PartnerOnField.h"
 #include "battle/presentations/SkillFiles.h"
+#include "battle/rules/EnemyChoices.h"
 #include "battle/run/BattleRun.h"
 #include "battle/signs/StateLook.h"
 #include "ui/util/ScreenGeometry.h"
@@ -63,17 +64,6 @@ bool isAtOne(HitKind kind) {
            kind == HitKind::AllySkillBound;
 }
 
-// The enemy has used one of the acts that it has for its death.
-void useLastAct(EnemyAI& ai) {
-    for (size_t i = ai.behaviorCounts.size(); i < ai.behaviors.size(); ++i) {
-        ai.behaviorCounts.push_back(ai.behaviors[i].count);
-    }
-    for (size_t i = 0; i < ai.behaviors.size(); ++i) {
-        ai.behaviorCounts[i] -=
-            ai.behaviors[i].trigger.type == BehaviorTrigger::Death && ai.behaviorCounts[i] > 0;
-    }
-}
-
 }  // namespace
 
 void ReplayedHits::start() {
@@ -100,7 +90,7 @@ bool ReplayedHits::tick() {
         return true;
     }
     if (m_user->status.actionState == ActionState::DyingActs) {
-        useLastAct(m_user->enemyAI);
+        useDeathAct(m_user->enemyAI);
         m_user->status.actionState = ActionState::Idle;
         fellCopies(m_run, nullptr);
     } else if (m_user->isStanding()) {
