@@ -35,7 +35,7 @@ struct Scheduler::Timer {
     uint64_t addedInPass = 0;
 
     bool isUpdate() const { return callback.empty(); }
-    bool isDue(float dt);
+    bool advance(float dt);
 };
 
 Scheduler::Scheduler() = default;
@@ -146,7 +146,7 @@ void Scheduler::resume(Object* target) {
 }
 
 // The first pass only starts the count, so that a hitch before it takes nothing away.
-bool Scheduler::Timer::isDue(float dt) {
+bool Scheduler::Timer::advance(float dt) {
     elapsed += hasStarted ? dt : 0;
     hasStarted = true;
     const float wait = isWaitingForDelay ? delay : interval;
@@ -175,7 +175,7 @@ void Scheduler::stepTimers(Timers& timers, float dt) {
             object->update(dt);
             continue;
         }
-        if (!timer.isDue(dt)) {
+        if (!timer.advance(dt)) {
             continue;
         }
         const float sinceLastCall = timer.elapsed > 0 ? timer.elapsed : dt;

@@ -2,7 +2,7 @@
 
 #include "sound/SoundManager.h"
 
-bool MusicPlayer::isChange(const std::string& name, float volume) {
+bool MusicPlayer::request(const std::string& name, float volume) {
     m_requested = name;
     if (!m_current.empty() && m_current == name) {
         m_isFading = false;
@@ -13,7 +13,7 @@ bool MusicPlayer::isChange(const std::string& name, float volume) {
 }
 
 void MusicPlayer::play(const std::string& name, float volume) {
-    if (!isChange(name, volume)) {
+    if (!request(name, volume)) {
         return;
     }
     stop();
@@ -23,7 +23,7 @@ void MusicPlayer::play(const std::string& name, float volume) {
 }
 
 void MusicPlayer::fadeTo(const std::string& name, float volume, float step, float threshold) {
-    if (isChange(name, volume)) {
+    if (request(name, volume)) {
         m_isFading = true;
         m_level = SoundManager::STANDARD_VOLUME;
         m_step = step;

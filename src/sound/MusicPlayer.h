@@ -27,7 +27,7 @@ protected:
     virtual void changeVolume(float volume) = 0;
 
 private:
-    bool isChange(const std::string& name, float volume);
+    bool request(const std::string& name, float volume);
 
     std::string m_requested;
     std::string m_current;  // empty while none plays

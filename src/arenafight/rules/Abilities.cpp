@@ -96,7 +96,7 @@ float resistanceOf(const Effect& effect, const Fighter& owner) {
 }
 
 // Everybody whom the effect touches draws, also after a success.
-bool isResisted(FightState& fight, const Fighter& owner, const Effect& effect) {
+bool drawResistance(FightState& fight, const Fighter& owner, const Effect& effect) {
     const float chance = resistanceOf(effect, owner);
     bool wins = false;
     for (const FighterId id : candidatesFor(fight, {&owner}, effect)) {
@@ -166,7 +166,7 @@ void resist(FightState& fight, const FighterList& targets, int abilityKind) {
         for (const auto& ability : owner.abilities) {
             for (const Effect& effect : ability->effects) {
                 if (effect.kind == abilityKind && holdsNow(fight, effect, owner) &&
-                    isResisted(fight, owner, effect)) {
+                    drawResistance(fight, owner, effect)) {
                     break;
                 }
             }

@@ -20,7 +20,7 @@ bool isReady(const FightState& fight, Team team) {
 
 // The opponent isn't there, so a rule decides for him: when his skill is ready for the first time,
 // and later whenever a board has told that somebody fell.
-bool wantsToReserve(FightState& fight) {
+bool decideToReserve(FightState& fight) {
     constexpr int kLastFight = 2;
     constexpr int kWhole = 100;
     CaptainPlan& plan = fight.plans.other;
@@ -93,7 +93,7 @@ void passCaptain(FightState& fight, Fighter& captain) {
         captain.log[FighterCount::TicksWithoutSkill] < kMostTicksCounted) {
         captain.log.add(FighterCount::TicksWithoutSkill);
     }
-    if (captain.team == Team::Other && wantsToReserve(fight)) {
+    if (captain.team == Team::Other && decideToReserve(fight)) {
         reserveCaptainSkill(fight, Team::Other);
     }
 }

@@ -66,7 +66,7 @@ auto findShield(Effects& effects, const Fighter& fighter) {
 }
 
 // Whether he may act once more before he falls, by the first effect that grants it.
-bool isHeldBack(FightState& fight, Fighter& fighter) {
+bool holdBack(FightState& fight, Fighter& fighter) {
     if (!fighter.activeSkill() || fighter.isOut()) {
         return false;
     }
@@ -88,7 +88,7 @@ bool isHeldBack(FightState& fight, Fighter& fighter) {
     return false;
 }
 
-bool isRevived(FightState& fight, Fighter& fighter) {
+bool revive(FightState& fight, Fighter& fighter) {
     const auto effect = std::ranges::find_if(fight.effects, [&fighter](const RunningEffect& each) {
         return each.kind == RunningKinds::Revival && each.counts() && each.concerns(fighter.id) &&
                each.used < each.effect->value;
@@ -208,14 +208,14 @@ void checkFall(FightState& fight, Fighter& fighter, FighterId by) {
         return;
     }
     fighter.killer = by;
-    if (!isHeldBack(fight, fighter) && !isRevived(fight, fighter)) {
+    if (!holdBack(fight, fighter) && !revive(fight, fighter)) {
         fall(fight, fighter, by);
     }
 }
 
 void endLastAct(FightState& fight, Fighter& fighter) {
     fighter.isHeld = false;
-    if (!isRevived(fight, fighter) && !fight.isTimeUp()) {
+    if (!revive(fight, fighter) && !fight.isTimeUp()) {
         fall(fight, fighter, fighter.killer);
     }
 }

@@ -50,7 +50,7 @@ void ParalysedStep::start() {
 }
 
 bool ParalysedStep::tick() {
-    if (!m_isInVain && isCramped()) {
+    if (!m_isInVain && writhe()) {
         return true;
     }
     Actor& actor = m_character.actor();
@@ -68,7 +68,7 @@ bool ParalysedStep::tick() {
     return false;
 }
 
-bool ParalysedStep::isCramped() {
+bool ParalysedStep::writhe() {
     Actor& actor = m_character.actor();
     const Slot slot = slotOfAttack(actor, m_attack.tap);
     if (++actor.motionFrame == kBombFrame && !actor.isPartners &&

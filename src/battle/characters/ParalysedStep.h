@@ -20,7 +20,7 @@ public:
     bool tick() override;
 
 private:
-    bool isCramped();
+    bool writhe();
     void countAttack();
 
     CharacterScElm& m_character;

@@ -96,7 +96,7 @@ bool SpecialStep::tick() {
             callPartners();
         }
     }
-    if (isJoined() && !hasRunUp()) {
+    if (isJoined() && !runUp()) {
         return true;
     }
     if (!m_strike) {
@@ -145,7 +145,7 @@ void SpecialStep::callPartners() {
     }
 }
 
-bool SpecialStep::hasRunUp() {
+bool SpecialStep::runUp() {
     if (m_isThere) {
         return true;
     }

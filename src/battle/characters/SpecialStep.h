@@ -34,7 +34,7 @@ private:
     void use(Actor& owner, Special special);
     void callPartners();
     // Those who strike together stand ready, and run up so that all their blows fall together.
-    bool hasRunUp();
+    bool runUp();
     bool areAllReady();
     void startTogether();
     void letPartnersGo();

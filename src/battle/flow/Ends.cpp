@@ -185,7 +185,7 @@ DirectorState nextTurnOf(const BattleRun& run) {
                                                : DirectorState::PlayerTurnStart;
 }
 
-bool hasPartyFallen(BattleRun& run, GameOverReason reason) {
+bool loseIfFallen(BattleRun& run, GameOverReason reason) {
     int64_t& health = run.battle->field.status.teamHp;
     if (run.isLesson) {
         // Nobody falls while he learns.

@@ -23,7 +23,7 @@ void enterNextHarm(BattleRun& run, DirectorState after);
 
 void loseBattle(BattleRun& run, GameOverReason reason);
 // When nobody of the party stands any more, the game is over; the state's work ends with that.
-bool hasPartyFallen(BattleRun& run, GameOverReason reason);
+bool loseIfFallen(BattleRun& run, GameOverReason reason);
 
 bool areEnemiesBeaten(const BattleRun& run);
 // An enemy has been beaten, but is still there to be seen.

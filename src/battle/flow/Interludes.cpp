@@ -91,7 +91,7 @@ bool answerAsSupporters(BattleRun& run) {
 }
 
 bool answerAsCaptains(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::None)) {
+    if (loseIfFallen(run, GameOverReason::None)) {
         return false;
     }
     const auto* const found = std::ranges::find(kAnswers, run.logic->state(),
@@ -101,7 +101,7 @@ bool answerAsCaptains(BattleRun& run) {
 
 // All captains at once, and each only once: what one does may be another's occasion.
 bool answerPartysHealth(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::None)) {
+    if (loseIfFallen(run, GameOverReason::None)) {
         return false;
     }
     // The skill behind which they answer still plays.
@@ -116,7 +116,7 @@ bool answerPartysHealth(BattleRun& run) {
 
 bool answerAsEnemies(BattleRun& run) {
     const bool isTurnBeginning = run.logic->mainState() == DirectorState::PlayerTurnStart;
-    if (hasPartyFallen(
+    if (loseIfFallen(
             run, isTurnBeginning ? GameOverReason::AtTurnStart : GameOverReason::BeforeAttack)) {
         return false;
     }

@@ -47,7 +47,7 @@ Actor* copyOf(Battle& battle, const Actor& enemy) {
 }
 
 // If only one ally isn't hidden, he is the fortress, and all his fellows are inside.
-void findFortress(BattleField& partner) {
+void setFortress(BattleField& partner) {
     const auto isInside = [](const Actor& ally) { return ally.transform.scale == 0; };
     const int outside = partner.allies.count(std::not_fn(isInside));
     const Actor* const fortress = partner.allies.find(std::not_fn(isInside));
@@ -75,7 +75,7 @@ void addPartnersCrew(Battle& battle) {
 
 void becomeAsTold(BattleField& partner, Actor& ally, const SavedActor& told) {
     told.copyTo(ally);
-    findFortress(partner);
+    setFortress(partner);
     CharacterRecord record;
     record.characterId = ally.parameter.characterId;
     record.subStatusIndex = ally.uniqueAbnormalState.transformLevel;

@@ -38,7 +38,7 @@ CutInLook joined(const Battle& battle, const std::string& name, const std::strin
 }
 
 // Whether the actor has an animation of his own, which then takes the place of all pictures.
-bool hasOwn(CutInLook& look, const Actor& actor, const char* what) {
+bool takeOwn(CutInLook& look, const Actor& actor, const char* what) {
     const std::string own = "motion_" + actor.skillFileKey() + "_" + what + ".ssd";
     if (!UtilityForFile::isExistFile(own)) {
         return false;
@@ -198,7 +198,7 @@ CutInLook superCooperationCutIn(const Battle& battle, const Actor& owner, const 
     CutInLook look = joined(battle, "SuperCooperation", "SuperCooperation", shown);
     // The partner's super cooperation is seen in the animation that all share.
     if (!owner.isPartners) {
-        hasOwn(look, owner, "sc_skill");
+        takeOwn(look, owner, "sc_skill");
     }
     return look;
 }
@@ -215,7 +215,7 @@ std::vector<CutInLook> fellowCutIns(const Battle& battle, const Joining& fellows
     std::vector looks{joined(battle, name, name, fellows)};
     CutInLook own = looks.front();
     if (std::ranges::any_of(fellows, [&own](const Actor* fellow) {
-            return hasOwn(own, *fellow, "scBoost_skill");
+            return takeOwn(own, *fellow, "scBoost_skill");
         })) {
         own.field = CutInLook::Field::Dark;
         looks.push_back(own);

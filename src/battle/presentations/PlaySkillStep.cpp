@@ -136,7 +136,7 @@ void recoilRow(BattleRun& run, const engine::Ref<Actor>& user, const Recoiling& 
 
 // One that a state starts by itself shows nothing but its hits; nor does the second captain who
 // opens a wave with the same skill.
-bool isUnseen(Battle& battle, Actor& user) {
+bool takeUnseen(Battle& battle, Actor& user) {
     const bool isMarked = std::exchange(user.status.skipAutoActivateEffect, false);
     return isMarked || battle.field.allies.find([&user](const Actor& ally) {
         return &ally != &user && ally.status.usedSkillByAutoActivate &&
@@ -182,7 +182,7 @@ void PlaySkillStep::start() {
         m_run.logic->show(changes);
         if (isOfOwnAccord) {
             // A skill that nobody has called for shows no movie.
-            isUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
+            takeUnseen(battle, *m_user) ? addUnseenCutIn() : addCutIn(false);
         } else {
             spendCharge(*m_user);
             beginMovie();

@@ -27,7 +27,7 @@ FightLesson::FightLesson(RZNormalScene& screen, FightView& view, Fight& fight)
 
 FightLesson::~FightLesson() = default;
 
-bool FightLesson::holdsInThisTick() {
+bool FightLesson::tick() {
     if (m_fight.phase() >= FightPhase::Finish) {
         leave();
         m_part = Part::Over;

@@ -17,8 +17,8 @@ public:
     FightLesson(RZNormalScene& screen, FightView& view, Fight& fight);
     ~FightLesson();
 
-    // To be asked once before each tick.
-    bool holdsInThisTick();
+    // Comes before each tick of the fight: whether that stands still then.
+    bool tick();
 
 private:
     enum class Part { Automatic, Rules, Reserves, Skill, SkillUsed, End, Over };

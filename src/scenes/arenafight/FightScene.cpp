@@ -189,7 +189,7 @@ void FightScene::runTicks(float dt) {
 }
 
 void FightScene::runTick() {
-    if (m_lesson && m_lesson->holdsInThisTick()) {
+    if (m_lesson && m_lesson->tick()) {
         return;
     }
     if (m_fight->phase() != FightPhase::Ended && !m_show->holds()) {

@@ -184,7 +184,7 @@ void Figure::playOn() {
         show(now.first, now.second);
         return;
     }
-    if (!m_player || isHeld(picture)) {
+    if (!m_player || hold(picture)) {
         return;
     }
     m_player->next();
@@ -194,7 +194,7 @@ void Figure::playOn() {
 }
 
 // Whoever walks or acts stands still as long as the fight doesn't let him go on.
-bool Figure::isHeld(Picture picture) {
+bool Figure::hold(Picture picture) {
     const Fighter& self = fighter();
     const bool followsMotion =
         picture == Picture::Go || picture == Picture::Attack || picture == Picture::Skill;

@@ -59,7 +59,7 @@ private:
     void show(Picture picture, bool looksLeft);
     RZSSPlayer* playerFor(Picture picture, bool looksLeft);
     void playOn();
-    bool isHeld(Picture picture);
+    bool hold(Picture picture);
     void hearBlow(const Motion& blow) const;
     void moveEntry();
     void moveFlight();

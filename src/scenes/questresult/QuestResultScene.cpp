@@ -308,7 +308,7 @@ void QuestResultScene::addEarnings() {
     }
     const auto showIncrease = [this](bool isMoney) -> Step {
         return {.begin = [=, this] { m_panel->beginIncrease(isMoney); },
-                .isOver = [=, this](bool) { return m_panel->isIncreaseOver(isMoney); }};
+                .isOver = [=, this](bool) { return m_panel->endIncrease(isMoney); }};
     };
     m_steps.add(countMoney(earned.baseAvailableMoney));
     if (earned.effectsOn(RewardEffect::Money)) {

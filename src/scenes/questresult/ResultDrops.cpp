@@ -145,7 +145,7 @@ ResultDrops::State ResultDrops::open(bool isTapped) {
             return State::NewCharacter;
         }
     }
-    if (isOpen(isTapped)) {
+    if (openOne(isTapped)) {
         goOn();
     }
     return State::Opening;
@@ -159,7 +159,7 @@ void ResultDrops::play() {
     }
 }
 
-bool ResultDrops::isOpen(bool isTapped) {
+bool ResultDrops::openOne(bool isTapped) {
     RZSSPlayer* const player = m_players[m_index].get();
     if (!player || player->isEndOfAnimation()) {
         return true;

@@ -41,7 +41,7 @@ private:
     void addList();
     RZSSPlayer* player(size_t index) const;
     void play();
-    bool isOpen(bool isTapped);
+    bool openOne(bool isTapped);
     void addMarks(size_t index);
 
     const QuestResult::FinishReply* m_result = nullptr;

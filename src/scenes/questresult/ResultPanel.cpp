@@ -196,7 +196,7 @@ void ResultPanel::beginIncrease(bool isMoney) {
     }
 }
 
-bool ResultPanel::isIncreaseOver(bool isMoney) {
+bool ResultPanel::endIncrease(bool isMoney) {
     const Increase& increase = isMoney ? m_moneyIncrease : m_experienceIncrease;
     if (increase.flash && !increase.flash->isEndOfAnimation()) {
         return false;

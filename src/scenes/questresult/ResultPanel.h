@@ -37,7 +37,7 @@ public:
     void highlightMoney(bool isYellow);
     // Skills have raised the number: a flash, then a mark that stays.
     void beginIncrease(bool isMoney);
-    bool isIncreaseOver(bool isMoney);
+    bool endIncrease(bool isMoney);
     // The limits that the level brings, for the level that was reached last.
     std::string getLevelUpText() const;
     // Jewels of a first clear join those in the header.

@@ -282,7 +282,7 @@ void NewCharacterLayer::update(float dt) {
     placeAt(m_pencilDrawing, "ssd_position");
     if (m_movie) {
         followMovie();
-    } else if (isOver(dt)) {
+    } else if (countDown(dt)) {
         unscheduleUpdate();
         // The call may end this layer.
         const auto finished = std::move(m_finished);
@@ -290,7 +290,7 @@ void NewCharacterLayer::update(float dt) {
     }
 }
 
-bool NewCharacterLayer::isOver(float dt) {
+bool NewCharacterLayer::countDown(float dt) {
     if (leading()) {
         return leading()->isEndOfAnimation();
     }

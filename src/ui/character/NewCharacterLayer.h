@@ -52,7 +52,7 @@ private:
     void hurry();
     // Tells where things stand and when all is over; null without an animation.
     RZSSPlayer* leading() const { return m_under ? m_under : m_whole; }
-    bool isOver(float dt);
+    bool countDown(float dt);
 
     CharacterDataDetail m_character;
     NewCharacterAnimations m_files;

@@ -75,7 +75,7 @@ bool startCoopTurn(BattleRun& run) {
         run.logic->enter(isWon ? DirectorState::PlayerTurn : DirectorState::CoopPartnerRetire);
         return false;
     }
-    if (hasPartyFallen(run, GameOverReason::AtTurnStart) || hub.isAsking() ||
+    if (loseIfFallen(run, GameOverReason::AtTurnStart) || hub.isAsking() ||
         hub.turns().isTurnOf(Who::Unknown) || hub.isTelling()) {
         return false;
     }

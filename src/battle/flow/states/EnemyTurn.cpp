@@ -33,7 +33,7 @@ bool hasOpponents(const BattleRun& run) {
 }  // namespace
 
 bool playEnemyTurn(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::None)) {
+    if (loseIfFallen(run, GameOverReason::None)) {
         return false;
     }
     if (isWaveWon(run)) {
@@ -45,7 +45,7 @@ bool playEnemyTurn(BattleRun& run) {
 }
 
 bool playEnemiesAfterTurn(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::None)) {
+    if (loseIfFallen(run, GameOverReason::None)) {
         return false;
     }
     tellStory(run, StoryMoment::InTurn);

@@ -206,7 +206,7 @@ void letEnemiesReact(BattleRun& run) {
 
 bool startPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
-    if (hasPartyFallen(run, GameOverReason::AtTurnStart)) {
+    if (loseIfFallen(run, GameOverReason::AtTurnStart)) {
         return false;
     }
     if (isEnemyFalling(run)) {
@@ -242,8 +242,7 @@ bool startPlayerTurn(BattleRun& run) {
 bool playPlayerTurn(BattleRun& run) {
     Battle& battle = *run.battle;
     const bool hasBegun = battle.taps.attackCount > 0;
-    if (hasPartyFallen(run,
-                       hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
+    if (loseIfFallen(run, hasBegun ? GameOverReason::AfterAttack : GameOverReason::BeforeAttack)) {
         return false;
     }
     if (owesAnswerToState(run)) {

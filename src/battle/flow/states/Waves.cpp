@@ -128,7 +128,7 @@ bool tellWaveStory(BattleRun& run) {
 }
 
 bool startNextWave(BattleRun& run) {
-    if (hasPartyFallen(run, GameOverReason::BetweenWaves)) {
+    if (loseIfFallen(run, GameOverReason::BetweenWaves)) {
         return false;
     }
     if (run.partner) {
