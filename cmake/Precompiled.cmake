@@ -9,8 +9,15 @@ function(korvel_precompile target)
 endfunction()
 
 # Compiles up to a dozen sources of one folder together, since reading headers takes most of their
-# time. Sources that give one short name to different things (namespace text = …) stay apart.
+# time. Sources that give one short name to different things (namespace text = …) stay apart;
+# tools/build lists their lines anew, so that CMake sorts the sources again when one has changed.
 option(KORVEL_JOIN "Compile the sources of a folder together" OFF)
+file(STRINGS ${CMAKE_SOURCE_DIR}/cmake/own-names own_names)
+list(JOIN own_names "|" KORVEL_OWN_NAMES)
+if(KORVEL_JOIN)
+  file(APPEND ${CMAKE_BINARY_DIR}/own-names "")
+  set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${CMAKE_BINARY_DIR}/own-names)
+endif()
 
 function(korvel_join target)
   if(NOT KORVEL_JOIN)
@@ -23,7 +30,7 @@ function(korvel_join target)
     cmake_path(GET folder PARENT_PATH folder)
     set(names)
     if(EXISTS ${source})
-      file(STRINGS ${source} names REGEX "^(namespace [A-Za-z_]+ =|using Model =|using namespace rz)")
+      file(STRINGS ${source} names REGEX "${KORVEL_OWN_NAMES}")
     endif()
     string(MD5 group "${folder} ${names}")
     math(EXPR joined_${group} "0${joined_${group}} + 1")
