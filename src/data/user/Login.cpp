@@ -125,10 +125,4 @@ void Login::logout() {
     AccountCache::emptyAll();
     RZAppConfig::dispose();
     UserFellowRankModel::setSyncState(UserFellowRankModel::SYNC_STATE_NOT_SYNCED);
-    try {
-        // The phone's side asks for the player's id at the title too.
-        UserDataManager::getInstance().createUserData();
-    } catch (const litesql::Except& fault) {
-        logMessage(LogLevel::Error, "Login", "%s", fault.what());
-    }
 }

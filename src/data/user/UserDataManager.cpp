@@ -1,7 +1,5 @@
 #include "data/user/UserDataManager.h"
 
-#include <atomic>
-
 #include "data/errand/ErrandBook.h"
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -37,8 +35,6 @@ namespace {
 constexpr int kCharacterDataVersion = 1120;
 constexpr int kRankThatNeedsNoGuide = 10;
 
-std::atomic<int64_t> g_userId = -1;
-
 }  // namespace
 
 UserDataManager& UserDataManager::getInstance() {
@@ -47,13 +43,11 @@ UserDataManager& UserDataManager::getInstance() {
 }
 
 UserDataObject UserDataManager::createUserData() const {
-    const UserModel row = UserModel::getSelf();
-    g_userId = row.userId > 0 ? int64_t{row.userId} : -1;
-    return UserDataObject::create(row);
+    return UserDataObject::create(UserModel::getSelf());
 }
 
 int64_t UserDataManager::getUserId() {
-    return g_userId;
+    return UserModel::getKnownId();
 }
 
 void UserDataManager::empty() {
@@ -65,7 +59,6 @@ void UserDataManager::empty() {
     m_bountyRanking = {};
     m_skillLevelUpEnd = 0;
     m_createdAt = 0;
-    g_userId = -1;
 }
 
 // ---- the player's row ----
@@ -83,7 +76,6 @@ void UserDataManager::saveUserJSON(yajl_val user) {
     }
     row.setData(user);
     row.update();
-    g_userId = row.userId;
     UtilityForLocalPush::setMapGameStaminaRecover(UserDataObject::create(row));
 }
 

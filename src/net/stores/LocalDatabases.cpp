@@ -18,6 +18,7 @@
 #include "db/master/MasterDatabase9.h"
 #include "db/models/AccountCache.h"
 #include "db/models/MasterCache.h"
+#include "db/models/user/UserModel.h"
 #include "db/user/KorvelDatabase.h"
 #include "framework/archive/LussetKey.h"
 #include "framework/core/Clock.h"
@@ -277,6 +278,7 @@ bool reCreateDatabase() {
     const bool isEmptied = reCreate<KorvelDatabase>(getDatabasePath()) && emptyStore(kMainStore) &&
                            emptyStore(kAlternateStore);
     AccountCache::emptyAll();
+    UserModel::forgetKnownId();
     g_firstFailureMs.reset();
     return isEmptied;
 }

@@ -7,7 +7,9 @@
 #include "litesql/DataSource.h"
 
 UserModel UserModel::getSelf() {
-    return litesql::select<UserModel>().firstOrNew();
+    UserModel self = litesql::select<UserModel>().firstOrNew();
+    self.noteId();
+    return self;
 }
 
 std::string UserModel::getCode() try {

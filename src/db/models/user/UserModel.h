@@ -2,6 +2,7 @@
 
 #include <yajl/yajl_tree.h>
 
+#include <atomic>
 #include <cstdint>
 #include <type_traits>
 #include <vector>
@@ -29,7 +30,11 @@ public:
     void update() override {
         User::update();
         ++s_revision;
+        noteId();
     }
+    // From any thread: the id in the row as it was last read or stored; -1 while there is none.
+    static int64_t getKnownId() { return s_knownId; }
+    static void forgetKnownId() { s_knownId = -1; }
     // Takes over the server's object of the player; the caller saves it.
     void setData(yajl_val user);
     // Where the player has already posted today.
@@ -83,6 +88,8 @@ private:
         }
     }
     static void logFailure(const litesql::Except& error);
+    void noteId() const { s_knownId = userId > 0 ? int64_t{userId} : -1; }
 
     static inline int s_revision = 0;
+    static inline std::atomic<int64_t> s_knownId = -1;
 };
