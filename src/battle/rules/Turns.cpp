@@ -107,8 +107,9 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
     }
 }
 
-// Nobody asks any more for what the round was like, whatever has ended it.
-void endRound(Battle& battle) {
+// Nobody asks any more for what the round was like, whatever has ended it. Only a turn that goes on
+// after a revival still knows whose skills have begun in it.
+void endRound(Battle& battle, bool isTurnOver = true) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
     TeamStatus& party = battle.field.status;
     party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
@@ -117,6 +118,9 @@ void endRound(Battle& battle) {
     party.sorbelCount = 0;
     party.sorbelAmount = 0;
     battle.memory.strikers.clear();
+    if (isTurnOver) {
+        battle.field.allies.each([](Actor& ally) { ally.skill.skillStarted = false; });
+    }
 }
 
 // Captains go by a skill that has begun by itself until the next slots are drawn.
@@ -544,7 +548,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     healthChanged(battle);
     endBrokenFortress(battle, outcome);
     forgetSpecials(battle);
-    endRound(battle);
+    endRound(battle, passes);
     battle.marks.turnActionTaken = goesOn;
 }
 
