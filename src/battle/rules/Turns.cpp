@@ -243,6 +243,8 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     holdEnemiesBack(battle);
     party.foldBombItems.clear();
     party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
+    // A limit of skills counts anew, also where the same turn goes on.
+    party.turnSkillUses = 0;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
     // What the round was like holds neither for the new slots nor for what forms leave behind.
