@@ -124,7 +124,7 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     // Health beyond the most.
     int64_t hpExtra = 0;
     int64_t initialHp = 0;
-    // As conditions see it: it changes between skills only.
+    // As conditions see it: it changes between skills only, by settleHealth().
     int64_t conditionHp = 0;
 
     int64_t healedThisTurn = 0;
@@ -196,6 +196,8 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     const AbnormalState& state(StateKind kind) const;
     AbnormalState& state(StateKind kind);
     bool isInForce(StateKind kind) const { return state(kind).isInForce(); }
+    // From now on conditions see the party's health as it is.
+    void settleHealth() { conditionHp = teamHp; }
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

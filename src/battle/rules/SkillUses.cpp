@@ -52,14 +52,14 @@ void spendCharge(Actor& user) {
 
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
     user.status.usedSkillByAutoActivate = user.skill.skillStarted = true;
     refreshReadiness(battle, outcome);
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
     const bool isAllys = kind == SkillKind::Skill && user.team == Team::Allies;
     if (isAllys) {
         constexpr int kMostUses = 999;

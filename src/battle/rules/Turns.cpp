@@ -139,7 +139,7 @@ void forgetTurn(Battle& battle) {
     party.useEnemyCountAtAttack = false;
     party.lastTurnChainTimings.clear();
     party.lastTurnFullChainTimings.clear();
-    party.conditionHp = party.teamHp;
+    party.settleHealth();
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([](Actor& actor) {
             CharacterStatus& status = actor.status;
