@@ -111,12 +111,7 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
 // after a revival still knows whose skills have begun in it.
 void endRound(Battle& battle, bool isTurnOver = true) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
-    TeamStatus& party = battle.field.status;
-    party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
-    party.damageSinceAfterAttack = 0;
-    // What a fallen party hasn't eaten is gone, also if a map raises it.
-    party.sorbelCount = 0;
-    party.sorbelAmount = 0;
+    part<TeamRound>(battle.field.status) = {};
     battle.memory.strikers.clear();
     if (isTurnOver) {
         battle.field.allies.each([](Actor& ally) { ally.skill.skillStarted = false; });
@@ -134,12 +129,8 @@ void forgetTurn(Battle& battle) {
     forgetTurnUses(battle);
     freeProtection(battle);
     battle.taps.startAnew();
-    TeamStatus& party = battle.field.status;
-    party.usedSkillGroupIds.clear();
-    party.useEnemyCountAtAttack = false;
-    party.lastTurnChainTimings.clear();
-    party.lastTurnFullChainTimings.clear();
-    party.settleHealth();
+    part<TeamAttacks>(battle.field.status) = {};
+    battle.field.status.settleHealth();
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([](Actor& actor) {
             CharacterStatus& status = actor.status;
@@ -321,9 +312,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     // A kill that has won a wave counts for the next one's first turn.
     party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
     party.lastTurnDamageRecorded = false;
-    party.limitedDamageCount = 0;
-    // Limits hold for one turn.
-    party.turnSkillUses = party.skillConditionUses = party.skillConditionLimit = 0;
+    part<TeamTurn>(party) = {};
     battle.memory.healthGuard = 0;
     battle.memory.haveJumpsPassed = false;
     battle.marks.hasAttackedForTurnCountdown = false;
