@@ -133,13 +133,9 @@ void forgetTurn(Battle& battle) {
     battle.field.status.settleHealth();
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([](Actor& actor) {
-            CharacterStatus& status = actor.status;
-            status.actedThisTurn = status.attackRequested = false;
+            part<CharacterAttacks>(actor.status) = {};
             // Who has protected the party by keeping still is asked in the enemies' turn, too.
-            status.hasAttacked &= actor.team == Team::Allies;
-            status.cooperationSub = status.lastTapPlanned = status.sitsOut = false;
-            status.tapOrder = -1;
-            status.previousChanceSlot = Slot::Blank;
+            actor.status.hasAttacked &= actor.team == Team::Allies;
             actor.lastTapTiming = actor.lastStopTiming = Timing::None;
             actor.target = nullptr;
             actor.turnDamageTaken = 0;
@@ -337,7 +333,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     }
     // Until now the last turn's attacks and skills have counted, and a skill could charge again.
     battle.field.allies.each([](Actor& ally) {
-        ally.status.hasAttacked = ally.status.usedSkill = ally.status.skillFinished = false;
+        part<CharacterTurn>(ally.status) = {};
     });
     refreshReadiness(battle, outcome);
 }
