@@ -14,7 +14,7 @@ void listFields(Field& field, Members&... members) {
     (field(members), ...);
 }
 
-// Names a base class in the field list of a class that derives from it, as a record of its own.
+// A base of a record: to name it in the record's list as one of its own, or to empty it as a whole.
 template <class Base, class Self>
 auto& part(Self& self) {
     return static_cast<std::conditional_t<std::is_const_v<Self>, const Base, Base>&>(self);

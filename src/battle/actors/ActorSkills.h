@@ -59,6 +59,8 @@ struct Skill {
     int shortenedTurns = 0;
     // Some effect asks how far it was charged beyond its full charge.
     bool chargesBeyondFull = false;
+    // In this turn its owner has used it, or it has begun by itself.
+    bool skillStarted = false;
 
     // An enemy's skill: whether it has a cut-in of its own.
     bool isUnique = false;
@@ -92,7 +94,7 @@ struct Skill {
                    self.isUnique, self.gotSlotCount, self.keptAbnormalState, self.slotStock,
                    self.usedSkillCount, self.exceedSkillStatus, self.usedSupportSkillUsedSkillType,
                    self.usedSupportSkillTakedSkillType, self.conditionDescription, unused<int>,
-                   self.usedSkillCountLimit, unused<bool>, self.superCooperationLevel,
+                   self.usedSkillCountLimit, self.skillStarted, self.superCooperationLevel,
                    self.shortenedTurns, self.chargesBeyondFull, self.rushAttackLevel, unused<bool>,
                    self.usedAllySkillCount, self.skipsCutin, self.coopActionStatus);
     }

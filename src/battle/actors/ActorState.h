@@ -162,14 +162,38 @@ struct CharacterUniqueParameter {
     }
 };
 
-// What it does in this battle and turn.
-struct CharacterStatus {
+// Until one side has had its turn.
+struct CharacterAttacks {
     bool actedThisTurn = false;
-    bool hasAttacked = false;
-    bool aiActDone = false;
+    // The rest of its attack is cut short.
+    bool attackRequested = false;
+    // It takes part in a cooperation.
+    bool cooperationSub = false;
+    // -1 while it is not tapped.
+    int tapOrder = -1;
+    // The slot that its attack has used up.
+    Slot previousChanceSlot = Slot::Blank;
 
+    // Settled with the turn's first tap: it can't be tapped before the next turn, or it has the
+    // slot for striking together with others.
+    bool sitsOut = false;
+    bool hadJointSlot = false;
+
+    // Its attack will use its skill for the last tap.
+    bool lastTapPlanned = false;
+};
+
+// Until the party's next turn begins.
+struct CharacterTurn {
+    bool hasAttacked = false;
     bool skillFinished = false;
     bool usedSkill = false;
+};
+
+// What it does in this battle and turn.
+struct CharacterStatus : CharacterAttacks, CharacterTurn {
+    bool aiActDone = false;
+
     // Its skill was ready again at once.
     bool rebooted = false;
     int reboots = 0;
@@ -179,18 +203,12 @@ struct CharacterStatus {
 
     ActionState actionState = ActionState::Idle;
 
-    // It takes part in a cooperation.
-    bool cooperationSub = false;
-    // When its part begins.
+    // When its part of a cooperation begins.
     int cooperationStartFrame = 0;
 
-    // The rest of its attack is cut short.
-    bool attackRequested = false;
     uint32_t attackHitIndex = 0;
     // How many attackers went before it when it was tapped; -1 waits for none.
     int waitMark = 0;
-    // In this turn; -1 while it is not tapped.
-    int tapOrder = -1;
 
     Slot chanceSlot = Slot::Blank;
     // It has a slot in this turn.
@@ -247,19 +265,10 @@ struct CharacterStatus {
     int pullFrames = 0;
     bool pulled = false;
 
-    // The slot that its attack has used up.
-    Slot previousChanceSlot = Slot::Blank;
-
-    // Settled with the turn's first tap: it can't be tapped before the next turn, or it has the
-    // slot for striking together with others.
-    bool sitsOut = false;
-    bool hadJointSlot = false;
-
     // A hit of its latest attack was critical.
     bool struckCritically = false;
 
-    // Its attack will use its skill for the last tap, or has used it.
-    bool lastTapPlanned = false;
+    // Its attack uses its skill for the last tap, or has used it.
     bool lastTapUsed = false;
 
     template <class Self, class Field>

@@ -167,7 +167,7 @@ void resumeBattle(Battle& battle, const BattleSave& save) {
     battle.quest = save.quest;
     battle.progress = save.progress;
     battle.field.status = save.status;
-    battle.field.status.conditionHp = save.status.teamHp;
+    battle.field.status.settleHealth();
     battle.field.territories = save.territories;
     static_cast<LastingMemory&>(battle.memory) = save.memory.lasting;
     battle.marks = save.marks;

@@ -32,9 +32,63 @@ struct SkillUses {
     }
 };
 
+// What ends together lies together, and is emptied as a whole: part<TeamRound>(status) = {}.
+
+// Until one side has had its turn.
+struct TeamAttacks {
+    // Groups of characters whose skills were used in this turn.
+    std::vector<int> usedSkillGroupIds;
+    bool useEnemyCountAtAttack = false;
+    std::vector<Timing> lastTurnChainTimings;
+    std::vector<Timing> lastTurnFullChainTimings;
+};
+
+// Until both sides have had theirs, the wave is won or the fallen party stands up.
+struct TeamRound {
+    // No more good states for the party.
+    bool noAdvantages = false;
+    bool enemyTurnLeaderSkillFlag = false;
+    bool lastTurnDamageRecorded = false;
+    int64_t damageSinceAfterAttack = 0;
+    // Healing that was collected for the end of the turn. What a fallen party hasn't eaten is gone,
+    // also if a map raises it.
+    int sorbelCount = 0;
+    int64_t sorbelAmount = 0;
+};
+
+// Until the party's next turn begins.
+struct TeamTurn {
+    int64_t limitedDamageCount = 0;
+    int turnSkillUses = 0;
+    // The lowest limit of skills that may be used so often in all, and how often they were.
+    int skillConditionLimit = 0;
+    int skillConditionUses = 0;
+};
+
+// Put off to a later turn. A party that was paid for loses it.
+struct TeamPlans {
+    // Effects for the next turn and for a certain one: as set, and as they come into effect.
+    std::vector<AbnormalState> nextTurnInfo;
+    std::vector<AbnormalState> nextTurnAffectInfo;
+    bool nextTurnAffectReady = false;
+    std::vector<AbnormalState> specifiedTurnInfo;
+    std::vector<AbnormalState> specifiedTurnAffectInfo;
+    bool specifiedTurnBuff = false;
+    AbnormalState nextAfterAttackInfo;
+
+    // The chain that goes on in the next turn, and what has come over from the last one.
+    AbnormalState chainEffectToTheNextTurnInfo;
+    AbnormalState chainEffectToTheNextTurnAffectInfo;
+    bool chainEffectFlag = false;
+
+    // The step of a count-down that is due.
+    std::vector<SkillEffect> countdownEffects;
+    bool countdownActive = false;
+};
+
 // The parts of a TeamStatus that saves hold as records of their own.
 
-struct TeamEffects {
+struct TeamEffects : TeamAttacks, TeamRound, TeamTurn, TeamPlans {
     int burnTapPerfectCount = 0;
     // What skills have added to the party's most health, and taken off it.
     int64_t addedMaxHp = 0;
@@ -49,23 +103,10 @@ struct TeamEffects {
     std::vector<SkillEffect> mapAfterAttackTurnEndEffects;
     bool mapAfterAttackUsed = false;
 
-    // The step of a count-down that is due.
-    std::vector<SkillEffect> countdownEffects;
+    // Asked only while countdownActive and useEnemyCountAtAttack are set.
     int countdownCasterIndex = 0;
-    bool countdownActive = false;
-
-    bool useEnemyCountAtAttack = false;
     int enemyCountAtAttack = 0;
 
-    // The chain that goes on in the next turn, and what has come over from the last one.
-    AbnormalState chainEffectToTheNextTurnInfo;
-    AbnormalState chainEffectToTheNextTurnAffectInfo;
-    bool chainEffectFlag = false;
-
-    // Groups of characters whose skills were used in this turn.
-    std::vector<int> usedSkillGroupIds;
-    // No more good states for the party in this turn.
-    bool noAdvantages = false;
     std::vector<SkillUses> limitedUsingSkills;
     std::vector<SkillEffect> multiBattleSkillEffects;
 
@@ -124,43 +165,27 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     // Health beyond the most.
     int64_t hpExtra = 0;
     int64_t initialHp = 0;
-    // As conditions see it: it changes between skills only.
+    // As conditions see it: it changes between skills only, by settleHealth().
     int64_t conditionHp = 0;
 
     int64_t healedThisTurn = 0;
     int64_t healedLastTurn = 0;
     int64_t healedSinceAttack = 0;
     int64_t healedBeforeAttack = 0;
-    // Healing that was collected for the end of the turn.
-    int sorbelCount = 0;
-    int64_t sorbelAmount = 0;
     int64_t tapTimingHealPoint = 0;
     double stockDamageHealing = 0;
     int64_t cureSlotConversionAmount = 0;
 
     int64_t damageSinceAttack = 0;
-    int64_t damageSinceAfterAttack = 0;
     int64_t lastTurnDamage = 0;
     int64_t lastTurnOverkill = 0;
-    bool lastTurnDamageRecorded = false;
-    int64_t limitedDamageCount = 0;
     bool wasDamaged = false;
     bool wasAngered = false;
     bool shortenSkillTurnByTakenDamage = false;
 
     std::vector<AbnormalState> states = std::vector<AbnormalState>(STATE_COUNT);
-    // Effects for the next turn and for a certain one: as set, and as they come into effect.
-    std::vector<AbnormalState> nextTurnInfo;
-    std::vector<AbnormalState> nextTurnAffectInfo;
-    std::vector<AbnormalState> specifiedTurnInfo;
-    std::vector<AbnormalState> specifiedTurnAffectInfo;
-    AbnormalState nextAfterAttackInfo;
-    bool nextTurnAffectReady = false;
-    bool specifiedTurnBuff = false;
-
     std::map<int, int> skillUseCounts;
     std::map<int, int> skillUseCountsByGroup;
-    int turnSkillUses = 0;
 
     int shipChargeTurns = 0;
     int shipTurnsLeft = 0;
@@ -174,20 +199,13 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     int exchangeState = -1;
     GameOverReason gameOverReason = GameOverReason::None;
 
-    std::vector<Timing> lastTurnChainTimings;
-    std::vector<Timing> lastTurnFullChainTimings;
     std::vector<std::pair<int, int>> foldBombItems;
 
     // By how much a super cooperation has raised characters with certain tags.
     std::map<int, int> superCoopBoostLevels;
 
-    // The lowest limit of skills that may be used so often in all, and how often they were.
-    int skillConditionLimit = 0;
-    int skillConditionUses = 0;
-
     bool supportWaveConditionChecked = false;
     bool blocksAutoActivate = false;
-    bool enemyTurnLeaderSkillFlag = false;
     // The crew's common guts are drawn anew each turn, and save it once in a battle.
     int crewGutsUsed = 0;
     int crewGutsHold = 0;
@@ -196,6 +214,8 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     const AbnormalState& state(StateKind kind) const;
     AbnormalState& state(StateKind kind);
     bool isInForce(StateKind kind) const { return state(kind).isInForce(); }
+    // From now on conditions see the party's health as it is.
+    void settleHealth() { conditionHp = teamHp; }
 
     template <class Self, class Field>
     static void fields(Self& self, Field&& field) {

@@ -62,6 +62,9 @@ void PartnerHub::reportLoaded() {
 void PartnerHub::reportReturn() {
     if (m_turns.isTurnOf(TurnKeeper::Who::Me)) {
         m_courier.sayLater(std::string(kReturned));
+    } else if (m_turn) {
+        // The partner has played; only this player was away from what he sees of it.
+        m_clocks.restartPartners();
     }
 }
 

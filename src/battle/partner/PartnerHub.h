@@ -31,7 +31,7 @@ public:
     void reportLoading(int percent);
     // Tells the partner that the battle can begin on this phone.
     void reportLoaded();
-    // Tells the partner that the player has come back to the game.
+    // The player has come back to the game, which was aside.
     void reportReturn();
     // Once a frame.
     void update();

@@ -130,7 +130,7 @@ void changeFirstHealth(Battle& battle) {
             }
         });
     party.hpExtra = std::max<int64_t>(0, party.teamHp - party.totalMaxHp);
-    party.conditionHp = party.teamHp;
+    party.settleHealth();
 }
 
 // How much health each of the party has at most, and all of them.
@@ -188,7 +188,7 @@ void refreshBonuses(Battle& battle, Outcome& outcome) {
         party.hpExtra =
             std::min(party.hpExtra, std::max<int64_t>(0, party.teamHp - party.totalMaxHp));
     }
-    party.conditionHp = party.teamHp;
+    party.settleHealth();
     // Before the first enemies stand there, no slot has been drawn that could become another one.
     if (battle.field.enemies.count([](const Actor&) { return true; }) > 0) {
         convertSlotsByCaptains(battle, outcome);
@@ -201,7 +201,8 @@ void beginWithBonuses(Battle& battle, Outcome& outcome) {
     // No slot has been drawn yet that captains could turn into another one.
     workOutMostHealth(battle);
     healthChanged(battle);
-    party.teamHp = party.teamHpBefore = party.conditionHp = party.totalMaxHp;
+    party.teamHp = party.teamHpBefore = party.totalMaxHp;
+    party.settleHealth();
     chargeSkills(battle);
     chargeByQuest(battle);
     shortenShipTurns(battle);

@@ -67,7 +67,7 @@ void hurtAllies(Battle& battle, const Blow& blow) {
     party.shortenSkillTurnByTakenDamage |= damage > 0 && blow.kind != DamageKind::Exempt;
     if (blow.attacker && blow.attacker->team == Team::Allies) {
         // What the party pays itself counts for conditions at once, and wakes who has fainted.
-        party.conditionHp = party.teamHp;
+        party.settleHealth();
         if (damage > 0) {
             wakeAll(battle);
         }
@@ -263,7 +263,7 @@ void healParty(Battle& battle, int64_t amount, Outcome& outcome, const HealingWa
     } else {
         healPartyAnyway(battle, amount, outcome, way);
     }
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
 }
 
 void loseStockedHealing(TeamStatus& party, double& share) {

@@ -357,7 +357,7 @@ void payForAttack(Battle& battle, Actor& payer, Outcome& outcome) {
                   {.damage = state.coefficient > 0 ? share : std::max<int64_t>(1, state.value),
                    .target = &payer},
                   outcome);
-        party.conditionHp = party.teamHp;
+        party.settleHealth();
         refreshReadiness(battle, outcome);
     }
 }

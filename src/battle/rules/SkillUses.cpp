@@ -52,14 +52,14 @@ void spendCharge(Actor& user) {
 
 void bookOwnAccord(Battle& battle, Actor& user, Outcome& outcome) {
     battle.memory.answeringCaptain = nullptr;
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
     battle.quest.result.addSkillUse(battle.progress.wave, user.skill.skillId);
-    user.status.usedSkillByAutoActivate = true;
+    user.status.usedSkillByAutoActivate = user.skill.skillStarted = true;
     refreshReadiness(battle, outcome);
 }
 
 void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
     const bool isAllys = kind == SkillKind::Skill && user.team == Team::Allies;
     if (isAllys) {
         constexpr int kMostUses = 999;
@@ -70,7 +70,7 @@ void bookSkill(Battle& battle, Actor& user, SkillKind kind, Outcome& outcome) {
         skill.usedSkillCountLimit = std::min(kMostUses, skill.usedSkillCountLimit + 1);
         CharacterStatus& own = user.status;
         own.skillFinished = own.usedSkill = own.usedSkillBySpecificCondition =
-            own.usedSkillByAutoActivate = true;
+            own.usedSkillByAutoActivate = skill.skillStarted = true;
         forgetSavings(user);
         user.abnormalState.stockedCount = 0;
         battle.field.allies.each([&user](Actor& ally) {

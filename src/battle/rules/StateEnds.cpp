@@ -465,27 +465,13 @@ void clearEnemyStates(Battle& battle) {
 }
 
 void clearPartyStates(Battle& battle, Outcome& outcome) {
-    TeamStatus& status = battle.field.status;
     for (const StateInfo& info : STATES) {
         // The uses that are left of all skills outlive a fall.
         if (info.side == StateSide::Party && info.kind != K::CountedSkills) {
             endState(battle, info.kind, outcome);
         }
     }
-    status.lastTurnChainTimings.clear();
-    status.lastTurnFullChainTimings.clear();
-    status.nextTurnAffectReady = false;
-    status.nextTurnInfo.clear();
-    status.nextTurnAffectInfo.clear();
-    status.specifiedTurnInfo.clear();
-    status.specifiedTurnAffectInfo.clear();
-    status.specifiedTurnBuff = false;
-    status.nextAfterAttackInfo = AbnormalState();
-    status.chainEffectToTheNextTurnInfo = AbnormalState();
-    status.chainEffectToTheNextTurnAffectInfo = AbnormalState();
-    status.chainEffectFlag = false;
-    status.countdownEffects.clear();
-    status.countdownActive = false;
+    part<TeamPlans>(battle.field.status) = {};
 }
 
 }  // namespace Quest

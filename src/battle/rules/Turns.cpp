@@ -107,16 +107,15 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
     }
 }
 
-// Nobody asks any more for what the round was like, whatever has ended it.
-void endRound(Battle& battle) {
+// Nobody asks any more for what the round was like, whatever has ended it. Only a turn that goes on
+// after a revival still knows whose skills have begun in it.
+void endRound(Battle& battle, bool isTurnOver = true) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
-    TeamStatus& party = battle.field.status;
-    party.noAdvantages = party.enemyTurnLeaderSkillFlag = party.lastTurnDamageRecorded = false;
-    party.damageSinceAfterAttack = 0;
-    // What a fallen party hasn't eaten is gone, also if a map raises it.
-    party.sorbelCount = 0;
-    party.sorbelAmount = 0;
+    part<TeamRound>(battle.field.status) = {};
     battle.memory.strikers.clear();
+    if (isTurnOver) {
+        battle.field.allies.each([](Actor& ally) { ally.skill.skillStarted = false; });
+    }
 }
 
 // Captains go by a skill that has begun by itself until the next slots are drawn.
@@ -130,21 +129,13 @@ void forgetTurn(Battle& battle) {
     forgetTurnUses(battle);
     freeProtection(battle);
     battle.taps.startAnew();
-    TeamStatus& party = battle.field.status;
-    party.usedSkillGroupIds.clear();
-    party.useEnemyCountAtAttack = false;
-    party.lastTurnChainTimings.clear();
-    party.lastTurnFullChainTimings.clear();
-    party.conditionHp = party.teamHp;
+    part<TeamAttacks>(battle.field.status) = {};
+    battle.field.status.settleHealth();
     for (const Team team : {Team::Allies, Team::Enemies}) {
         battle.field.party(team).each([](Actor& actor) {
-            CharacterStatus& status = actor.status;
-            status.actedThisTurn = status.attackRequested = false;
+            part<CharacterAttacks>(actor.status) = {};
             // Who has protected the party by keeping still is asked in the enemies' turn, too.
-            status.hasAttacked &= actor.team == Team::Allies;
-            status.cooperationSub = status.lastTapPlanned = status.sitsOut = false;
-            status.tapOrder = -1;
-            status.previousChanceSlot = Slot::Blank;
+            actor.status.hasAttacked &= actor.team == Team::Allies;
             actor.lastTapTiming = actor.lastStopTiming = Timing::None;
             actor.target = nullptr;
             actor.turnDamageTaken = 0;
@@ -239,6 +230,8 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     holdEnemiesBack(battle);
     party.foldBombItems.clear();
     party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
+    // A limit of skills counts anew, also where the same turn goes on.
+    party.turnSkillUses = 0;
     battle.memory.hasLostAttacks = false;
     battle.memory.souls = 0;
     // What the round was like holds neither for the new slots nor for what forms leave behind.
@@ -315,9 +308,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     // A kill that has won a wave counts for the next one's first turn.
     party.killTurnCount = std::exchange(party.killedThisTurn, false) ? party.killTurnCount + 1 : 0;
     party.lastTurnDamageRecorded = false;
-    party.limitedDamageCount = 0;
-    // Limits hold for one turn.
-    party.turnSkillUses = party.skillConditionUses = party.skillConditionLimit = 0;
+    part<TeamTurn>(party) = {};
     battle.memory.healthGuard = 0;
     battle.memory.haveJumpsPassed = false;
     battle.marks.hasAttackedForTurnCountdown = false;
@@ -342,7 +333,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
     }
     // Until now the last turn's attacks and skills have counted, and a skill could charge again.
     battle.field.allies.each([](Actor& ally) {
-        ally.status.hasAttacked = ally.status.usedSkill = ally.status.skillFinished = false;
+        part<CharacterTurn>(ally.status) = {};
     });
     refreshReadiness(battle, outcome);
 }
@@ -544,7 +535,7 @@ void reviveParty(Battle& battle, Outcome& outcome) {
     healthChanged(battle);
     endBrokenFortress(battle, outcome);
     forgetSpecials(battle);
-    endRound(battle);
+    endRound(battle, passes);
     battle.marks.turnActionTaken = goesOn;
 }
 

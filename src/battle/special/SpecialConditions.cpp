@@ -82,8 +82,7 @@ bool holds(const AskedCondition& asked, const SkillCondition& condition) {
     case T::PartyHealth: return hasPartyHealth(asked.battle, arguments);
     case T::Slot: return holdsOneOf(owner, arguments.integers("slots"));
     case T::States: return hasListedStates(asked.battle, arguments);
-    // Also one that has begun by itself.
-    case T::SkillUsed: return owner.status.usedSkillByAutoActivate;
+    case T::SkillUsed: return owner.skill.skillStarted;
     case T::Crew: return hasCrew(asked, arguments);
     case T::OrderOrPotentials:
         return isOfRush ||

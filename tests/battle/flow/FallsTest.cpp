@@ -232,6 +232,33 @@ TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
     }
 }
 
+// The turn in which its owner has used his skill goes on.
+TEST(FallsTest, ALastTapOutlastsOnlyAFallBeforeTheFirstAttack) {
+    const std::string waits = R"("last_tap_skill":{"conditions":[{"type":5}],
+        "effects":[{"type":2,"value":10}]},"ability_id":1,"ability":{"interval":9,"start_at":0,
+        "effects":[{"type":8,"coefficient":2,"turn":9}]},)";
+    const std::string answers = R"("ai":{"attack_interval":99,"start_at":99,
+        "behaviors":[{"trigger":{"type":5,"trigger_skill_type":[8]},"count":1,"acts":[
+        {"behavior_type":2,"effects":[{"type":2,"value":90000,"location":"all"}]}]}]},)";
+    for (const bool hasStruck : {false, true}) {
+        QuestFight fight(fighterText(1, waits),
+                         {fighterText(11, R"("health":1000000,)" + (hasStruck ? "" : answers))});
+        const bool& isReady = fight.ally(0).status.canDemonstrateLastTapSkill;
+        fight.use(0);
+        if (hasStruck) {
+            fight.field().status.teamHp = 5;
+            fight.ally(0).status.chanceSlot = Slot::Poison;
+            ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(0)); }));
+        }
+        ASSERT_TRUE(fight.reach(State::QuestEnd));
+        fight.run.events->send(Revival{Revival::Way::AsItWas});
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_EQ(isReady, !hasStruck);
+        fight.strikeWith({0});
+        EXPECT_FALSE(isReady) << "in the next turn";
+    }
+}
+
 // An enemy who strikes first fells it before its first turn.
 TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
     FallingFight fight(fallingEnemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[

@@ -681,6 +681,30 @@ TEST_F(TwoPlayersTest, WhoComesBackToAFinishedTurnWaitsForNobody) {
     EXPECT_TRUE(isPlaying(second));
 }
 
+// He has the whole turn already as he puts the game aside, and hasn't seen it to its end.
+TEST_F(TwoPlayersTest, WhoComesBackAmidAFinishedTurnWaitsForNobody) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    const auto isIn = [](const Player& player, DirectorState state) {
+        return player.run.logic->state() == state;
+    };
+    tickUntil(first, second,
+              [&] { return isPlaying(first) && isIn(second, DirectorState::CoopPartnerTurn); });
+    Waits::Hold sight = second.run.waits->hold(Wait::Skill);
+    tickUntil(first, second, [&] {
+        return isIn(first, DirectorState::CoopPartnerTurn) && !first.run.partner->isSending();
+    });
+    constexpr int kUntilItHasCome = 10 * BattleRun::TICKS_PER_SECOND;
+    tickUntil(first, second, [ticks = 0]() mutable { return ++ticks > kUntilItHasCome; });
+    Clock::advance(170'000'000);
+    second.run.partner->reportReturn();
+    tickUntil(first, second, [ticks = 0]() mutable { return ++ticks > kUntilItHasCome; });
+    sight.reset();
+    tickUntil(first, second,
+              [&] { return isPlaying(second) || isIn(second, DirectorState::CoopPartnerRetire); });
+    EXPECT_TRUE(isPlaying(second));
+}
+
 // The answer to it gets lost, and the partner has found it by himself and played on.
 TEST_F(TwoPlayersTest, ATurnThatHasArrivedIsNotSentAgain) {
     room.keepsNextAnswer = true;

@@ -263,6 +263,8 @@ TEST_F(TurnsTest, ALimitOfSkillsCountsAllThatFollowItsCasting) {
         bookSkill(battle, ally(0), kind, outcome);
         EXPECT_EQ(party.turnSkillUses, uses) << static_cast<int>(kind);
     }
+    reviveParty(battle, outcome);
+    EXPECT_EQ(party.turnSkillUses, 0) << "the same turn may go on";
 }
 
 TEST_F(TurnsTest, ASkillThatRevivesThePartyEndsTheTurnInWhichItFell) {

@@ -50,7 +50,7 @@ bool playEnemiesAfterTurn(BattleRun& run) {
     }
     tellStory(run, StoryMoment::InTurn);
     // From here on conditions see what the attacks have left.
-    run.battle->field.status.conditionHp = run.battle->field.status.teamHp;
+    run.battle->field.status.settleHealth();
     if (hasOpponents(run)) {
         run.logic->apply(answerEnemiesAttacks);
         fellTheBeaten(run, nullptr, true);
@@ -146,7 +146,7 @@ bool startNextTurn(BattleRun& run) {
     battle.memory.hasLostAttacks = false;
     run.logic->apply(endBrokenFortress);
     // What has hurt the party since its turn counts for the next one.
-    battle.field.status.conditionHp = battle.field.status.teamHp;
+    battle.field.status.settleHealth();
     saveBattle(run);
     announceHelp(run);
     if (!isAnyLeft) {
