@@ -363,7 +363,7 @@ struct EnemyAI {
 };
 
 struct CharacterDrop {
-    int kind = 0;
+    DropKind kind = DropKind::None;
     int characterId = -1;
     int rarity = -1;
     int quantity = -1;

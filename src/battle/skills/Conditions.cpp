@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <optional>
-#include <set>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
@@ -55,16 +54,11 @@ int countAllies(const Asked& asked, const Criteria& criteria) {
         [&](const Actor& ally) { return matches(asked.field, criteria, ally); });
 }
 
-bool hasShare(const Arguments& arguments, double health, double maxHealth) {
-    return Bounds::comparisons(arguments).holds(health / maxHealth) &&
-           isWithinValues(arguments, health);
-}
-
 // ---- the party ----
 
 bool hasPartyHealth(const Asked& asked) {
-    return hasShare(asked.arguments, static_cast<double>(asked.status.conditionHp),
-                    static_cast<double>(asked.maxHp()));
+    return Limits(asked.arguments)
+        .hold(static_cast<double>(asked.status.conditionHp), static_cast<double>(asked.maxHp()));
 }
 
 bool hasPartyMaxHealth(const Asked& asked) {
@@ -118,23 +112,27 @@ bool hasMembersThere(const Asked& asked) {
                           asked.field.allies.count(std::not_fn(&Actor::isBlownAway)));
 }
 
+bool hasAskedGroups(const Arguments& arguments, const std::vector<int>& there) {
+    const std::vector<int> wanted = arguments.integers("character_group_ids");
+    return !wanted.empty() &&
+           holdsFor(wanted, arguments.has("is_evaluate_and"), [&there](int group) {
+               return std::ranges::any_of(
+                   there, [group](int own) { return CharacterGroups::isIdentical(own, group); });
+           });
+}
+
 bool hasGroups(const Asked& asked) {
-    std::set<int> groups;
+    std::vector<int> groups;
     asked.field.allies.each([&](const Actor& ally) {
         if (!ally.isBlownAway()) {
-            groups.insert(ally.parameter.characterGroupId);
+            groups.push_back(ally.parameter.characterGroupId);
             const Actor* const support = asked.field.supports.at(ally.originalSlotIndex);
             if (support) {
-                groups.insert(support->parameter.characterGroupId);
+                groups.push_back(support->parameter.characterGroupId);
             }
         }
     });
-    const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
-    return !wanted.empty() &&
-           holdsFor(wanted, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(
-                   groups, [group](int own) { return CharacterGroups::isIdentical(own, group); });
-           });
+    return hasAskedGroups(asked.arguments, groups);
 }
 
 bool hasSupporter(const Asked& asked) {
@@ -144,10 +142,9 @@ bool hasSupporter(const Asked& asked) {
 }
 
 bool hasTotalCost(const Asked& asked) {
-    const std::vector<int> costs = asked.arguments.integers("ally_characters_costs");
-    const Deck& deck = asked.battle.quest.allyDeck;
-    const int cost = asked.arguments.integer("exclude_friend") == 0 ? deck.cost : deck.ownCost;
-    return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
+    return asked.battle.quest.allyDeck.costsWithin(
+        asked.arguments.integers("ally_characters_costs"),
+        asked.arguments.integer("exclude_friend") == 0);
 }
 
 // ---- enemies, and how far the player is ----
@@ -162,8 +159,9 @@ bool hasEnemyHealth(const Asked& asked) {
     });
     // The skill may just have felled the last one.
     strongest = strongest ? strongest : asked.field.enemies.at(0);
-    return strongest && hasShare(asked.arguments, static_cast<double>(strongest->parameter.health),
-                                 static_cast<double>(strongest->parameter.maxHealth));
+    return strongest && Limits(asked.arguments)
+                            .hold(static_cast<double>(strongest->parameter.health),
+                                  static_cast<double>(strongest->parameter.maxHealth));
 }
 
 bool hasEnemyCount(const Asked& asked) {
@@ -177,49 +175,21 @@ bool hasLevel(const Asked& asked, int level) {
 
 // ---- tags ----
 
+bool hasTags(const Actor& actor, const AskedTags& asked) {
+    return carriesTags(actor.parameter.characterTags, asked.tags, asked.needsAll);
+}
+
 // Nothing when the condition doesn't say which tags.
 std::optional<bool> captainHasTags(const Asked& asked) {
-    const Criteria& tags = asked.arguments.criteria();
+    const AskedTags tags(asked.arguments);
     const Actor* const captain = asked.field.captain();
-    if (!captain || tags.characterTags.empty()) {
+    if (!captain || tags.tags.empty()) {
         return std::nullopt;
     }
-    Criteria criteria;
-    criteria.characterTags = tags.characterTags;
-    criteria.needsAllTags = tags.needsAllTags;
     const Actor* other = asked.field.friendCaptain();
     other = other ? other : asked.field.partnerCaptain();
-    return matches(asked.field, criteria, *captain) ||
-           (other && !asked.arguments.has("is_only_leader") &&
-            matches(asked.field, criteria, *other));
-}
-
-Criteria tagsOf(const Asked& asked) {
-    Criteria criteria;
-    criteria.characterTags = asked.arguments.integers("character_tags");
-    criteria.needsAllTags = asked.arguments.has("is_chara_tags_and");
-    return criteria;
-}
-
-std::optional<bool> enemyHasTags(const Asked& asked) {
-    const Criteria tags = tagsOf(asked);
-    if (tags.characterTags.empty()) {
-        return std::nullopt;
-    }
-    return asked.field.enemies.find([&](const Actor& enemy) {
-        return enemy.isLeft() && matches(asked.field, tags, enemy);
-    }) != nullptr;
-}
-
-std::optional<bool> membersHaveTags(const Asked& asked) {
-    if (asked.arguments.text("min").empty() || asked.arguments.text("max").empty()) {
-        return std::nullopt;
-    }
-    const Criteria tags = tagsOf(asked);
-    const bool isLeftOut =
-        asked.moment.sparesUser && asked.user && matches(asked.field, tags, *asked.user);
-    return !tags.characterTags.empty() &&
-           isWithinRange(asked.arguments, countAllies(asked, tags) - isLeftOut, 0, Party::PLACES);
+    return hasTags(*captain, tags) ||
+           (other && !asked.arguments.has("is_only_leader") && hasTags(*other, tags));
 }
 
 // ---- slots ----
@@ -335,16 +305,6 @@ bool hasStock(const Asked& asked) {
     return (least == -1 || stock >= least) && (most == -1 || stock <= most);
 }
 
-bool hasUsedSkillsOfGroups(const Asked& asked) {
-    const std::vector<int> groups = asked.arguments.integers("character_group_ids");
-    const std::vector<int>& used = asked.status.usedSkillGroupIds;
-    return !groups.empty() && !used.empty() &&
-           holdsFor(groups, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(
-                   used, [group](int own) { return CharacterGroups::isIdentical(own, group); });
-           });
-}
-
 bool hasGivenUpCaptaincy(const Asked& asked) {
     return asked.user && asked.status.isInForce(StateKind::CaptainExchange) &&
            asked.status.exchangeState == asked.user->slotIndex && !asked.user->parameter.isLeader;
@@ -407,16 +367,16 @@ bool holds(SkillConditionType type, const Asked& a) {
     case T::Supporter: return hasSupporter(a);
     case T::CaptaincyGivenUp: return hasGivenUpCaptaincy(a);
     case T::Transformed: return isTransformed(a);
-    case T::UsedSkillsOfGroups: return hasUsedSkillsOfGroups(a);
+    case T::UsedSkillsOfGroups: return hasAskedGroups(a.arguments, a.status.usedSkillGroupIds);
     case T::StateCount: return hasStateCount(a);
     case T::MovieCombo: return hasMovieCombo(a);
     case T::UsesTogether: return hasGroupUsesLeft(a);
     case T::CaptainTags: return captainHasTags(a) == true;
-    case T::EnemyTags: return enemyHasTags(a) == true;
-    case T::MemberTags: return membersHaveTags(a) == true;
+    case T::EnemyTags: return enemyHasTags(a.field, AskedTags(a.arguments)) == true;
+    case T::MemberTags: return membersHaveTags(a.field, AskedTags(a.arguments)) == true;
     case T::NoCaptainTags: return captainHasTags(a) == false;
-    case T::NoEnemyTags: return enemyHasTags(a) == false;
-    case T::NoMemberTags: return membersHaveTags(a) == false;
+    case T::NoEnemyTags: return enemyHasTags(a.field, AskedTags(a.arguments)) == false;
+    case T::NoMemberTags: return membersHaveTags(a.field, AskedTags(a.arguments)) == false;
     case T::TotalCost: return hasTotalCost(a);
     }
     return false;
@@ -452,6 +412,25 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
     }
     return !own.empty() && holdsFor(own, !own.front()->args.has("is_or_multiple_condition"),
                                     [&](const SkillCondition* each) { return holds(*each); });
+}
+
+std::optional<bool> membersHaveTags(const BattleField& field, const AskedTags& asked,
+                                    const Actor* leftOut) {
+    if (!asked.members) {
+        return std::nullopt;
+    }
+    const int count = field.allies.count(
+        [&](const Actor& ally) { return &ally != leftOut && hasTags(ally, asked); });
+    return !asked.tags.empty() && asked.members->holds(count);
+}
+
+std::optional<bool> enemyHasTags(const BattleField& field, const AskedTags& asked) {
+    if (asked.tags.empty()) {
+        return std::nullopt;
+    }
+    return field.enemies.find([&asked](const Actor& enemy) {
+        return enemy.isLeft() && hasTags(enemy, asked);
+    }) != nullptr;
 }
 
 bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
