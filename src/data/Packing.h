@@ -163,15 +163,15 @@ std::string pack(const Record& record) {
     return encodeBase64({buffer.data(), buffer.size()});
 }
 
-// Nothing for a text that isn't whole or holds something else.
+// Nothing for a text that isn't whole or holds something else. What it doesn't tell stays as it was
+// in the record.
 template <class Record>
-std::optional<Record> unpack(const std::string& text) {
+std::optional<Record> unpack(const std::string& text, Record record = Record()) {
     const std::string bytes = decodeBase64(text);
     // No list can be longer than the bytes that are there, whatever it claims.
     const size_t most = bytes.size();
     const msgpack::unpack_limit limit(most, most, most, most, most, 100);
     try {
-        Record record;
         unpackValue(msgpack::unpack(bytes.data(), bytes.size(), nullptr, nullptr, limit).get(),
                     record);
         return record;

@@ -37,10 +37,11 @@ std::string quoted(const std::string& base64) {
     return '"' + base64 + '"';
 }
 
-// False when the text isn't there or isn't whole.
+// False when the text isn't there or isn't whole. A party's records share their fields: each leaves
+// alone what another one has told.
 template <class Record>
 bool take(const ServerObject& json, const char* name, Record& record) {
-    std::optional<Record> read = unpack<Record>(json.text(name));
+    std::optional<Record> read = unpack(json.text(name), record);
     if (read) {
         record = std::move(*read);
     }

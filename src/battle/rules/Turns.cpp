@@ -107,8 +107,8 @@ void chargeSkills(Battle& battle, Outcome& outcome) {
     }
 }
 
-// Nobody asks any more for what the round was like, whatever has ended it. Only a turn that goes on
-// after a revival still knows whose skills have begun in it.
+// Nobody asks any more for what the round was like, whatever has ended it. Only a party that fell
+// before its attacks and was raised still knows whose skills have begun in this turn.
 void endRound(Battle& battle, bool isTurnOver = true) {
     battle.marks.firstAttackRequested = battle.marks.hasAttackedForTurnCountdown = false;
     part<TeamRound>(battle.field.status) = {};
@@ -332,9 +332,7 @@ void beginTurn(Battle& battle, Outcome& outcome) {
         fillVersusGauges(battle, VersusEvent::PartyHurt);
     }
     // Until now the last turn's attacks and skills have counted, and a skill could charge again.
-    battle.field.allies.each([](Actor& ally) {
-        part<CharacterTurn>(ally.status) = {};
-    });
+    battle.field.allies.each([](Actor& ally) { part<CharacterTurn>(ally.status) = {}; });
     refreshReadiness(battle, outcome);
 }
 
