@@ -58,7 +58,8 @@ class QuestResultTest : public FrameTest {
 protected:
     QuestResultTest() {
         addRows<masterdb9::MstArea>("areaId, name", "(1, 'はじまりの入り江')");
-        addRows<masterdb3::MstQuest>("areaId, questId, questName", "(1, 101, '見張り台の訓練')");
+        addRows<masterdb3::MstQuest>("areaId, questId, questName, clientVersionLimit, enable",
+                                     "(1, 101, '見張り台の訓練', '', 1)");
         FinishedQuest quest;
         quest.areaId = 1;
         quest.questId = 101;
