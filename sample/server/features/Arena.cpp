@@ -32,18 +32,40 @@ Json currentStage(Player& player) {
 
 // ---- what a player is told of the season ----
 
-Json rewardsFor(const Json& stage, int64_t ranking) {
-    const bool isFinal = stage.value("stageNum", 0) == kFinal;
-    const char* const type = isFinal ? "ZurovezEraroStage::Final" : "ZurovezEraroStage::Qualifying";
-    Json ids = Json::array();
+std::vector<Json> listPlaceRewards(const Json& stage) {
+    const int64_t number = stage.at("stageNum");
+    const char* const type = number == kFinal        ? "ZurovezEraroStage::Final"
+                             : number == kExhibition ? "ZurovezEraroStage::Exhibition"
+                                                     : "ZurovezEraroStage::Qualifying";
+    std::vector<Json> rewards;
     for (const Json& reward : masterRows("MstZurovezEraroStageRankingReward")) {
         if (reward.at("zurovezEraroId") == stage.at("zurovezEraroId") &&
-            reward.at("zurovezEraroStageType") == type && reward.at("minRanking") <= ranking &&
-            ranking <= reward.at("maxRanking")) {
+            reward.at("zurovezEraroStageType") == type) {
+            rewards.push_back(reward);
+        }
+    }
+    return rewards;
+}
+
+Json rewardsFor(const Json& stage, int64_t ranking) {
+    Json ids = Json::array();
+    for (const Json& reward : listPlaceRewards(stage)) {
+        if (reward.at("minRanking") <= ranking && ranking <= reward.at("maxRanking")) {
             ids.push_back(reward.at("serverId"));
         }
     }
     return ids;
+}
+
+// To the last place of the next better reward.
+int64_t countMissingPoints(const Json& stage, int64_t ranking) {
+    constexpr int64_t kPointsPerPlace = 5;
+    int64_t next = 0;
+    for (const Json& reward : listPlaceRewards(stage)) {
+        const int64_t last = reward.at("maxRanking");
+        next = last < ranking ? std::max(next, last) : next;
+    }
+    return next > 0 ? (ranking - next) * kPointsPerPlace : 0;
 }
 
 // Who comes for the first time has nothing behind him.
@@ -130,6 +152,8 @@ Json home(Player& player, const Request&) {
               {"zurovez_eraro_stage_id", stage.at("serverId")},
               {"ranking_point", arena.at("points")},
               {"ranking", arena.at("ranking")},
+              {"required_score_for_next_upper_ranking_reward",
+               countMissingPoints(stage, arena.at("ranking"))},
               {"win_count", arena.at("wins")},
               {"daily_battle_count", arena.at("used")},
               {"battle_count", 9},

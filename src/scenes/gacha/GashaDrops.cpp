@@ -83,7 +83,7 @@ bool GashaDrops::init(const Options& options) {
             spot->addChild(drop);
         }
         engine::Sprite* plus = nullptr;
-        if (character.getTotalPlus() > 0) {
+        if (character.isNormalCharacter() && character.getTotalPlus() > 0) {
             plus = UtilityForLayout::safeCreateForCCSprite(place::PLUS_ICON.getFilename());
             plus->setScale(0.6f);
             plus->setRotation(20);

@@ -129,8 +129,8 @@ void addHelpButton(RZNormalScene& screen) {
             screen.popups().add(popup);
         }
     });
-    screen.getBaseLayer()->addChild(
-        UtilityForLayout::packageCommonButton(help, TouchPriority::LIST), 1);
+    screen.addLayerAboveSceneTitle(
+        UtilityForLayout::packageCommonButton(help, TouchPriority::LIST));
 }
 
 }  // namespace AutoReinforceQuestions

@@ -147,7 +147,7 @@ void AreaMapMenu::show(engine::Node& parent, int depth, bool isBelowTabs) {
          .emptied = m_listener.emptied},
         {.picture = isBelowTabs ? COMMON_BASE_SELECT_BG_2 : SELECT_BG,
          .lower = lower,
-         .behind = isOpened() ? createBehind(lower) : nullptr,
+         .behind = createBehind(lower),
          .before = createBackButton()});
     parent.addChild(m_strip, depth);
     move(level.current);
@@ -178,8 +178,12 @@ void AreaMapMenu::removeEnded(size_t index) {
     }
 }
 
-// The menu below, and what the icons of this one stand on.
+// The menu below, and what the icons of this one stand on. A champion's fights stand alone: beside
+// them another champion would look like one more.
 engine::Node* AreaMapMenu::createBehind(float lower) const {
+    if (!isOpened() || m_levels.back().opened == Kind::Champion) {
+        return nullptr;
+    }
     const Level& below = m_levels[m_levels.size() - 2];
     engine::Node* const behind = engine::Node::create();
     behind->addChild(SelectionStrip::createShadow(draw(below), below.current));

@@ -281,9 +281,6 @@ void addQuest(Plate& plate, const QuestInfo& quest, const Places& places, const 
     plate.addSliding(quest.questTitle, places.title);
     addCost(plate, quest, places);
     plate.addText(formatText(text::ROUND.get(), quest.battleNum), places.rounds, kRoundColor);
-    if (quest.hasBonus()) {
-        addBonus(plate, quest, places);
-    }
     plate.addLiveText([quest] { return questTimeText(quest); }, places.time, kWarningColor);
     if (quest.canReceiveJewel) {
         plate.addSprite(places.jewel);
@@ -508,7 +505,11 @@ Node* createMapPlate(const MapEntry& entry, const PlateTaps& taps) {
                 middle);
     const Places& places = isOnIsland ? kEvent : kUsual;
     if (entry.kind == Kind::Quest) {
-        addQuest(plate, entry.quests[0], places, taps);
+        const QuestInfo& quest = entry.quests[0];
+        addQuest(plate, quest, places, taps);
+        if (quest.hasBonus()) {
+            addBonus(plate, quest, places);
+        }
     } else if (!entry.quests.empty()) {
         addFolder(plate, entry, places);
     }

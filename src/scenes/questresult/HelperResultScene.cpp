@@ -187,8 +187,8 @@ void HelperResultScene::addRequestBox(RZPopupWindow& popup) {
     if (m_isOwn || m_helper->isFriend()) {
         return;
     }
-    popup.addHeight(RZPopupWindow::MARGIN);
     if (UserDataManager::getInstance().createUserData().isMaxFriend()) {
+        popup.addHeight(RZPopupWindow::MARGIN);
         popup.addLabel(FRIEND_MAX, RZPopupWindow::FONT_COLOR_RED, kSmall);
         popup.addHeight(RZPopupWindow::MARGIN);
         return;

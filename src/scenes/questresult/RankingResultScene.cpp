@@ -110,13 +110,7 @@ void RankingResultScene::build() {
     background->setColor(kDimmedRanking);
     getBaseLayer()->addChild(background);
     setSceneTitle(rzresource::quest_result::CLEAR_REWARDS);
-    const QuestResultParameter& quest = QuestResultParameter::getInstance();
-    for (const auto& [text, layout] :
-         {std::pair(quest.getAreaName(), &LABEL_EPISODE), {quest.getQuestTitle(), &LABEL_QUEST}}) {
-        RZSlideText* label = RZSlideText::createFromRZLayout(text, *layout);
-        label->startInnerScheduler();
-        getBaseLayer()->addChild(label);
-    }
+    addNames();
     for (const FellowRankState& state : questResult().fellowRankStates) {
         addRanking(state);
     }

@@ -207,8 +207,11 @@ Ranking Rankings::lastArena() {
 
 Ranking Rankings::lastArenaStage(bool isFinal) {
     Ranking ranking = createFrame(ArenaSeason::FINAL);
+    static constexpr UtilityForScene::TitleLook kLong{rzlayout::common::TITLE_LONG_LABEL,
+                                                      UtilityForScene::title::MINIMINI};
     ranking.title =
         isFinal ? RANKING_TITLE_LAST_FINAL_HIGH.get() : RANKING_TITLE_LAST_FINAL_LOW.get();
+    ranking.titleLook = &kLong;
     ranking.tabs = {{.lists = {{.path = std::string("/zurovez_eraro_stages/previous_rankings/") +
                                         (isFinal ? "final" : "exhibition"),
                                 .row = arenaPlayerRow()}}}};

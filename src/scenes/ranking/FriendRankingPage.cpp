@@ -44,7 +44,6 @@ struct FriendRankingPage::BoardLook {
     const Layout& right;
     std::vector<const Layout*> switches;
     const char* strings;
-    int stringsDepth;  // they hang out of the short one
     int priority;
 };
 
@@ -54,8 +53,7 @@ const FriendRankingPage::BoardLook FriendRankingPage::kShort{
     SHORT_TITLE_LABEL,          SHORT_TERM_LABEL,
     SHORT_NUMBER_SPRITE,        SHORT_LEFT_ARROW,
     SHORT_RIGHT_ARROW,          {&SHORT_DOWN_ARROW},
-    "pull_down_arrow_anim.ssd", -1,
-    TouchPriority::LIST - 1};
+    "pull_down_arrow_anim.ssd", TouchPriority::LIST - 1};
 const FriendRankingPage::BoardLook FriendRankingPage::kLong{
     LARGE_RANK_BOARD,
     TITLE_BACKGROUND_BEST_SCORE_LONG,
@@ -66,7 +64,6 @@ const FriendRankingPage::BoardLook FriendRankingPage::kLong{
     LARGE_RIGHT_ARROW,
     {&LARGE_DOWN_ARROW, &UPPER_LARGE_DOWN_ARROW_TOUCH_RECT, &DOWNER_LARGE_DOWN_ARROW_TOUCH_RECT},
     "pull_down_arrow_under_anim.ssd",
-    0,
     TouchPriority::LIST - 3};
 
 namespace {
@@ -174,7 +171,7 @@ Node* FriendRankingPage::createBoard(const Content& content, const BoardLook& lo
 
     Node* strings = UtilityForLayout::safeCreateForSSPlayer(look.strings);
     strings->setPosition(UtilityForKorvel::getGameWindowCenter() - look.board.getRect().origin());
-    board->addChild(strings, look.stringsDepth);
+    board->addChild(strings);
 
     std::vector<engine::MenuItem*> items;
     const auto addArrow = [&](const Layout& place, const char* animation, int direction) {

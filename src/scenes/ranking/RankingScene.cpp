@@ -45,14 +45,14 @@ void RankingScene::addFrame() {
         setInformationBarText(m_ranking.information);
     }
     if (m_ranking.createRewards) {
-        addButton(*this, getBaseLayer(), m_ranking.rewardsButton, [this] { openRewards(); });
+        addTitleButton(*this, m_ranking.rewardsButton, [this] { openRewards(); });
     }
     if (m_ranking.chooseOther) {
         const auto choose = [this] { m_ranking.chooseOther(*this); };
         if (m_ranking.league) {
             addLeague(*this, *m_ranking.league, choose);
         } else {
-            addButton(*this, getBaseLayer(), m_ranking.otherButton, choose);
+            addTitleButton(*this, m_ranking.otherButton, choose);
         }
     }
     if (m_ranking.getClock) {

@@ -34,7 +34,7 @@ void RewardsScene::initAppearance() {
         addPicture(getBaseLayer(), ground);
     }
     if (m_page.createRanking) {
-        addButton(*this, getBaseLayer(), m_page.rankingButton, [this] {
+        addTitleButton(*this, m_page.rankingButton, [this] {
             if (m_page.isAboveRanking) {
                 goBack(*this, m_page.createRanking);
             } else if (RZSceneBase* ranking = m_page.createRanking()) {
@@ -42,13 +42,8 @@ void RewardsScene::initAppearance() {
             }
         });
     }
-    if (m_page.chooseOther) {
-        const auto choose = [this] { m_page.chooseOther(*this, m_tab); };
-        if (m_page.league) {
-            addLeague(*this, *m_page.league, choose);
-        } else {
-            addButton(*this, getBaseLayer(), m_page.otherButton, choose);
-        }
+    if (m_page.league) {
+        addLeague(*this, *m_page.league, [this] { m_page.chooseOther(*this, m_tab); });
     }
     show();
     addHelp(*this, m_page.help);

@@ -47,8 +47,7 @@ struct RewardsPage {
     Ranking::Picture rankingButton = {};
     // Null without a button.
     std::function<RZSceneBase*()> createRanking = {};
-    // Leads to other rewards of the same kind, unless a league's name does.
-    Ranking::Picture otherButton = {};
+    // Its name leads to the rewards of other leagues.
     std::optional<Ranking::League> league = {};
     std::function<void(RZNormalScene& screen, size_t tab)> chooseOther = {};
     // The ranking lies below; else it takes this screen's place.

@@ -81,6 +81,13 @@ RZMenuItemSprite* ScreenPieces::addButton(RZNormalScene& screen, engine::Node* p
     return button;
 }
 
+void ScreenPieces::addTitleButton(RZNormalScene& screen, const Ranking::Picture& picture,
+                                  const std::function<void()>& tapped) {
+    engine::Layer* const layer = engine::Layer::create();
+    addButton(screen, layer, picture, tapped);
+    screen.addLayerAboveSceneTitle(layer);
+}
+
 void ScreenPieces::addLeague(RZNormalScene& screen, const Ranking::League& league,
                              const std::function<void()>& chooseOther) {
     constexpr int kBelowButtons = BUTTON_DEPTH - 1;
@@ -130,10 +137,8 @@ void ScreenPieces::addHelp(RZNormalScene& screen, const Ranking::Help& help) {
     const auto show = [&screen, pages = help.pages](bool isFirst) {
         screen.popups().showHelp(pages, isFirst);
     };
-    engine::Layer* const button = engine::Layer::create();
-    addButton(screen, button, pictureOf(rzlayout::mapgame_ranking::RANKING_HELP_BUTTON),
-              [show] { show(false); });
-    screen.addLayerAboveSceneTitle(button);
+    addTitleButton(screen, pictureOf(rzlayout::mapgame_ranking::RANKING_HELP_BUTTON),
+                   [show] { show(false); });
     if (help.isDue && help.isDue()) {
         show(true);
     }

@@ -23,6 +23,9 @@ void addPicture(engine::Node* parent, const Ranking::Picture& picture, int depth
 // A button that is only heard while the screen isn't busy.
 RZMenuItemSprite* addButton(RZNormalScene& screen, engine::Node* parent,
                             const Ranking::Picture& picture, const std::function<void()>& tapped);
+// On the title or beside it, where the title would hide it or its edge.
+void addTitleButton(RZNormalScene& screen, const Ranking::Picture& picture,
+                    const std::function<void()>& tapped);
 void addLeague(RZNormalScene& screen, const Ranking::League& league,
                const std::function<void()>& chooseOther);
 struct TabLook {

@@ -119,7 +119,7 @@ void InboxScene::build() {
         {.area = kListArea,
          .rowSize = InboxRow::size(),
          .gap = kGap,
-         .topMargin = InboxRow::TOP_MARGIN,
+         .topMargin = 2 * InboxRow::TOP_MARGIN,
          .createRow = [this](size_t index) { return InboxRow::create(m_messages[index]); },
          .tapped = tap});
     getBaseLayer()->addChild(m_rows);

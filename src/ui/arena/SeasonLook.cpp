@@ -16,11 +16,11 @@
 
 using engine::Node;
 
-static Node* createGrowingAt(const engine::Point& place, RZMenuItemSprite& button) {
+static Node* createGrowingAt(const engine::Point& place, RZMenuItemSprite& button, int priority) {
     constexpr float kDuration = 0.4f;
     Node* const node = engine::make<Node>();
     node->setPosition(place);
-    node->addChild(UtilityForLayout::packageCommonButton(&button, TouchPriority::LIST));
+    node->addChild(UtilityForLayout::packageCommonButton(&button, priority));
     UIAnimation::popIn(node, kDuration);
     return node;
 }
@@ -59,16 +59,18 @@ void SeasonLook::letFall(engine::Sprite& figure) {
 Node* SeasonLook::createGrowing(RZMenuItemSprite& button) {
     const engine::Point place = button.getPosition();
     button.setPosition({0, 0});
-    return createGrowingAt(place, button);
+    return createGrowingAt(place, button, TouchPriority::LIST);
 }
 
 Node* SeasonLook::createMatchButton(RZMenuItemSprite& button, const rzlayout::Layout& picture,
                                     const rzlayout::Layout& light, const rzlayout::Layout& glow) {
+    // A round button fills no corners, so that its neighbours there are touched first.
+    constexpr int kAfterOthers = TouchPriority::LIST + 1;
     engine::Sprite* const shine = createGlow(light.getFilename(), 0);
     shine->setPosition(engine::Rect({}, button.getContentSize()).center());
     button.addChild(shine);
     button.setPosition(picture.getPoint());
-    Node* const node = createGrowingAt(glow.getCenterPoint(), button);
+    Node* const node = createGrowingAt(glow.getCenterPoint(), button, kAfterOthers);
     node->addChild(createGlow(glow.getFilename(), 64), -1);
     return node;
 }

@@ -227,8 +227,7 @@ bool SortFilterPopup::init(const Condition& condition, Options options) {
     m_condition = condition;
     m_options = std::move(options);
     m_skillItems = readSkillItems(condition.skillFilterJson);
-    const bool areFilters =
-        m_options.orders.empty() || place().tab.value_or(m_condition.selectingTab) == TAB_FILTERS;
+    const bool areFilters = m_options.orders.empty() || place().tab == TAB_FILTERS;
     m_condition.selectingTab = areFilters ? TAB_FILTERS : TAB_ORDERS;
     RZPopupWindow* window = RZPopupWindow::createDecorationPopup(kSize);
     window->setMenuButtonPriority(m_options.priority - 1);

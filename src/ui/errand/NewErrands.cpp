@@ -55,15 +55,16 @@ private:
         Node* frame = UtilityForLayout::safeCreateForCCSprite("tobbleman_reward_get_window.png");
         frame->setPosition({0, -16});
         window->addChild(frame);
-        RZSSPlayer* title = UtilityForLayout::safeCreateForSSPlayer(kTitles[m_grade]);
-        title->setPosition({0, 167});
-        title->play();
-        window->addChild(title);
+        if (RZSSPlayer* const title = RZSSPlayer::create(kTitles[m_grade], 1)) {
+            title->setPosition({0, 167});
+            window->addChild(title);
+        }
         window->addChild(createList());
         const engine::Rect text = TOBBLE_ERRAND_NEW_UNLOCKED_CHALLENGE_TEXT.getRect();
         Node* hint = RZTextArea::createTextAreaAutoResizeHeight(
             rzresource::tobble_errand::TOBBLE_ERRAND_NEW_UNLOCKED_CHALLENGE_TEXT, text.width,
-            {.pattern = FontCodes::FONT_PATTERN_16_B});
+            {.pattern = FontCodes::FONT_PATTERN_16_B,
+             .alignment = FontCodes::FONT_ALIGNMENT_CENTER});
         hint->setAnchorPoint({0.5f, 0.5f});
         hint->setPosition({text.x + text.width / 2, text.y + text.height / 2});
         window->addChild(hint);

@@ -121,7 +121,7 @@ bool RewardGroupList::init(const RewardListLook& look, std::vector<RewardGroup> 
                                    .itemSize = look.size,
                                    .columnCount = 1,
                                    .marginTop = 10,
-                                   .marginBottom = 10},
+                                   .marginBottom = 22},
                                   this);
     view->setPosition(area.origin());
     view->setTouchPriority(look.touchPriority);

@@ -21,6 +21,8 @@ enum Depth {
     DEPTH_BASE_LAYER = 300,
     DEPTH_INFORMATION = 500,
     DEPTH_TITLE = 700,
+    // Also above buttons that come to the title while it lasts.
+    DEPTH_FADE = 900,
 };
 
 constexpr float kDimming = 0.45f;
@@ -190,7 +192,7 @@ FadeLayer* RZNormalScene::startFade(int zOrder) {
     if (zOrder > 0) {
         m_baseLayer->addChild(fade, zOrder);
     } else {
-        addLayerAboveSceneTitle(fade);
+        addPart(fade, DEPTH_FADE);
     }
     fade->start();
     return fade;
@@ -198,6 +200,6 @@ FadeLayer* RZNormalScene::startFade(int zOrder) {
 
 void RZNormalScene::endFade(std::function<void()> then) {
     FadeLayer* fade = FadeLayer::create({0, 0, 0, 0});
-    addLayerAboveSceneTitle(fade);
+    addPart(fade, DEPTH_FADE);
     fade->end(shieldUntil(*this, std::move(then)));
 }

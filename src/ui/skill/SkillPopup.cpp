@@ -280,7 +280,7 @@ Node* createTitle(const SkillPopup& texts) {
     }
     if (texts.icon) {
         texts.icon->setScale(0.8f);
-        texts.icon->setPosition({22, size.height / 2});
+        texts.icon->setPosition({18, size.height / 2});
         picture->addChild(texts.icon);
     }
     if (texts.titleNumber > 0) {

@@ -11,12 +11,14 @@
 #include "sample/server/World.h"
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
+#include "scenes/news/ArenaNewsScene.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/scene/BootEntry.h"
+#include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 
 namespace {
@@ -81,6 +83,18 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
     look("arena-home-after");
     EXPECT_EQ(getTickets(), 14);
     EXPECT_EQ(HeldTickets::arenaTickets().count(), 14);
+}
+
+// Above the end of its button lies a corner of the round one for rivals.
+TEST_F(ArenaHomeTest, leadsToTheRulesByAllOfTheirButton) {
+    ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
+    useUpBattles();
+    open();
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<ArenaHomeScene>::current(); }, 20));
+    ASSERT_TRUE(repeatUntil(
+        phone, [] { return !RZScene<ArenaHomeScene>::current(); },
+        [this] { phone.tap(154, 175); }));
+    EXPECT_TRUE(RZScene<ArenaNewsScene>::current());
 }
 
 TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {

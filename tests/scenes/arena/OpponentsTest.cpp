@@ -27,6 +27,7 @@
 #include "scenes/arena/PartyDetailScene.h"
 #include "scenes/arena/PartyResultScene.h"
 #include "scenes/arenafight/FightScene.h"
+#include "scenes/ranking/RewardsScene.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/Numbers.h"
@@ -160,6 +161,11 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     phone.run(2);
     // An event that he hasn't seen yet is announced, by a film and by words.
     ASSERT_TRUE(tapUntil(160, 48, [] { return findLesson() != nullptr; }));
+    // The corner of the rewards' button lies in that of the round one.
+    ASSERT_TRUE(tapUntil(170, 90, [] { return !RZScene<GrandPartyScene>::current(); }));
+    EXPECT_TRUE(RZScene<RewardsScene>::current());
+    phone.backKey();
+    ASSERT_TRUE(comesTo<GrandPartyScene>());
     ASSERT_TRUE(tapUntil(222, 115, [] { return RZScene<OpponentsScene>::current(); }));
     ASSERT_TRUE(settlesAt<OpponentsScene>());
     look("gp-rivals");

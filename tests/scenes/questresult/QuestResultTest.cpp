@@ -6,6 +6,7 @@
 #include "data/errand/Gifts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/master/MstArea.h"
 #include "db/master/MstCharacter.h"
 #include "db/master/MstQuest.h"
 #include "db/models/Rows.h"
@@ -56,7 +57,9 @@ const std::string kGains =
 class QuestResultTest : public FrameTest {
 protected:
     QuestResultTest() {
-        addRows<masterdb3::MstQuest>("areaId, questId", "(1, 101)");
+        addRows<masterdb9::MstArea>("areaId, name", "(1, 'はじまりの入り江')");
+        addRows<masterdb3::MstQuest>("areaId, questId, questName, clientVersionLimit, enable",
+                                     "(1, 101, '見張り台の訓練', '', 1)");
         FinishedQuest quest;
         quest.areaId = 1;
         quest.questId = 101;
