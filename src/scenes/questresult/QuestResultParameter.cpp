@@ -104,6 +104,14 @@ void QuestResultParameter::empty() {
     clearQuestResultParameter();
 }
 
+void QuestResultParameter::setParameter(FinishedQuest quest) {
+    m_quest = std::move(quest);
+    if (!TutorialProgress::isInTutorial()) {
+        // The kept battle won't outlive an update of the game, but this does.
+        QuestRecoverModel::keepReport(finishBody(m_quest));
+    }
+}
+
 void QuestResultParameter::clearQuestResultParameter() {
     m_result.reset();
     m_untold.letGo();
@@ -173,10 +181,6 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         take(QuestResult::FinishReply::read(reply, m_quest, false));
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
-    if (!isInTutorial) {
-        // The kept battle won't outlive an update of the game, but this does.
-        QuestRecoverModel::keepReport(*call.body);
-    }
     m_isUnreadable = true;  // until there is an error or a result
     const auto finish = [this, isInTutorial, done = inOneBracket(agent, std::move(done))](
                             RZHttpAgent& same, ASYNC_RESULT result) {
