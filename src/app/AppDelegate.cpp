@@ -5,7 +5,6 @@
 #include "app/Screens.h"
 #include "app/opening/OpeningScene.h"
 #include "data/deck/UnsavedCrews.h"
-#include "data/user/ClockChange.h"
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "framework/core/Clock.h"
@@ -84,7 +83,6 @@ bool AppDelegate::applicationDidFinishLaunching() {
 void AppDelegate::applicationDidEnterBackground() {
     // Phones end games that lie in the background, and all that isn't saved with them.
     keepUnsavedCrews();
-    ClockChange::playerLeaves();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationDidEnterBackground();
     }
@@ -93,7 +91,6 @@ void AppDelegate::applicationDidEnterBackground() {
 }
 
 void AppDelegate::applicationWillEnterForeground() {
-    ClockChange::playerReturns();
     SoundManager::startSound();
     if (RZSceneBase* scene = activeScene()) {
         scene->callBackForApplicationWillEnterForeground();

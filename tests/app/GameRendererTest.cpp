@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "data/user/Login.h"
 #include "engine/Actions.h"
 #include "engine/ColorLayer.h"
 #include "engine/Director.h"
@@ -8,7 +7,6 @@
 #include "engine/NotificationCenter.h"
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
-#include "framework/core/Clock.h"
 #include "framework/platform/AppBridge.h"
 #include "phone/Script.h"
 #include "tests/kit/DeviceFolder.h"
@@ -133,22 +131,6 @@ TEST_F(GameRendererTest, scriptsWaitForTextsAndTapThem) {
     EXPECT_TRUE(playScript(m_phone, "wait \"出航する\"; tap \"出航する\""));
     EXPECT_THAT(m_layer->heard, ElementsAre("began 100 300", "ended 100 300"));
     EXPECT_THROW(playScript(m_phone, "tap \"港へ\" 0.1"), std::runtime_error);
-}
-
-// The game has asked him to.
-TEST_F(GameRendererTest, knowsTheServersTimeAfterThePlayerHasSetHisClock) {
-    constexpr int64_t kHour = 3600;
-    Login::setServerTime(Clock::wallSeconds() + kHour);
-    for (const int64_t forward : {kHour, -kHour}) {
-        SCOPED_TRACE(forward);
-        const int64_t before = Login::getServerTime();
-        m_phone.pause();
-        Clock::advance(5'000'000);
-        Clock::hold(Clock::wallMicroseconds() + forward * 1'000'000);
-        m_phone.resume();
-        EXPECT_EQ(Login::getServerTime(), before + 5);
-    }
-    Login::setServerTime(Clock::wallSeconds());
 }
 
 TEST_F(GameRendererTest, bringsBackWhatWasOnTheScreenBeforeAPause) {

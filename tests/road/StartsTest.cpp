@@ -4,6 +4,7 @@
 #include <fstream>
 #include <set>
 
+#include "app/boot/InitializeScene.h"
 #include "data/deck/DeckManager.h"
 #include "phone/Screen.h"
 #include "sample/server/DatedResources.h"
@@ -75,6 +76,26 @@ TEST(Starts, LeadHomeWhenTheSessionEndsBeforeTheDownload) {
         player.server.player()->session = "over";
         EXPECT_TRUE(player.comesHome());
     });
+}
+
+// The line is bad, and he tries again until the game begins anew.
+TEST(Starts, GoOnWithARepairThatFails) {
+    const DeviceFolder device;
+    const std::string voices = device.path() + "/Cache/container/voice/voice.nty";
+    inOwnProcess([&] {
+        Player player(device.path());
+        ASSERT_TRUE(player.comesHome());
+    });
+    const std::string whole = readFile(voices);
+    std::ofstream(voices) << std::string(whole.size(), 'x');
+    inOwnProcess([&] {
+        Player player(device.path());
+        player.waitForTitle();
+        player.server.answer("/resources/resource_list_path.json", {.status = 500, .times = 5});
+        InitializeScene::current()->topScene(BootEntry::create(BootEntry::LAUNCH_AFTER_REPAIR));
+        EXPECT_TRUE(player.comesHome());
+    });
+    EXPECT_TRUE(readFile(voices) == whole);
 }
 
 TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {

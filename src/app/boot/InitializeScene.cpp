@@ -41,7 +41,12 @@ std::string randomCharacter() {
 }  // namespace
 
 InitializeScene::InitializeScene(LAUNCH_TYPE launchType)
-    : m_launchType(launchType), m_characterName(randomCharacter()) {}
+    // A repair that fails begins anew as one, or nobody would check the files.
+    : m_launchType(launchType == BootEntry::LAUNCH_AFTER_FAILURE && current() &&
+                           current()->m_launchType == BootEntry::LAUNCH_AFTER_REPAIR
+                       ? BootEntry::LAUNCH_AFTER_REPAIR
+                       : launchType),
+      m_characterName(randomCharacter()) {}
 
 InitializeScene::~InitializeScene() {
     removeAllChildren();

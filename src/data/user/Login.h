@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 
 #include "data/user/UserDataManager.h"
 #include "framework/core/Clock.h"
@@ -14,16 +15,19 @@ public:
     // Ends the session on this device and forgets what belongs to it.
     static void logout();
 
-    // The server's clock at the last login, and how many seconds the device's was ahead of it.
+    // The server's clock at the last login.
     static int64_t getCurrentLoginTime() { return m_loginTime; }
-    static int64_t getLoginTimeGap() { return m_timeGap; }
-    // The server's clock now. Replies that tell the time set it right.
-    static int64_t getServerTime() { return Clock::wallSeconds() - m_clockGap; }
-    static void setServerTime(int64_t time) { m_clockGap = Clock::wallSeconds() - time; }
+    // How many seconds the device's clock is ahead of the server's.
+    static int64_t getLoginTimeGap() { return Clock::wallSeconds() - getServerTime(); }
+    // The server's clock now, whatever the device's is set to. Replies that tell the time set it
+    // right; without a session it is the device's.
+    static int64_t getServerTime();
+    static void setServerTime(int64_t time);
     static void takeServerTime(const ServerObject& reply);
 
 private:
     static inline int64_t m_loginTime = 0;
-    static inline int64_t m_timeGap = 0;
-    static inline int64_t m_clockGap = 0;
+    // What the server told last, and when that was by the device's sleepless clock.
+    static inline std::optional<int64_t> m_toldTime;
+    static inline int64_t m_toldAt = 0;
 };

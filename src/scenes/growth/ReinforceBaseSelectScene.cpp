@@ -56,6 +56,10 @@ void ReinforceBaseSelectScene::initAppearance() {
 }
 
 void ReinforceBaseSelectScene::callbackFromPopScene() {
+    if (m_for == For::Menu && m_context) {
+        // On his page somebody may have grown who was chosen to be spent.
+        m_context->selection.deleteAllMaterials();
+    }
     m_box->refresh();
 }
 

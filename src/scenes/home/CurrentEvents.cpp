@@ -54,9 +54,7 @@ int64_t endOf(const std::optional<Record>& record) {
 template <class Record>
 int64_t endOfArena(const std::optional<Record>& record) {
     const int64_t end = endOf(record);
-    return end == 0 || end == CurrentEvent::ENDLESS
-               ? end
-               : end + Clock::wallSeconds() - Login::getServerTime();
+    return end == 0 || end == CurrentEvent::ENDLESS ? end : end + Login::getLoginTimeGap();
 }
 
 struct Destination {

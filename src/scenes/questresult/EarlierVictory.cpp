@@ -34,6 +34,8 @@ void reportEarlierVictory(RZHttpAgent& agent, std::function<void(RZHttpAgent&, b
                 // The title would only lead here again.
                 .statusHandling = {{HTTP_STATUS_WRONG, HTTPERROR_HANDLING_CALLBACK},
                                    {HTTP_STATUS_GONE, HTTPERROR_HANDLING_CALLBACK},
+                                   // Its event may open again, and no answer would change that.
+                                   {HTTP_STATUS_CLOSED, HTTPERROR_HANDLING_CALLBACK},
                                    {HTTP_STATUS_OPEN_PURCHASE, HTTPERROR_HANDLING_SELECT}},
                 .communicationHandling = HTTPERROR_HANDLING_SELECT,
                 .checksWebStoreSession = true,

@@ -10,6 +10,7 @@
 #include "data/user/RZAdTrackingCountManager.h"
 #include "data/user/UserDataManager.h"
 #include "data/world/AreaInfo.h"
+#include "db/models/StoredValue.h"
 #include "db/models/master/colosseum/MstColosseumGroupBossModel.h"
 #include "db/models/master/quest/MstTrialDeckModel.h"
 #include "db/models/master/world/MstAreaModel.h"
@@ -37,6 +38,8 @@ namespace {
 
 constexpr int kWaveFactor = 10'000'000;
 constexpr int kRetireRetries = 5;
+// The quest after which the player has answered whoever lay in wait.
+constexpr StoredValue<int64_t> kAnsweredAmbush("quest_result_answered_ambush", -1);
 
 std::string numbers(const std::vector<float>& values) {
     std::vector<std::string> texts;
@@ -104,6 +107,14 @@ void QuestResultParameter::empty() {
     clearQuestResultParameter();
 }
 
+void QuestResultParameter::setParameter(FinishedQuest quest) {
+    m_quest = std::move(quest);
+    if (!TutorialProgress::isInTutorial()) {
+        // The kept battle won't outlive an update of the game, but this does.
+        QuestRecoverModel::keepReport(finishBody(m_quest));
+    }
+}
+
 void QuestResultParameter::clearQuestResultParameter() {
     m_result.reset();
     m_untold.letGo();
@@ -120,6 +131,7 @@ void QuestResultParameter::settle() {
 void QuestResultParameter::passAmbush() {
     if (m_result) {
         m_result->extraQuestId = -1;
+        kAnsweredAmbush.set(static_cast<int64_t>(m_quest.userQuestId));
     }
     if (!result().hasNewsOfArea()) {
         KeptQuestResult::forget();
@@ -173,10 +185,6 @@ void QuestResultParameter::loadParameter(RZHttpAgent& agent, AsyncCallback done)
         take(QuestResult::FinishReply::read(reply, m_quest, false));
         return m_result ? ASYNC_RESULT_SUCCESS : ASYNC_RESULT_FAILURE;
     };
-    if (!isInTutorial) {
-        // The kept battle won't outlive an update of the game, but this does.
-        QuestRecoverModel::keepReport(*call.body);
-    }
     m_isUnreadable = true;  // until there is an error or a result
     const auto finish = [this, isInTutorial, done = inOneBracket(agent, std::move(done))](
                             RZHttpAgent& same, ASYNC_RESULT result) {
@@ -224,6 +232,8 @@ bool QuestResultParameter::restoreBackup() {
     take(QuestResult::FinishReply::read(JsonTree(kept->reply), m_quest, true));
     if (!m_result) {
         KeptQuestResult::forget();
+    } else if (kAnsweredAmbush() == static_cast<int64_t>(m_quest.userQuestId)) {
+        m_result->extraQuestId = -1;
     }
     return isLoaded();
 }

@@ -19,7 +19,8 @@ class QuestResultParameter final : AccountCache {
 public:
     static QuestResultParameter& getInstance();
 
-    void setParameter(FinishedQuest quest) { m_quest = std::move(quest); }
+    // From now on the victory can't be lost: the next start tells the server of it if need be.
+    void setParameter(FinishedQuest quest);
     const FinishedQuest& quest() const { return m_quest; }
 
     // Tells the server that the quest is won and takes over what the player gets. The server does

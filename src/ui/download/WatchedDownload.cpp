@@ -86,7 +86,7 @@ void WatchedDownload::receive(UpdateCallbackMessage* message) {
         break;
     case UpdateCallbackMessage::PROGRESS: {
         m_failures = 0;
-        m_hasPlayerTried = false;
+        m_triedAgain.clear();
         int finished = 0;
         int total = 0;
         resources.getUpdateProgress(&finished, &total);
@@ -115,6 +115,7 @@ void WatchedDownload::receive(UpdateCallbackMessage* message) {
         // The whole update begins anew, but never behind the player's back.
         m_isRunning = false;
         m_isRefused = true;
+        m_failed.push_back(nullptr);
         askPlayer();
         break;
     }
@@ -160,8 +161,9 @@ void WatchedDownload::answered() {
     SoundManager::playTapSE();
     m_question->removeFromParent();
     m_question = nullptr;
+    const auto isNew = [this](const ResEntry* entry) { return m_triedAgain.insert(entry).second; };
     RZSceneBase* const screen = findScreen(this);
-    if (std::exchange(m_hasPlayerTried, true) && screen) {
+    if (!std::ranges::all_of(m_failed, isNew) && screen) {
         screen->goToTitle();
         return;
     }

@@ -3,6 +3,7 @@
 #include <functional>
 #include <limits>
 #include <optional>
+#include <set>
 #include <vector>
 
 #include "engine/Node.h"
@@ -10,9 +11,9 @@
 #include "resources/ResourceUpdate.h"
 
 // One download of resources, run by its node's frames until all files are there. What failed waits
-// for the player, who is asked once for all of it. If no file comes after that either, his next
-// answer starts the game anew, with a new session and the server's newest list. When another
-// download begins meanwhile, this one starts again after that.
+// for the player, who is asked once for all of it. If something of it fails again before any file
+// comes, his next answer starts the game anew, with a new session and the server's newest list.
+// When another download begins meanwhile, this one starts again after that.
 class WatchedDownload : public engine::Node {
 public:
     struct Plan {
@@ -67,10 +68,10 @@ private:
     bool m_isFinished = false;
     bool m_isRunning = false;
     bool m_isRefused = false;
-    // Since the last file.
-    bool m_hasPlayerTried = false;
     // Null stands for a request that was not for a file.
     std::vector<const ResEntry*> m_failed;
+    // By the player, since the last file.
+    std::set<const ResEntry*> m_triedAgain;
     std::optional<KeepAwake> m_keepAwake;
     engine::Ref<engine::Node> m_question;  // a child
 };

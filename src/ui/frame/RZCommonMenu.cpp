@@ -57,9 +57,10 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
                                                   : m_scene->pushScene(medals);
     });
     // The day of the login counts, whenever the first menu comes.
-    const int64_t login = Login::getCurrentLoginTime() + Login::getLoginTimeGap();
+    const int64_t login = Login::getCurrentLoginTime();
     const int64_t now = Clock::wallSeconds();
-    s_lastSeen = std::max(s_lastSeen == 0 && login == 0 ? now : s_lastSeen, std::min(login, now));
+    s_lastSeen = std::max(s_lastSeen == 0 && login == 0 ? now : s_lastSeen,
+                          std::min(login + Login::getLoginTimeGap(), now));
     scheduleUpdate();
     return true;
 }

@@ -31,7 +31,7 @@ protected:
     ~ArenaSeasonTest() override { AccountCache::emptyAll(); }
 
     static void moveTo(double hour) {
-        Clock::hold((kNow + static_cast<int64_t>(hour * 3600)) * 1'000'000);
+        Login::setServerTime(kNow + static_cast<int64_t>(hour * 3600));
     }
 
     ArenaSeason& season = ArenaSeason::getInstance();

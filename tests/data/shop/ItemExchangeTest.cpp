@@ -49,7 +49,7 @@ TEST_F(ItemExchangeTest, FeaturesOtherItemsInTheMorningAndAfterNoon) {
         exchange.setFeaturedItemIfNeeded();
         EXPECT_EQ(exchange.getFeaturedItem()->prizeExchangeId, 1);
         offer(2);
-        Clock::hold(row.now.timeStamp() * 1'000'000);
+        Clock::advance((row.now.timeStamp() - row.before.timeStamp()) * 1'000'000);
         exchange.setFeaturedItemIfNeeded();
         EXPECT_EQ(exchange.getRecommendedItemId(), row.isNew ? 2 : 1);
     }

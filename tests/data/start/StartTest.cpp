@@ -92,6 +92,24 @@ TEST_F(StartTest, registersOnceAndThenOpensSessions) {
     EXPECT_THAT(requests[0].body, Not(testing::HasSubstr("locale")));
 }
 
+// Whether the start has asked the player to, or the phone does it by itself.
+TEST_F(StartTest, knowsTheServersTimeWhenThePhonesClockIsSet) {
+    constexpr int64_t kHour = 3600;
+    server.answer("/users/register", {200, formatText(R"({"session_id":"s1","current":%lld})",
+                                                      Clock::wallSeconds() + kHour)});
+    login();
+    for (const int64_t ahead : {int64_t{0}, kHour, -kHour}) {
+        SCOPED_TRACE(ahead);
+        const int64_t before = Login::getServerTime();
+        Clock::advance(5'000'000);
+        Clock::hold((before + 5 + ahead) * 1'000'000);
+        EXPECT_EQ(Login::getServerTime(), before + 5);
+        EXPECT_EQ(Login::getLoginTimeGap(), ahead);
+    }
+    Login::logout();
+    EXPECT_EQ(Login::getServerTime(), Clock::wallSeconds());
+}
+
 TEST_F(StartTest, keepsNoKeyThatTheServerRefused) {
     struct Case {
         const char* name;

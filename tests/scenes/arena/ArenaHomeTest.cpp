@@ -65,6 +65,7 @@ struct ArenaHomeTest : CrewTest {
         show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
         phone.run(2);
         Clock::hold(time * 1'000'000);
+        Login::setServerTime(time);
         EXPECT_TRUE(phone.runUntil([&hasBegun] { return hasBegun; }, 5));
         BootEntry::setMaker({});
         phone.run(2);

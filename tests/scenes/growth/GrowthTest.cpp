@@ -9,6 +9,7 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/user/UserScenario.h"
 #include "sample/server/World.h"
+#include "scenes/character/CharacterDetailScene.h"
 #include "scenes/growth/AutoReinforceResultScene.h"
 #include "scenes/growth/EvolutionSelectScene.h"
 #include "scenes/growth/GrowthPickScenes.h"
@@ -169,6 +170,33 @@ TEST_F(GrowthTest, KeepsTheMaterialsOfWhoGoesBackToTheMenu) {
         EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, left);
         expectSameAtServer(base);
     }
+}
+
+// Whoever was to be eaten may have grown there.
+TEST_F(GrowthTest, ForgetsTheMaterialsWhileSomebodysPageIsOpen) {
+    openMenu();
+    tap(80, 338, 2);
+    tap(41, 235);  // opens the stack
+    tap(158, 235, 0.3);
+    phone.backKey();
+    phone.run(4);
+    phone.backKey();  // closes the menu
+    phone.run(1);
+    phone.touchBegan(0, 41, 275);
+    phone.run(1);
+    phone.touchEnded(0, 41, 275);
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<CharacterDetailScene>::current(); }, 10));
+    phone.run(3);
+    phone.backKey();
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<ReinforceBaseSelectScene>::current(); }, 10));
+    phone.run(1);
+    tap(41, 275, 1.5);
+    tap(80, 338, 2);
+    look("growth-materials-forgotten");
+    tap(270, 101, 2);
+    powerUp();
+    phone.run(10);
+    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(barrels))->quantity, 25);
 }
 
 // Whatever happens to the request, three barrels are gone once or not at all, and the screen knows.

@@ -498,10 +498,11 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     struct Sea : Screen {};
     ScreenEntries::worldMap.leadTo<Sea>();
     enter(2);
-    const auto win = [this](const std::string& extraQuest, const char* isAreaCleared) {
+    uint64_t lastQuest = 5;
+    const auto win = [&](const std::string& extraQuest, const char* isAreaCleared) {
         FinishedQuest quest;
         quest.areaId = quest.questId = 1;
-        quest.userQuestId = 9;
+        quest.userQuestId = ++lastQuest;
         KeptQuestResult{finishText(R"("area_initial_clear":)" + std::string(isAreaCleared) +
                                    ",\"extra_quest_id\":" + extraQuest + ","),
                         quest}
@@ -541,7 +542,11 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     EXPECT_TRUE(phone.runUntil(
         [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
     EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
-    EXPECT_TRUE(KeptQuestResult::exists()) << "whoever closes the game now would never hear of it";
+    // Whoever closes the game now still hears of it, but isn't ambushed once more.
+    ASSERT_TRUE(KeptQuestResult::exists());
+    ASSERT_TRUE(QuestResultParameter::getInstance().restoreBackup());
+    EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
+    EXPECT_EQ(QuestResultParameter::getInstance().result().extraQuestId, -1);
 
     // Also a story that leads there waits for the answer.
     addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
@@ -551,6 +556,10 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
     EXPECT_THAT(startRequest(), testing::HasSubstr(R"("prev_user_quest_id":9)"));
+    // However that ends, he hears of the area afterwards; but the next start has his battle.
+    EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 60));
+    EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
+    EXPECT_EQ(QuestResultParameter::getInstance().result().extraQuestId, -1);
 }
 
 // It is explained the first time.

@@ -339,6 +339,28 @@ TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {
     EXPECT_EQ(battle.elements->tickCount(), ticks);
 }
 
+// It is in maintenance by now.
+TEST_F(QuestSceneTest, AVictoryIsKeptBeforeTheServerHearsOfItsStory) {
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    std::string text = battleAnswer(1, 100, 20);
+    text.pop_back();
+    text += R"(,"scenario":[{"id":5,"timing":[{"args":[85,1]}]}]})";
+    server.answer("/quests/start.json", {.body = text});
+    server.answer("/scenarios/read", {.status = 503});
+    open(createScene());
+    ASSERT_TRUE(waitForTurn());
+    m_scene->run().autoTap->setAutoPlay(true);
+    ASSERT_TRUE(waitFor(DirectorState::QuestEnd));
+    const auto isUnheard = [] { return isShown(rzresource::initialize::RETRY); };
+    ASSERT_TRUE(repeatUntil(phone, isUnheard, [this] {
+        if (!tapText(phone, rzresource::common::OK_STR)) {  // of an advice
+            phone.tap(160, 200);
+        }
+    }));
+    EXPECT_THAT(server.takePaths(), testing::Contains("POST /scenarios/read"));
+    EXPECT_THAT(QuestRecoverModel::load().report, testing::HasSubstr(R"("user_quest_id":1)"));
+}
+
 TEST_F(QuestSceneTest, AChainOfThreeGrowsAndTheEnemiesStrikeBackUntilTheBossComes) {
     openBattle(2, 400, 20);
     ASSERT_TRUE(waitForTurn());

@@ -252,6 +252,20 @@ TEST_F(QuestResultTest, AnEarlierVictoryWaitsWhileThePlayerBuysOnTheWeb) {
     KorvelCommon::m_host_app = host;
 }
 
+// Its event has ended with the maintenance, or may open again.
+TEST_F(QuestResultTest, AnEarlierVictoryInAClosedEventAsksNothing) {
+    QuestRecoverModel battle;
+    battle.data = battle.additionalData = battle.version = "earlier";
+    battle.report = "{}";
+    ASSERT_TRUE(battle.save(true));
+    server.answer("/quests/finish", {.status = 511});
+    std::optional<bool> hasCounted;
+    reportEarlierVictory(agent, [&](RZHttpAgent&, bool counts) { hasCounted = counts; });
+    EXPECT_TRUE(phone.runUntil([&] { return hasCounted || overlay.popup; }, 20));
+    EXPECT_EQ(hasCounted, false);
+    EXPECT_EQ(QuestRecoverModel::load().report, "{}");
+}
+
 TEST_F(QuestResultTest, TellsNothingOfThePlayerWhoseOwnCaptainHelped) {
     std::string text = finishText(kGains);
     const std::string other = R"("user_id":5)";

@@ -23,21 +23,22 @@ struct GateTest : FrameTest {
         auto& controller = ResourceController::getInstance();
         controller.startUpdateCheck({this, &GateTest::checked}, false);
         EXPECT_TRUE(phone.runUntil([&] { return !controller.continueUpdateCheck(); }, 20));
-        for (const ResEntry& entry : ResList::current->entries()) {
-            if (entry.type == "character" && entry.contentId == 1) {
-                m_path = entry.localPath();
-                m_address = "/res/" + entry.name;
-            }
-        }
-        EXPECT_FALSE(m_path.empty());
         m_screen = show(new Screen());
-        removeContainer();
+        m_address = removeContainerOf(1);
     }
 
     void checked(ResourceUpdate::UpdateCheckCallbackMessage*) {}
-    void removeContainer() {
+    // Answers where the server has the character's pictures.
+    std::string removeContainerOf(int character) {
+        const auto& entries = ResList::current->entries();
+        const auto entry = std::ranges::find_if(entries, [character](const ResEntry& each) {
+            return each.type == "character" && each.contentId == character;
+        });
+        EXPECT_NE(entry, entries.end());
+        m_path = entry->localPath();
         ContainerStore::remove(m_path);
         server.takeRequests();
+        return "/res/" + entry->name;
     }
     bool hasContainer() const { return std::filesystem::exists(m_path); }
     ResourceUpdateLayer* open(const std::vector<int64_t>& ids,
@@ -128,6 +129,29 @@ TEST_F(GateTest, StartsTheGameAnewWhenARetryBringsNothing) {
         ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
     }
     EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
+    BootEntry::setMaker({});
+}
+
+// It was asked for before he answered.
+TEST_F(GateTest, AsksOnceMoreForAFileThatHeHasntTriedAgain) {
+    bool isAtTitle = false;
+    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
+        isAtTitle = true;
+        return new Screen;
+    });
+    server.answer(m_address, {.status = 404, .times = 1});
+    server.answer(removeContainerOf(2),
+                  {.status = 404, .delay = std::chrono::seconds(2), .times = 1});
+    open({1, 2}, {.isMultiThread = true});
+    for (int i = 0; i < 2; ++i) {
+        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+        phone.run(0.5);
+        // Until the other one has failed.
+        server.answer(m_address, {.status = 404, .delay = std::chrono::seconds(5)});
+        ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    }
+    EXPECT_TRUE(phone.runUntil([this] { return hasContainer(); }, 20));
+    EXPECT_FALSE(isAtTitle);
     BootEntry::setMaker({});
 }
 
