@@ -147,9 +147,8 @@ TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
 // Its sign comes once, and doesn't say that it was doubled.
 TEST_F(StateSignsTest, AStateThatComesStrengthenedSaysSoOnce) {
     begin(K::AttackUp).coefficient = 2;
-    const SkillEffect raise =
-        effect(EffectType::IncreaseBuff,
-               {{"target_abnormal_types", "[1]"}, {"plus_coefficient", "0.5"}});
+    const SkillEffect raise = effect(
+        EffectType::IncreaseBuff, {{"target_abnormal_types", "[1]"}, {"plus_coefficient", "0.5"}});
     Outcome outcome;
     ASSERT_TRUE(SkillEngine(battle()).apply(ally(0), raise, outcome));
     phone.run(0.1);
