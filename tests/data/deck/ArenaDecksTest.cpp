@@ -64,9 +64,7 @@ protected:
     int save(ArenaKind kind) {
         return runToEnd([&](const AsyncCallback& done) { decks.save(kind, agent, done); });
     }
-    void answerSaves(const std::string& body) {
-        server.answer(kSave, {.body = body});
-    }
+    void answerSaves(const std::string& body) { server.answer(kSave, {.body = body}); }
 
     MasterDatabases m_master;
     ArenaDecks& decks = ArenaDecks::getInstance();
@@ -166,7 +164,8 @@ TEST_F(ArenaDecksTest, StayAsTheyAreUntilTheServerTakesThem) {
         EXPECT_EQ(decks.getActive(Defence), 0u);
         server.takeRequests();
         EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
-        EXPECT_THAT(server.takeBodies(kSave), ElementsAre(testing::HasSubstr(R"("position":9,"deck_type":2,"active":true)")));
+        EXPECT_THAT(server.takeBodies(kSave),
+                    ElementsAre(testing::HasSubstr(R"("position":9,"deck_type":2,"active":true)")));
         EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
         EXPECT_THAT(server.takeBodies(kSave), testing::IsEmpty());
     }
@@ -314,7 +313,8 @@ TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     EXPECT_TRUE(decks.get(GrandParty, 1).hasMainMember()) << "nobody else is to fill it";
     EXPECT_FALSE(decks.get(GrandParty, 1).canFight());
     EXPECT_EQ(save(GrandParty), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(server.takeBodies(kSave), ElementsAre(testing::HasSubstr(R"("position":2,"user_character_id":5)")));
+    EXPECT_THAT(server.takeBodies(kSave),
+                ElementsAre(testing::HasSubstr(R"("position":2,"user_character_id":5)")));
 
     addRows<masterdb::MstCharacter>("serverId, groupId", "(99, 99)");
     decks.load();

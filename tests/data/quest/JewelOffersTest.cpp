@@ -48,7 +48,8 @@ TEST_F(JewelOffersTest, nobodyPaysTwiceForALostAnswer) {
 TEST_F(JewelOffersTest, aRefusedSecondTryMayBePaid) {
     const std::string releases = R"({"user_jewel_events":[{"id":3,"jewel_event_id":7,)"
                                  R"("jewel_event_schedule_id":5,"released_count":1}]})";
-    server.answer(kExecute, {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    server.answer(kExecute,
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     EXPECT_EQ(release(), JewelRelease::Failed);
     server.answer(kExecute, {.status = 400, .body = "{}", .times = 2});
     server.answer("/user_jewel_events", {.status = 500, .times = 1});
