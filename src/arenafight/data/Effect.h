@@ -34,20 +34,6 @@ struct Traits {
 // Numbers of the server, as all enumerations below.
 enum class Status { None, Health, Attack, Restoration, Armour, Speed, Gauge };
 
-// Bounds as shares and as plain numbers.
-struct Limits {
-    Quest::Bounds share;
-    Quest::Bounds number;
-
-    Limits() = default;
-    explicit Limits(const Quest::Arguments& arguments)
-        : share(Quest::Bounds::comparisons(arguments)),
-          number(Quest::Bounds::comparisons(arguments, "value_")) {}
-    bool hold(double value, double whole) const {
-        return share.holds(value / whole) && number.holds(value);
-    }
-};
-
 struct Whom {
     Side side = Side::Either;
     bool isSelf = false;
@@ -56,7 +42,7 @@ struct Whom {
     bool isWholeTeam = false;
     Traits traits;
     Status status = Status::None;
-    Limits limits;
+    Quest::Limits limits;
     // So many of them: at random, or those with the highest or lowest status.
     std::optional<int> random;
     std::optional<int> highest;
@@ -82,7 +68,7 @@ struct Trigger {
     int type = 0;
     std::optional<Side> side;
     Traits traits;
-    Limits limits;
+    Quest::Limits limits;
     int state = 0;
     int seconds = 0;
     // The number that makes a skill ready.

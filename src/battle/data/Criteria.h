@@ -59,6 +59,19 @@ private:
     std::optional<double> m_below;
 };
 
+// Bounds for a share of the whole, and for the number itself.
+struct Limits {
+    Bounds share;
+    Bounds number;
+
+    Limits() = default;
+    explicit Limits(const Arguments& arguments)
+        : share(Bounds::comparisons(arguments)), number(Bounds::comparisons(arguments, "value_")) {}
+    bool hold(double value, double whole) const {
+        return share.holds(value / whole) && number.holds(value);
+    }
+};
+
 // How often an effect may act; without a number as often as it comes.
 struct Uses {
     std::optional<int> inBattle;

@@ -55,16 +55,11 @@ int countAllies(const Asked& asked, const Criteria& criteria) {
         [&](const Actor& ally) { return matches(asked.field, criteria, ally); });
 }
 
-bool hasShare(const Arguments& arguments, double health, double maxHealth) {
-    return Bounds::comparisons(arguments).holds(health / maxHealth) &&
-           isWithinValues(arguments, health);
-}
-
 // ---- the party ----
 
 bool hasPartyHealth(const Asked& asked) {
-    return hasShare(asked.arguments, static_cast<double>(asked.status.conditionHp),
-                    static_cast<double>(asked.maxHp()));
+    return Limits(asked.arguments)
+        .hold(static_cast<double>(asked.status.conditionHp), static_cast<double>(asked.maxHp()));
 }
 
 bool hasPartyMaxHealth(const Asked& asked) {
@@ -162,8 +157,10 @@ bool hasEnemyHealth(const Asked& asked) {
     });
     // The skill may just have felled the last one.
     strongest = strongest ? strongest : asked.field.enemies.at(0);
-    return strongest && hasShare(asked.arguments, static_cast<double>(strongest->parameter.health),
-                                 static_cast<double>(strongest->parameter.maxHealth));
+    return strongest &&
+           Limits(asked.arguments)
+               .hold(static_cast<double>(strongest->parameter.health),
+                     static_cast<double>(strongest->parameter.maxHealth));
 }
 
 bool hasEnemyCount(const Asked& asked) {

@@ -27,9 +27,7 @@ struct Asked {
 // With nothing to compare it with no share holds.
 bool isWithin(const Arguments& arguments, int64_t base, int64_t value) {
     return base != 0 &&
-           Bounds::comparisons(arguments).holds(static_cast<double>(value) /
-                                                static_cast<double>(base)) &&
-           Bounds::comparisons(arguments, "value_").holds(static_cast<double>(value));
+           Limits(arguments).hold(static_cast<double>(value), static_cast<double>(base));
 }
 
 // With the slot that he holds, or what he has charged.

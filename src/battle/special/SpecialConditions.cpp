@@ -28,8 +28,7 @@ struct AskedCondition {
 bool hasPartyHealth(const Battle& battle, const Arguments& arguments) {
     const auto health = static_cast<double>(battle.field.status.teamHp);
     const auto most = static_cast<double>(std::max<int64_t>(1, battle.field.status.totalMaxHp));
-    return health >= 1 && Bounds::comparisons(arguments).holds(health / most) &&
-           Bounds::comparisons(arguments, "value_").holds(health);
+    return health >= 1 && Limits(arguments).hold(health, most);
 }
 
 bool isUnderAnything(const TeamStatus& party) {
