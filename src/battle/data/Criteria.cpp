@@ -1,9 +1,11 @@
 #include "battle/data/Criteria.h"
 
+#include <algorithm>
 #include <cmath>
 #include <string>
 
 #include "battle/data/Arguments.h"
+#include "battle/data/Contains.h"
 
 namespace Quest {
 
@@ -66,6 +68,18 @@ bool Bounds::holds(double value) const {
     return isEmpty() || (!std::isnan(value) && (!m_least || value >= *m_least) &&
                          (!m_most || value <= *m_most) && (!m_above || value > *m_above) &&
                          (!m_below || value < *m_below));
+}
+
+AskedTags::AskedTags(const Arguments& arguments)
+    : tags(arguments.integers("character_tags")), needsAll(arguments.has("is_chara_tags_and")) {
+    if (!arguments.text("min").empty() && !arguments.text("max").empty()) {
+        members = Bounds::range(arguments);
+    }
+}
+
+bool carriesTags(const std::vector<int>& own, const std::vector<int>& asked, bool needsAll) {
+    const auto has = [&own](int tag) { return contains(own, tag); };
+    return needsAll ? std::ranges::all_of(asked, has) : std::ranges::any_of(asked, has);
 }
 
 Uses::Uses(const Arguments& arguments)

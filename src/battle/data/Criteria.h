@@ -72,6 +72,20 @@ struct Limits {
     }
 };
 
+// Tags that a condition asks for, and how many members must have them.
+struct AskedTags {
+    std::vector<int> tags;
+    bool needsAll = false;
+    // Nothing when it isn't said.
+    std::optional<Bounds> members;
+
+    AskedTags() = default;
+    explicit AskedTags(const Arguments& arguments);
+};
+
+// Whether one of the tags that are asked for, or all, are among somebody's own.
+bool carriesTags(const std::vector<int>& own, const std::vector<int>& asked, bool needsAll);
+
 // How often an effect may act; without a number as often as it comes.
 struct Uses {
     std::optional<int> inBattle;

@@ -169,7 +169,6 @@ PassiveCondition readCondition(const SkillCondition& source, int place) {
                {"skill_ids", PassiveCondition::Way::All},
                {"orders", PassiveCondition::Way::All},
                {"badstates", PassiveCondition::Way::All},
-               {"character_tags", PassiveCondition::Way::All},
                {"ally_characters_costs", arguments.integer("exclude_friend") != 0
                                              ? PassiveCondition::Way::NotAll
                                              : PassiveCondition::Way::All},
@@ -188,10 +187,11 @@ PassiveCondition readCondition(const SkillCondition& source, int place) {
         condition.number = Bounds::range(arguments);
     }
     condition.attributes = arguments.integers("target_trademarks");
+    condition.tags = AskedTags(arguments);
     condition.least = firstOf(arguments, {"min", "wave"},
                               [&](const char* key) { return countIn(arguments, key); });
     condition.most = countIn(arguments, "max");
-    condition.needsAll = arguments.has("is_evaluate_and") || arguments.has("is_chara_tags_and");
+    condition.needsAll = arguments.has("is_evaluate_and");
     const std::string side = arguments.text("target_territory_other");
     condition.side = side == "ALLY" || arguments.has("is_ally") ? Team::Allies
                      : side == "ENEMY"                          ? Team::Enemies

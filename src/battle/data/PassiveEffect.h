@@ -48,6 +48,7 @@ struct PassiveCondition {
     enum class Way { All, NotAll, None } way = Way::NotAll;
     // The attributes of a territory; its type stands in the list.
     std::vector<int> attributes;
+    AskedTags tags;
     std::optional<int> least;
     std::optional<int> most;
     bool needsAll = false;

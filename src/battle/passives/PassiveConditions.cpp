@@ -5,6 +5,7 @@
 #include "battle/data/Contains.h"
 #include "battle/passives/PassiveWalk.h"
 #include "battle/rules/States.h"
+#include "battle/skills/Conditions.h"
 #include "battle/skills/StateConditions.h"
 #include "battle/taps/Timing.h"
 
@@ -124,32 +125,6 @@ bool hasTotalCost(const Asked& asked) {
     const Deck& deck = asked.battle.quest.allyDeck;
     const int cost = asked.condition.way == PassiveCondition::Way::All ? deck.cost : deck.ownCost;
     return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
-}
-
-bool hasTags(const std::vector<int>& tags, bool needsAll, const Actor& actor) {
-    const auto has = [&actor](int tag) { return contains(actor.parameter.characterTags, tag); };
-    return needsAll ? std::ranges::all_of(tags, has) : std::ranges::any_of(tags, has);
-}
-
-// Neither holds when the condition doesn't say how many members it asks for.
-bool membersHaveTags(const Asked& asked, bool isMeant) {
-    const PassiveCondition& condition = asked.condition;
-    if (!condition.least || !condition.most) {
-        return false;
-    }
-    const int count = asked.field.allies.count([&condition](const Actor& ally) {
-        return hasTags(condition.listed, condition.needsAll, ally);
-    });
-    return isMeant ==
-           (!condition.listed.empty() && *condition.least <= count && count <= *condition.most);
-}
-
-bool enemiesHaveTags(const Asked& asked, bool isMeant) {
-    const PassiveCondition& condition = asked.condition;
-    const Actor* const found = asked.field.enemies.find([&condition](const Actor& enemy) {
-        return enemy.isLeft() && hasTags(condition.listed, condition.needsAll, enemy);
-    });
-    return !condition.listed.empty() && isMeant == (found != nullptr);
 }
 
 // ---- what the party has done ----
@@ -293,11 +268,11 @@ bool holds(PassiveConditionType type, const Asked& a) {
     case T::Territory: return hasTerritory(a);
     case T::NoTerritory: return !hasTerritory(a);
     case T::Exceed: return areMet(a.battle, a.condition.exceed, a.condition.exceed.needsAll);
-    case T::MemberTags: return membersHaveTags(a, true);
-    case T::NoMemberTags: return membersHaveTags(a, false);
+    case T::MemberTags: return membersHaveTags(a.field, a.condition.tags) == true;
+    case T::NoMemberTags: return membersHaveTags(a.field, a.condition.tags) == false;
     case T::TotalCost: return hasTotalCost(a);
-    case T::EnemyTags: return enemiesHaveTags(a, true);
-    case T::NoEnemyTags: return enemiesHaveTags(a, false);
+    case T::EnemyTags: return enemyHasTags(a.field, a.condition.tags) == true;
+    case T::NoEnemyTags: return enemyHasTags(a.field, a.condition.tags) == false;
     }
     return false;
 }

@@ -48,9 +48,8 @@ bool isOfGroup(const std::vector<int>& groups, const Actor& actor) {
 }
 
 bool hasTags(const Criteria& criteria, const Actor& actor) {
-    const auto has = [&actor](int tag) { return contains(actor.parameter.characterTags, tag); };
-    return criteria.needsAllTags ? std::ranges::all_of(criteria.characterTags, has)
-                                 : std::ranges::any_of(criteria.characterTags, has);
+    return carriesTags(actor.parameter.characterTags, criteria.characterTags,
+                       criteria.needsAllTags);
 }
 
 bool holdsSlot(const BattleField& field, const std::vector<int>& codes, const Actor& actor) {

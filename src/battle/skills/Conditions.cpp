@@ -157,10 +157,9 @@ bool hasEnemyHealth(const Asked& asked) {
     });
     // The skill may just have felled the last one.
     strongest = strongest ? strongest : asked.field.enemies.at(0);
-    return strongest &&
-           Limits(asked.arguments)
-               .hold(static_cast<double>(strongest->parameter.health),
-                     static_cast<double>(strongest->parameter.maxHealth));
+    return strongest && Limits(asked.arguments)
+                            .hold(static_cast<double>(strongest->parameter.health),
+                                  static_cast<double>(strongest->parameter.maxHealth));
 }
 
 bool hasEnemyCount(const Asked& asked) {
@@ -174,49 +173,21 @@ bool hasLevel(const Asked& asked, int level) {
 
 // ---- tags ----
 
+bool hasTags(const Actor& actor, const AskedTags& asked) {
+    return carriesTags(actor.parameter.characterTags, asked.tags, asked.needsAll);
+}
+
 // Nothing when the condition doesn't say which tags.
 std::optional<bool> captainHasTags(const Asked& asked) {
-    const Criteria& tags = asked.arguments.criteria();
+    const AskedTags tags(asked.arguments);
     const Actor* const captain = asked.field.captain();
-    if (!captain || tags.characterTags.empty()) {
+    if (!captain || tags.tags.empty()) {
         return std::nullopt;
     }
-    Criteria criteria;
-    criteria.characterTags = tags.characterTags;
-    criteria.needsAllTags = tags.needsAllTags;
     const Actor* other = asked.field.friendCaptain();
     other = other ? other : asked.field.partnerCaptain();
-    return matches(asked.field, criteria, *captain) ||
-           (other && !asked.arguments.has("is_only_leader") &&
-            matches(asked.field, criteria, *other));
-}
-
-Criteria tagsOf(const Asked& asked) {
-    Criteria criteria;
-    criteria.characterTags = asked.arguments.integers("character_tags");
-    criteria.needsAllTags = asked.arguments.has("is_chara_tags_and");
-    return criteria;
-}
-
-std::optional<bool> enemyHasTags(const Asked& asked) {
-    const Criteria tags = tagsOf(asked);
-    if (tags.characterTags.empty()) {
-        return std::nullopt;
-    }
-    return asked.field.enemies.find([&](const Actor& enemy) {
-        return enemy.isLeft() && matches(asked.field, tags, enemy);
-    }) != nullptr;
-}
-
-std::optional<bool> membersHaveTags(const Asked& asked) {
-    if (asked.arguments.text("min").empty() || asked.arguments.text("max").empty()) {
-        return std::nullopt;
-    }
-    const Criteria tags = tagsOf(asked);
-    const bool isLeftOut =
-        asked.moment.sparesUser && asked.user && matches(asked.field, tags, *asked.user);
-    return !tags.characterTags.empty() &&
-           isWithinRange(asked.arguments, countAllies(asked, tags) - isLeftOut, 0, Party::PLACES);
+    return hasTags(*captain, tags) ||
+           (other && !asked.arguments.has("is_only_leader") && hasTags(*other, tags));
 }
 
 // ---- slots ----
@@ -409,11 +380,11 @@ bool holds(SkillConditionType type, const Asked& a) {
     case T::MovieCombo: return hasMovieCombo(a);
     case T::UsesTogether: return hasGroupUsesLeft(a);
     case T::CaptainTags: return captainHasTags(a) == true;
-    case T::EnemyTags: return enemyHasTags(a) == true;
-    case T::MemberTags: return membersHaveTags(a) == true;
+    case T::EnemyTags: return enemyHasTags(a.field, AskedTags(a.arguments)) == true;
+    case T::MemberTags: return membersHaveTags(a.field, AskedTags(a.arguments)) == true;
     case T::NoCaptainTags: return captainHasTags(a) == false;
-    case T::NoEnemyTags: return enemyHasTags(a) == false;
-    case T::NoMemberTags: return membersHaveTags(a) == false;
+    case T::NoEnemyTags: return enemyHasTags(a.field, AskedTags(a.arguments)) == false;
+    case T::NoMemberTags: return membersHaveTags(a.field, AskedTags(a.arguments)) == false;
     case T::TotalCost: return hasTotalCost(a);
     }
     return false;
@@ -449,6 +420,25 @@ bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions
     }
     return !own.empty() && holdsFor(own, !own.front()->args.has("is_or_multiple_condition"),
                                     [&](const SkillCondition* each) { return holds(*each); });
+}
+
+std::optional<bool> membersHaveTags(const BattleField& field, const AskedTags& asked,
+                                    const Actor* leftOut) {
+    if (!asked.members) {
+        return std::nullopt;
+    }
+    const int count = field.allies.count(
+        [&](const Actor& ally) { return &ally != leftOut && hasTags(ally, asked); });
+    return !asked.tags.empty() && asked.members->holds(count);
+}
+
+std::optional<bool> enemyHasTags(const BattleField& field, const AskedTags& asked) {
+    if (asked.tags.empty()) {
+        return std::nullopt;
+    }
+    return field.enemies.find([&asked](const Actor& enemy) {
+        return enemy.isLeft() && hasTags(enemy, asked);
+    }) != nullptr;
 }
 
 bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {

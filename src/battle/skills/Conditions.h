@@ -2,6 +2,7 @@
 
 #include <cstddef>
 #include <cstdint>
+#include <optional>
 #include <span>
 
 #include "battle/data/Codes.h"
@@ -10,7 +11,9 @@
 namespace Quest {
 
 class Actor;
+struct AskedTags;
 struct Battle;
+struct BattleField;
 struct Skill;
 struct TeamStatus;
 enum class SkillConditionType : int32_t;
@@ -23,8 +26,6 @@ struct ConditionMoment {
     bool isForeseen = false;
     // Taps that a movie skill has collected; -1 without one.
     int movieCombo = -1;
-    // Among members with certain tags the user himself doesn't count.
-    bool sparesUser = false;
 };
 
 // Whether the condition of a skill of this character holds. One without what it needs doesn't.
@@ -35,6 +36,12 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 // or all that name it. An effect without any always acts.
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
                 const Actor* user, const ConditionMoment& moment = {});
+
+// Whether as many members as are asked for have the tags, or any enemy; nothing when it isn't said
+// what is asked for. One member may not count.
+std::optional<bool> membersHaveTags(const BattleField& field, const AskedTags& asked,
+                                    const Actor* leftOut = nullptr);
+std::optional<bool> enemyHasTags(const BattleField& field, const AskedTags& asked);
 
 // How often a character has used its skill, or all have theirs together, as the condition asks.
 int skillUses(const Battle& battle, const Actor& user, const Arguments& asked);

@@ -51,9 +51,7 @@ bool needsAll(const Arguments& arguments) {
 
 bool hasTags(const Person& person, const Arguments& arguments) {
     const std::vector<int> tags = arguments.integers("character_tags");
-    const auto isOfTag = [&person](int tag) { return contains(person.tags, tag); };
-    return arguments.has("is_chara_tags_and") ? !tags.empty() && std::ranges::all_of(tags, isOfTag)
-                                              : std::ranges::any_of(tags, isOfTag);
+    return !tags.empty() && carriesTags(person.tags, tags, arguments.has("is_chara_tags_and"));
 }
 
 bool fits(const Person& person, const Arguments& arguments) {

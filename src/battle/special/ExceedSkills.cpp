@@ -87,13 +87,6 @@ bool isAfterExchange(const Asked& a) {
     return state.isInForce() && state.isShift && a.actor.leaderShift.leaderShifted;
 }
 
-bool hasTaggedMembers(const Asked& a) {
-    SkillCondition condition;
-    condition.type = static_cast<int>(SkillConditionType::MemberTags);
-    condition.args = a.arguments;
-    return conditionHolds(a.battle, condition, &a.actor, {.sparesUser = true});
-}
-
 // Marks that others set with 1, and that count from the next look on.
 constexpr int kSeen = 2;
 bool holds(ExceedConditionType type, const Asked& a) {
@@ -122,7 +115,9 @@ bool holds(ExceedConditionType type, const Asked& a) {
     case T::StatesAsGiven: return hasStrongState(a.battle, a.actor, a.arguments);
     case T::CaptainExchange: return isAfterExchange(a);
     case T::Form: return a.actor.uniqueAbnormalState.canExceedFromLeaderSkillTransform;
-    case T::MemberTags: return hasTaggedMembers(a);
+    // Among the others.
+    case T::MemberTags:
+        return membersHaveTags(a.battle.field, AskedTags(a.arguments), &a.actor) == true;
     default: return false;
     }
 }

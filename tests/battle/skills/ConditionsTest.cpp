@@ -52,6 +52,10 @@ TEST(Conditions, HoldForSkillsAsForCaptains) {
         {R"(,"character_tags":[2,9],"min":1,"max":6)", true, S::MemberTags, P::MemberTags},
         {R"(,"character_tags":[2,9],"min":1,"max":6)", false, S::NoMemberTags, P::NoMemberTags},
         {R"(,"character_tags":[1,2],"min":2,"max":2)", true, S::MemberTags, P::MemberTags},
+        // This is said of other lists.
+        {R"(,"character_tags":[2,9],"min":1,"max":6,"is_evaluate_and":1)", true, S::MemberTags,
+         P::MemberTags},
+        {R"(,"character_tags":[6,9],"is_evaluate_and":1)", true, S::EnemyTags, P::EnemyTags},
         {R"(,"character_tags":[1,2],"min":2,"max":2,"is_chara_tags_and":1)", false, S::MemberTags,
          P::MemberTags},
         {R"(,"character_tags":[1,2],"min":1,"max":1,"is_chara_tags_and":1)", true, S::MemberTags,
