@@ -116,6 +116,11 @@ const CharacterRecord* Deck::wholeOf(int place) const {
     return whole == childCharacters.end() ? nullptr : &*whole;
 }
 
+bool Deck::costsWithin(const std::vector<int>& range, bool withFriend) const {
+    const int asked = withFriend ? cost : ownCost;
+    return range.size() >= 2 && range[0] <= asked && asked <= range[1];
+}
+
 void EnemyGroup::read(yajl_val enemies) {
     for (const yajl_val item : arrayItems(enemies)) {
         if (!YAJL_IS_OBJECT(item)) {

@@ -23,6 +23,9 @@ struct Deck {
     // Of several characters in one place: all of them as one. Null for who stands alone.
     const CharacterRecord* wholeOf(int place) const;
 
+    // Whether its cost lies between the two numbers that a condition names.
+    bool costsWithin(const std::vector<int>& range, bool withFriend) const;
+
     // In a battle for two the first character is the partner's captain.
     void read(yajl_val characters, yajl_val speeches, bool hasPartner);
 

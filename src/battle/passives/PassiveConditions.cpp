@@ -120,13 +120,6 @@ bool isWholePartyOfTypes(const Asked& asked) {
     }) == Party::PLACES;
 }
 
-bool hasTotalCost(const Asked& asked) {
-    const std::vector<int>& costs = asked.condition.listed;
-    const Deck& deck = asked.battle.quest.allyDeck;
-    const int cost = asked.condition.way == PassiveCondition::Way::All ? deck.cost : deck.ownCost;
-    return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
-}
-
 // ---- what the party has done ----
 
 // Counted from the first tap, or back from the last that can be made: 0 and below.
@@ -270,7 +263,9 @@ bool holds(PassiveConditionType type, const Asked& a) {
     case T::Exceed: return areMet(a.battle, a.condition.exceed, a.condition.exceed.needsAll);
     case T::MemberTags: return membersHaveTags(a.field, a.condition.tags) == true;
     case T::NoMemberTags: return membersHaveTags(a.field, a.condition.tags) == false;
-    case T::TotalCost: return hasTotalCost(a);
+    case T::TotalCost:
+        return a.battle.quest.allyDeck.costsWithin(a.condition.listed,
+                                                   a.condition.way == PassiveCondition::Way::All);
     case T::EnemyTags: return enemyHasTags(a.field, a.condition.tags) == true;
     case T::NoEnemyTags: return enemyHasTags(a.field, a.condition.tags) == false;
     }

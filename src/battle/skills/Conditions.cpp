@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <array>
 #include <optional>
-#include <set>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
@@ -113,23 +112,27 @@ bool hasMembersThere(const Asked& asked) {
                           asked.field.allies.count(std::not_fn(&Actor::isBlownAway)));
 }
 
+bool hasAskedGroups(const Arguments& arguments, const std::vector<int>& there) {
+    const std::vector<int> wanted = arguments.integers("character_group_ids");
+    return !wanted.empty() &&
+           holdsFor(wanted, arguments.has("is_evaluate_and"), [&there](int group) {
+               return std::ranges::any_of(
+                   there, [group](int own) { return CharacterGroups::isIdentical(own, group); });
+           });
+}
+
 bool hasGroups(const Asked& asked) {
-    std::set<int> groups;
+    std::vector<int> groups;
     asked.field.allies.each([&](const Actor& ally) {
         if (!ally.isBlownAway()) {
-            groups.insert(ally.parameter.characterGroupId);
+            groups.push_back(ally.parameter.characterGroupId);
             const Actor* const support = asked.field.supports.at(ally.originalSlotIndex);
             if (support) {
-                groups.insert(support->parameter.characterGroupId);
+                groups.push_back(support->parameter.characterGroupId);
             }
         }
     });
-    const std::vector<int> wanted = asked.arguments.integers("character_group_ids");
-    return !wanted.empty() &&
-           holdsFor(wanted, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(
-                   groups, [group](int own) { return CharacterGroups::isIdentical(own, group); });
-           });
+    return hasAskedGroups(asked.arguments, groups);
 }
 
 bool hasSupporter(const Asked& asked) {
@@ -139,10 +142,9 @@ bool hasSupporter(const Asked& asked) {
 }
 
 bool hasTotalCost(const Asked& asked) {
-    const std::vector<int> costs = asked.arguments.integers("ally_characters_costs");
-    const Deck& deck = asked.battle.quest.allyDeck;
-    const int cost = asked.arguments.integer("exclude_friend") == 0 ? deck.cost : deck.ownCost;
-    return costs.size() >= 2 && costs[0] <= cost && cost <= costs[1];
+    return asked.battle.quest.allyDeck.costsWithin(
+        asked.arguments.integers("ally_characters_costs"),
+        asked.arguments.integer("exclude_friend") == 0);
 }
 
 // ---- enemies, and how far the player is ----
@@ -303,16 +305,6 @@ bool hasStock(const Asked& asked) {
     return (least == -1 || stock >= least) && (most == -1 || stock <= most);
 }
 
-bool hasUsedSkillsOfGroups(const Asked& asked) {
-    const std::vector<int> groups = asked.arguments.integers("character_group_ids");
-    const std::vector<int>& used = asked.status.usedSkillGroupIds;
-    return !groups.empty() && !used.empty() &&
-           holdsFor(groups, asked.arguments.has("is_evaluate_and"), [&](int group) {
-               return std::ranges::any_of(
-                   used, [group](int own) { return CharacterGroups::isIdentical(own, group); });
-           });
-}
-
 bool hasGivenUpCaptaincy(const Asked& asked) {
     return asked.user && asked.status.isInForce(StateKind::CaptainExchange) &&
            asked.status.exchangeState == asked.user->slotIndex && !asked.user->parameter.isLeader;
@@ -375,7 +367,7 @@ bool holds(SkillConditionType type, const Asked& a) {
     case T::Supporter: return hasSupporter(a);
     case T::CaptaincyGivenUp: return hasGivenUpCaptaincy(a);
     case T::Transformed: return isTransformed(a);
-    case T::UsedSkillsOfGroups: return hasUsedSkillsOfGroups(a);
+    case T::UsedSkillsOfGroups: return hasAskedGroups(a.arguments, a.status.usedSkillGroupIds);
     case T::StateCount: return hasStateCount(a);
     case T::MovieCombo: return hasMovieCombo(a);
     case T::UsesTogether: return hasGroupUsesLeft(a);
