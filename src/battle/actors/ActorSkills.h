@@ -361,7 +361,7 @@ struct EnemyAI {
 };
 
 struct CharacterDrop {
-    int kind = 0;
+    DropKind kind = DropKind::None;
     int characterId = -1;
     int rarity = -1;
     int quantity = -1;

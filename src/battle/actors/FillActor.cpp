@@ -357,18 +357,17 @@ void fillEnemy(Actor& actor, const EnemyAiData& data) {
 }
 
 void fillDrop(CharacterDrop& drop, const DropData& data) {
-    enum { CHARACTER = 1, TREASURE = 2, AMOUNT = 3, LAST = 7 };
-    if (data.type < CHARACTER || data.type > LAST) {
+    if (data.type < DropKind::Wanted || data.type > DropKind::SecondRainbowChest) {
         return;
     }
     drop.kind = data.type;
-    if (data.type == TREASURE) {
+    if (data.type == DropKind::WoodenChest) {
         drop.tresureId = data.tresureId;
-    } else if (data.type == AMOUNT) {
+    } else if (data.type == DropKind::Money) {
         drop.quantity = data.quantity;
     } else {
         drop.characterId = data.characterId;
-        drop.rarity = data.type == CHARACTER ? data.rarity : drop.rarity;
+        drop.rarity = data.type == DropKind::Wanted ? data.rarity : drop.rarity;
     }
 }
 

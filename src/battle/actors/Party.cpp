@@ -9,7 +9,7 @@ int Party::placeFor(int column, int row) const {
         if (!actor) {
             empty = place;
         } else if (!actor->isLeft() &&
-                   (actor->drop.kind == NO_DROP || actor->status.deathProcessed) &&
+                   (actor->drop.kind == DropKind::None || actor->status.deathProcessed) &&
                    actor->transform.column == column && actor->transform.row == row) {
             return place;
         }

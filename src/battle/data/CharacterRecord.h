@@ -25,7 +25,7 @@ struct StaminaTrademark {
 
 // What an enemy leaves behind.
 struct DropData {
-    int type = 0;
+    DropKind type = DropKind::None;
     int characterId = -1;
     int rarity = 0;
     int tresureId = -1;

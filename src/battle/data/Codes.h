@@ -80,8 +80,18 @@ enum class Slot : int32_t {
 };
 constexpr int SLOT_COUNT = 18;
 
-// What a fallen enemy leaves; all others are treasures.
-enum DropKind { NO_DROP = 0, WANTED_DROP = 1, MONEY_DROP = 3 };
+// What a fallen enemy leaves. The result of a quest shows how precious its items are by the same
+// numbers.
+enum class DropKind : int32_t {
+    None = 0,
+    Wanted,
+    WoodenChest,
+    Money,
+    GoldenChest,
+    RainbowChest,
+    SilverChest,
+    SecondRainbowChest,
+};
 
 // How well a tap was timed.
 enum class Timing : int32_t {

@@ -4,12 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "battle/data/Codes.h"
 #include "battle/data/FieldLists.h"
 
 namespace Quest {
 
 struct GatheredItem {
-    int type = 0;
+    DropKind type = DropKind::None;
     // Of a wanted poster.
     int rarity = -1;
 

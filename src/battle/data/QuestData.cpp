@@ -29,7 +29,7 @@ std::vector<ActionHelp> readHelps(std::span<const yajl_val> ids) {
 
 void collectDrops(const std::vector<CharacterRecord>& characters, std::vector<DropData>& drops) {
     for (const CharacterRecord& character : characters) {
-        if (character.drop.type != 0) {
+        if (character.drop.type != DropKind::None) {
             drops.push_back(character.drop);
         }
     }

@@ -79,15 +79,15 @@ void drop(BattleRun& run, const std::string& lying, const std::string& taken,
 std::string wordFor(const CharacterDrop& drop) {
     constexpr int kRarest = 4;
     switch (drop.kind) {
-    case WANTED_DROP:
+    case DropKind::Wanted:
         return "wanted_" +
                std::to_string(drop.rarity >= 0 && drop.rarity < kRarest ? drop.rarity : kRarest);
-    case 2: return "treasure_wood";
-    case MONEY_DROP: return "crell";
-    case 4: return "treasure_gold";
-    case 5: return "treasure_rainbow";
-    case 6: return "treasure_silver";
-    case 7: return "treasure_rainbow_02";
+    case DropKind::WoodenChest: return "treasure_wood";
+    case DropKind::Money: return "crell";
+    case DropKind::GoldenChest: return "treasure_gold";
+    case DropKind::RainbowChest: return "treasure_rainbow";
+    case DropKind::SilverChest: return "treasure_silver";
+    case DropKind::SecondRainbowChest: return "treasure_rainbow_02";
     default: return {};
     }
 }
@@ -101,17 +101,17 @@ int heapOf(int coins, std::initializer_list<int> steps) {
 
 void showDrops(BattleRun& run, const Actor& enemy, const engine::Point& place, bool hasFled) {
     if (const std::string word = wordFor(enemy.drop); !word.empty()) {
-        const char* const sound = enemy.drop.kind == WANTED_DROP ? "se_quest_item_drop_wanted.ogg"
-                                  : enemy.drop.kind == MONEY_DROP
-                                      ? ""
-                                      : "se_quest_item_drop_treasure.ogg";
+        const char* const sound =
+            enemy.drop.kind == DropKind::Wanted  ? "se_quest_item_drop_wanted.ogg"
+            : enemy.drop.kind == DropKind::Money ? ""
+                                                 : "se_quest_item_drop_treasure.ogg";
         drop(run, word, word, sound, place, kItemDelay, hasFled, true);
     }
     if (enemy.money > 0) {
         drop(run, "coin_" + std::to_string(heapOf(enemy.money, {100, 200, 300})),
              "coin_" + std::to_string(heapOf(enemy.money, {50, 100, 500})),
-             enemy.drop.kind == NO_DROP ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay, hasFled,
-             false);
+             enemy.drop.kind == DropKind::None ? "se_quest_drop_coin.ogg" : "", place, kCoinDelay,
+             hasFled, false);
     }
 }
 

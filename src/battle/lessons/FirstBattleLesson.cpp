@@ -119,8 +119,8 @@ bool FirstBattleLesson::stopsBattle() const {
 
 void FirstBattleLesson::hear(const CommitDamage& event) {
     const bool isOurs = event.attacker && event.attacker->team == Team::Allies;
-    m_hasDropped |=
-        isOurs && event.target && !event.target->isStanding() && event.target->drop.kind != 0;
+    m_hasDropped |= isOurs && event.target && !event.target->isStanding() &&
+                    event.target->drop.kind != DropKind::None;
 }
 
 void FirstBattleLesson::hear(const FinishSkill& event) {

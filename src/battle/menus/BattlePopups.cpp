@@ -80,7 +80,7 @@ void addTreasure(RZPopupWindow& popup, const std::vector<GatheredItem>& items) {
     float x = 20;
     for (const GatheredItem& item : items) {
         if (engine::Sprite* picture = engine::Sprite::create(pictureOf(item))) {
-            picture->setScale(item.type == WANTED_DROP ? 0.6f : 0.5f);
+            picture->setScale(item.type == DropKind::Wanted ? 0.6f : 0.5f);
             picture->setPosition({x, 24});
             strip->addChild(picture);
         }
@@ -101,18 +101,19 @@ std::string jewelsLeft() {
 std::string pictureOf(const GatheredItem& item) {
     constexpr int kLastRank = 4;
     switch (item.type) {
-    case WANTED_DROP:
+    case DropKind::Wanted:
         return "common_wanted_" +
                std::to_string(item.rarity >= 0 && item.rarity < kLastRank ? item.rarity
                                                                           : kLastRank) +
                ".png";
-    case 2: return "common_drop_t.png";
-    case 4: return "common_drop_tgold.png";
-    case 5: return "common_drop_trainbow.png";
-    case 6: return "common_drop_tsilver.png";
-    case 7: return "common_drop_trainbow_02.png";
+    case DropKind::WoodenChest: return "common_drop_t.png";
+    case DropKind::GoldenChest: return "common_drop_tgold.png";
+    case DropKind::RainbowChest: return "common_drop_trainbow.png";
+    case DropKind::SilverChest: return "common_drop_tsilver.png";
+    case DropKind::SecondRainbowChest: return "common_drop_trainbow_02.png";
     default:
-        logMessage(LogLevel::Error, "BattlePopups", "no picture for a drop of kind %d", item.type);
+        logMessage(LogLevel::Error, "BattlePopups", "no picture for a drop of kind %d",
+                   static_cast<int>(item.type));
         return {};
     }
 }

@@ -129,10 +129,10 @@ void takeSpoils(Battle& battle, Actor& enemy, Outcome& outcome) {
     progress.money += enemy.money;
     progress.experience += enemy.parameter.exp;
     const CharacterDrop& drop = enemy.drop;
-    if (drop.kind == MONEY_DROP) {
+    if (drop.kind == DropKind::Money) {
         progress.money += std::max(0, drop.quantity);
-    } else if (drop.kind != NO_DROP) {
-        progress.items.push_back({drop.kind, drop.kind == WANTED_DROP ? drop.rarity : -1});
+    } else if (drop.kind != DropKind::None) {
+        progress.items.push_back({drop.kind, drop.kind == DropKind::Wanted ? drop.rarity : -1});
     }
     for (const Counter counter : kHindrances) {
         free(battle, enemy, counter, outcome);

@@ -14,6 +14,7 @@
 #include "ui/util/UtilityForCharacter.h"
 
 using namespace QuestResult;
+using Quest::DropKind;
 
 namespace {
 
@@ -38,16 +39,18 @@ Look lookOf(Style style, const std::string& picture) {
     return look;
 }
 
-Style styleOf(int dropEffect) {
-    return dropEffect == 2 ? STYLE_BOOK : dropEffect == 4 ? STYLE_CANDY : STYLE_EVOLUTION;
+Style styleOf(DropKind effect) {
+    return effect == DropKind::WoodenChest   ? STYLE_BOOK
+           : effect == DropKind::GoldenChest ? STYLE_CANDY
+                                             : STYLE_EVOLUTION;
 }
 
 // The frame tells how precious the item is.
-Look framed(Look look, int dropEffect) {
-    const char* frame = dropEffect == 2   ? "common_drop_t.png"
-                        : dropEffect == 7 ? "common_drop_trainbow_02.png"
-                        : dropEffect == 6 ? "common_drop_tsilver.png"
-                                          : nullptr;
+Look framed(Look look, DropKind effect) {
+    const char* frame = effect == DropKind::WoodenChest          ? "common_drop_t.png"
+                        : effect == DropKind::SecondRainbowChest ? "common_drop_trainbow_02.png"
+                        : effect == DropKind::SilverChest        ? "common_drop_tsilver.png"
+                                                                 : nullptr;
     if (frame) {
         look.changes.emplace_back("common_drop_tgold.png", frame);
     }
@@ -100,11 +103,12 @@ Look characterLook(const DropItem& drop) {
 // Of the items that raise characters the master data know how they open.
 Look growthItemLook(int64_t itemId) {
     const auto item = itemOf(itemId);
-    const int effect =
-        item ? static_cast<int>(
+    const auto effect =
+        item ? static_cast<DropKind>(
                    ServerObject(JsonTree(item->optionsJson.value())).integer("drop_effect"))
-             : 0;
-    const bool hasPicture = effect == 2 || effect == 4 || effect == 5;
+             : DropKind::None;
+    const bool hasPicture = effect == DropKind::WoodenChest || effect == DropKind::GoldenChest ||
+                            effect == DropKind::RainbowChest;
     return lookOf(styleOf(effect), hasPicture ? item->thumbnailImageFileName.value() : "");
 }
 

@@ -48,12 +48,12 @@ constexpr Expected kExpected[] = {
     {"errand_bonuses", yajl_t_object},
 };
 
-struct DropKind {
+struct Content {
     DROP_ITEM_TYPE type;
     bool hasEffect = false;
 };
 
-const std::unordered_map<std::string, DropKind> kDropKinds{
+const std::unordered_map<std::string, Content> kContents{
     {"item_ship_enhance", {DROP_SHIP_PARTS}},
     {"item_limit_break", {DROP_LIMIT_BREAK}},
     {"item_proficiency", {DROP_PROFICIENCY}},
@@ -72,8 +72,8 @@ const std::unordered_map<std::string, DropKind> kDropKinds{
     {"item_great_feast_stone_winter", {DROP_WINTER_STONE, true}},
 };
 
-int effectOf(yajl_val drop) {
-    return static_cast<int>(ServerObject(drop).integer("drop_effect"));
+Quest::DropKind effectOf(yajl_val drop) {
+    return static_cast<Quest::DropKind>(ServerObject(drop).integer("drop_effect"));
 }
 
 void creditDrop(const ServerObject& drop) {
@@ -89,10 +89,11 @@ void collectDrops(yajl_val entries, DROP_SOURCE source, bool isFresh,
     for (const yajl_val entry : arrayItems(entries)) {
         const ServerObject drop(entry);
         if (const yajl_val item = ValueMediator::asObject(drop.member("quest_drop"))) {
-            const auto kind = kDropKinds.find(ServerObject(item).text("content_type"));
-            if (kind != kDropKinds.end()) {
+            const auto content = kContents.find(ServerObject(item).text("content_type"));
+            if (content != kContents.end()) {
                 drops.push_back(
-                    {item, kind->second.type, source, kind->second.hasEffect ? effectOf(item) : 0});
+                    {item, content->second.type, source,
+                     content->second.hasEffect ? effectOf(item) : Quest::DropKind::None});
             }
         } else if (const yajl_val character =
                        ValueMediator::asObject(drop.member("user_character"))) {

@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "battle/data/Codes.h"
 #include "data/errand/BonusParser.h"
 #include "db/models/user/FellowRank.h"
 
@@ -69,7 +70,7 @@ struct DropItem {
     yajl_val json = nullptr;
     DROP_ITEM_TYPE type = DROP_CHARACTER;
     DROP_SOURCE source = DROP_SOURCE_QUEST;
-    int effect = 0;  // how precious it is, for items
+    Quest::DropKind effect = Quest::DropKind::None;  // how precious it is, for items
 
     int64_t getItemId() const;  // of a character: which it is
     int getItemQuantity() const;

@@ -34,7 +34,7 @@ protected:
         ally->team = Team::Allies;
         enemy->team = Team::Enemies;
         enemy->parameter.health = enemy->parameter.maxHealth = 10'000;
-        enemy->drop.kind = 2;
+        enemy->drop.kind = DropKind::WoodenChest;
         enemy->money = 100;
         run.battle->field.allies.set(0, ally);
         run.battle->field.enemies.set(0, enemy);

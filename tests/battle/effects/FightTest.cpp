@@ -32,7 +32,7 @@ protected:
         const Attribute attributes[]{Attribute::Power, Attribute::Speed, Attribute::Intellect};
         for (int place = 0; place < 3; ++place) {
             ally(place).parameter.attribute = attributes[place];
-            enemy(place).drop.kind = 4;
+            enemy(place).drop.kind = DropKind::GoldenChest;
             enemy(place).money = 60;
         }
         begin(StateKind::AttackUp);

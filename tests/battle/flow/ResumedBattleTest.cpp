@@ -115,7 +115,7 @@ TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
     falling->setHealth(0);
     falling->status.actionState = ActionState::Dying;
     falling->status.dyingStarted = true;
-    falling->drop.kind = 3;
+    falling->drop.kind = DropKind::Money;
     falling->drop.quantity = 70;
     left.battle->field.enemies.set(1, falling);
     resume();

@@ -1,7 +1,10 @@
 #include "battle/rules/Kills.h"
 
+#include "battle/menus/BattlePopups.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/taps/Targets.h"
+#include "tests/battle/FighterTexts.h"
+#include "tests/kit/QuestFight.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -56,6 +59,30 @@ TEST_F(KillsTest, APriceOnTheHeadIsPaidOnceThoughTheEnemyStandsUpAgain) {
     standUp(enemy(0));
     bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
     EXPECT_EQ(ally(0).skill.remainingTurns, left);
+}
+
+TEST(Kills, LeaveWhatTheServerNames) {
+    const struct {
+        int type;
+        const char* picture;
+    } cases[]{{1, "common_wanted_2.png"},     {2, "common_drop_t.png"},
+              {4, "common_drop_tgold.png"},   {5, "common_drop_trainbow.png"},
+              {6, "common_drop_tsilver.png"}, {7, "common_drop_trainbow_02.png"}};
+    const auto fell = [](int type) {
+        const std::string carries =
+            R"("drop":{"type":)" + std::to_string(type) + R"(,"rarity":2,"quantity":70},)";
+        QuestFight fight(fighterText(1), {fighterText(11, carries) + "," + fighterText(12, kLong)});
+        fight.strikeWith({0});
+        return fight.battle().progress;
+    };
+    for (const auto& each : cases) {
+        const Progress progress = fell(each.type);
+        ASSERT_EQ(progress.items.size(), 1u) << each.type;
+        EXPECT_EQ(pictureOf(progress.items[0]), each.picture);
+        EXPECT_EQ(progress.money, 0);
+    }
+    EXPECT_EQ(fell(3).money, 70);
+    EXPECT_TRUE(fell(8).items.empty()) << "an unknown kind";
 }
 
 }  // namespace

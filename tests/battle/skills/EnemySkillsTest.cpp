@@ -138,7 +138,7 @@ TEST(EnemySkills, CallHelpersToPlacesOfTheirOwn) {
         const auto fallen = fighter(Team::Enemies, 1);
         fallen->status.actionState = ActionState::Dead;
         // It was booked as he fell.
-        fallen->drop.kind = each.hasCarried ? MONEY_DROP : NO_DROP;
+        fallen->drop.kind = each.hasCarried ? DropKind::Money : DropKind::None;
         fallen->status.deathProcessed = true;
         crew.battle.field.enemies.set(1, fallen);
         CharacterRecord helper;
