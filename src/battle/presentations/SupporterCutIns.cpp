@@ -8,6 +8,7 @@
 #include "battle/presentations/MaskedPortrait.h"
 #include "battle/presentations/SkillFiles.h"
 #include "framework/core/TextFormat.h"
+#include "framework/json/UtilityForJson.h"
 #include "text/TaggedName.h"
 #include "text/quest.h"
 
@@ -18,8 +19,7 @@ constexpr int kTapWindow = 25;
 
 // Some have other words for certain members.
 std::string messageOf(const Actor& supporter, const Actor& member) {
-    const std::vector<int> groups =
-        Arguments({{"groups", supporter.supportMessageTargetGroups}}).integers("groups");
+    const auto groups = UtilityForJson::json2vector<int>(supporter.supportMessageTargetGroups);
     return contains(groups, member.parameter.characterGroupId)
                ? supporter.targetedSupportMessageText
                : supporter.supportMessageText;
