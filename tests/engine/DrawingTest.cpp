@@ -23,6 +23,7 @@
 #include "engine/gl/ProgramCache.h"
 #include "engine/gl/Renderer.h"
 #include "framework/core/WeakPointer.h"
+#include "tests/kit/Allocations.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
@@ -505,18 +506,7 @@ TEST_F(Drawing, ABrokenProgramIsReportedAndDrawsNothing) {
 }
 
 #ifdef __SANITIZE_ADDRESS__
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
-                                                         void (*)(const volatile void*));
-
-namespace {
-thread_local bool isCounting = false;
-thread_local int allocations = 0;
-}  // namespace
-
 TEST_F(Drawing, AStillSceneAllocatesNothing) {
-    __sanitizer_install_malloc_and_free_hooks(
-        [](const volatile void*, size_t) { allocations += isCounting; },
-        [](const volatile void*) {});
     class Ticking : public Node {
     public:
         void tick(float) {}
@@ -538,17 +528,14 @@ TEST_F(Drawing, AStillSceneAllocatesNothing) {
     ticking->schedule(&Ticking::tick);
     ticking->runAction(RepeatForever::create(RotateBy::create(1, 360)));
     stage.frames(2);
-    isCounting = true;
-    ActionManager::instance().step(0.01f);
-    Scheduler::instance().step(0.01f);
-    scene->visit();
-    isCounting = false;
+    const auto goOn = [this] {
+        ActionManager::instance().step(0.01f);
+        Scheduler::instance().step(0.01f);
+        scene->visit();
+    };
+    EXPECT_EQ(countAllocations(goOn), 0);
     // What OpenGL allocates is its own business.
     Renderer::instance().flush();
-    EXPECT_EQ(allocations, 0);
-    isCounting = true;
-    scene->addChild(Node::create());
-    isCounting = false;
-    EXPECT_GT(allocations, 0);
+    EXPECT_GT(countAllocations([this] { scene->addChild(Node::create()); }), 0);
 }
 #endif

@@ -7,6 +7,7 @@
 #include "litesql/Statement.h"
 #include "litesql/Transaction.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/FaultOf.h"
 
 namespace {
 
@@ -95,12 +96,7 @@ TEST_F(DatabaseTest, upgradesAnOlderFile) {
 TEST_F(DatabaseTest, leavesTheOldFileWhenAnUpgradeFails) {
     makeOldFile();
     TestDatabase database(m_path, kImpossibleSchema);
-    try {
-        database.upgrade();
-        FAIL();
-    } catch (const litesql::SQLError& error) {
-        EXPECT_EQ(error.fault(), litesql::Fault::Misfit);
-    }
+    EXPECT_EQ(faultOf([&] { database.upgrade(); }), litesql::Fault::Misfit);
     EXPECT_EQ(database.ask("SELECT rank_ FROM Crew_ ORDER BY id_"), "5 NULL 6 ");
     EXPECT_EQ(database.ask("SELECT name FROM sqlite_master ORDER BY name"),
               "Crew_ Crew_name_idx schema_ ");
@@ -122,12 +118,7 @@ TEST_F(DatabaseTest, reportsAFileThatIsNoDatabase) {
     ASSERT_TRUE(writeFileSafely(m_path, text));
     TestDatabase database(m_path, kOldSchema);
     EXPECT_TRUE(database.needsUpgrade());
-    try {
-        database.upgrade();
-        FAIL();
-    } catch (const litesql::SQLError& error) {
-        EXPECT_EQ(error.fault(), litesql::Fault::Damaged);
-    }
+    EXPECT_EQ(faultOf([&] { database.upgrade(); }), litesql::Fault::Damaged);
     EXPECT_EQ(readFile(m_path), text);
 }
 
@@ -138,24 +129,17 @@ TEST_F(DatabaseTest, staysReadableWhileLockedAndWhenFull) {
     {
         litesql::Transaction transaction(&owner);
         owner.execute("DELETE FROM Crew_");
-        try {
-            other.execute("DELETE FROM Crew_");
-            FAIL();
-        } catch (const litesql::SQLError& error) {
-            EXPECT_EQ(error.fault(), litesql::Fault::Passing);
-        }
+        EXPECT_EQ(faultOf([&] { other.execute("DELETE FROM Crew_"); }), litesql::Fault::Passing);
         EXPECT_EQ(other.ask("SELECT count(*) FROM Crew_"), "3 ");
     }
 
     owner.execute("PRAGMA max_page_count = 6");
-    try {
+    const auto fill = [&] {
         litesql::Transaction transaction(&owner);
         owner.execute("DELETE FROM Crew_");
         owner.execute("INSERT INTO Crew_ VALUES (9, zeroblob(100000), 0)");
-        FAIL();
-    } catch (const litesql::SQLError& error) {
-        EXPECT_EQ(error.fault(), litesql::Fault::Passing);
-    }
+    };
+    EXPECT_EQ(faultOf(fill), litesql::Fault::Passing);
     EXPECT_EQ(owner.ask("SELECT count(*) FROM Crew_"), "3 ");
 }
 

@@ -10,6 +10,7 @@
 #include "litesql/DataSource.h"
 #include "litesql/Transaction.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/FaultOf.h"
 
 namespace {
 
@@ -289,12 +290,7 @@ TEST_F(RecordTest, writesNothingMoreOnceAFullDiskHasUndoneTheTransaction) {
         EXPECT_THROW(litesql::Transaction step(KorvelDatabase::current.get()), litesql::SQLError);
         all.commit();
     };
-    try {
-        commitAll();
-        ADD_FAILURE() << "a part counts as the whole";
-    } catch (const litesql::SQLError& error) {
-        EXPECT_EQ(error.fault(), litesql::Fault::Passing);
-    }
+    EXPECT_EQ(faultOf(commitAll), litesql::Fault::Passing) << "a part counts as the whole";
     KorvelDatabase::current->execute("PRAGMA max_page_count = 100000");
     add(1);
     EXPECT_EQ(deckNumbers(select<UserDeck>()), std::vector{1});

@@ -27,6 +27,7 @@
 #include "tests/kit/DeviceStorage.h"
 #include "tests/kit/EndOfProcess.h"
 #include "tests/kit/ExpectedErrors.h"
+#include "tests/kit/FaultOf.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/LostPage.h"
 
@@ -243,12 +244,7 @@ TEST_F(LocalDatabasesTest, areNotDamagedWhenTheyCannotBeReadForAMoment) {
     for (const char* name : {"read", "pread", "pread64"}) {
         system->xSetSystemCall(system, name, reinterpret_cast<sqlite3_syscall_ptr>(fail));
     }
-    std::optional<litesql::Fault> fault;
-    try {
-        storedKeys();
-    } catch (const litesql::Except& error) {
-        fault = error.fault();
-    }
+    const auto fault = faultOf([&] { storedKeys(); });
     system->xSetSystemCall(system, nullptr, nullptr);
     EXPECT_EQ(fault, litesql::Fault::Passing);
     EXPECT_EQ(storedKeys(), std::vector<std::string>{"his own"});
