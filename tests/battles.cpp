@@ -10,14 +10,14 @@
 
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/Seeds.h"
 #include "tests/kit/TurnRecorder.h"
 
 int main(int count, char** arguments) {
     const bool isAnimated = count > 1 && std::string_view(arguments[1]) == "--animated";
     count -= isAnimated;
     arguments += isAnimated;
-    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
-    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 100;
+    Seeds seeds(count, arguments, 100);
     std::ostringstream answer;
     if (count > 3) {
         const std::ifstream file(arguments[3]);
@@ -32,35 +32,31 @@ int main(int count, char** arguments) {
         animations.emplace();
     }
     const PlayerDatabase player;
-    int faults = 0;
     int won = 0;
     int interrupted = 0;
     long turns = 0;
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    for (unsigned long seed = first; seed < first + number; ++seed) {
+    for (const uint32_t seed : seeds.all()) {
         constexpr int kInterruptions = 50;
         TurnRecorder whole;
         TurnRecorder cut;
-        const RandomBattle undisturbed(static_cast<uint32_t>(seed), answer.str(), 0, &whole);
-        const RandomBattle battle(static_cast<uint32_t>(seed), answer.str(), kInterruptions, &cut);
+        const RandomBattle undisturbed(seed, answer.str(), 0, &whole);
+        const RandomBattle battle(seed, answer.str(), kInterruptions, &cut);
         const std::string difference = whole.differenceTo(cut);
         won += battle.isWon;
         interrupted += battle.interruptedTurn > 0;
         turns += battle.turns;
-        constexpr unsigned long kTellEvery = 100;
-        if ((seed - first + 1) % kTellEvery == 0) {
-            std::fprintf(stderr, "%lu battles\n", seed - first + 1);
+        constexpr uint32_t kTellEvery = 100;
+        if ((seed - seeds.first + 1) % kTellEvery == 0) {
+            std::fprintf(stderr, "%u battles\n", seed - seeds.first + 1);
         }
         const RandomBattle& faulty = undisturbed.fault.empty() ? battle : undisturbed;
         if (!faulty.fault.empty()) {
-            ++faults;
-            std::printf("%lu: %s, in turn %d\n", seed, faulty.fault.c_str(), faulty.turns);
-        } else if (!difference.empty()) {
-            ++faults;
-            std::printf("%lu: %s\n", seed, difference.c_str());
+            seeds.tell(seed, faulty.fault + ", in turn " + std::to_string(faulty.turns));
+        } else {
+            seeds.tell(seed, difference);
         }
     }
-    std::printf("%lu battles, %d won, %d interrupted, %ld turns, %d faults\n", number, won,
-                interrupted, turns, faults);
-    return faults > 0;
+    std::printf("%u battles, %d won, %d interrupted, %ld turns, %d faults\n", seeds.number, won,
+                interrupted, turns, seeds.faults);
+    return seeds.faults > 0;
 }

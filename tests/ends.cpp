@@ -14,6 +14,7 @@
 #include "battle/run/BattleRun.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/Seeds.h"
 
 namespace {
 
@@ -59,14 +60,12 @@ struct Sum : Quest::BattleWatcher {
 }  // namespace
 
 int main(int count, char** arguments) {
-    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
-    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 1;
+    Seeds seeds(count, arguments, 1);
     const PlayerDatabase player;
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    for (unsigned long seed = first; seed < first + number; ++seed) {
-        Sum sum(number == 1);
-        const RandomBattle battle(static_cast<uint32_t>(seed), {}, 0, &sum);
-        std::printf("%lu: %s in turn %d, damage %lld, sum %016zx %s\n", seed,
+    for (const uint32_t seed : seeds.all()) {
+        Sum sum(seeds.number == 1);
+        const RandomBattle battle(seed, {}, 0, &sum);
+        std::printf("%u: %s in turn %d, damage %lld, sum %016zx %s\n", seed,
                     battle.isWon ? "won" : "lost", battle.turns,
                     static_cast<long long>(battle.damage), sum.sum, battle.fault.c_str());
     }

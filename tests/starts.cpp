@@ -6,15 +6,14 @@
 #include <random>
 
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/Seeds.h"
 #include "tests/road/DealtLife.h"
 #include "tests/road/InterruptedStart.h"
 
 int main(int count, char** arguments) {
-    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
-    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 20;
-    int faults = 0;
-    for (unsigned long seed = first; seed < first + number; ++seed) {
-        std::mt19937 random(static_cast<uint32_t>(seed));
+    Seeds seeds(count, arguments, 20);
+    for (const uint32_t seed : seeds.all()) {
+        std::mt19937 random(seed);
         const DeviceFolder device;
         std::string moments;
         do {
@@ -28,12 +27,11 @@ int main(int count, char** arguments) {
         } while (random() % 3 == 0);
         std::string fault = startAgain(device.path());
         if (fault.empty()) {
-            fault = startOnFullDisk(static_cast<unsigned>(seed));
+            fault = startOnFullDisk(seed);
         }
-        faults += !fault.empty();
-        std::printf("%lu:%s %s\n", seed, moments.c_str(), fault.empty() ? "home" : fault.c_str());
-        std::fflush(stdout);
+        seeds.faults += !fault.empty();
+        std::printf("%u:%s %s\n", seed, moments.c_str(), fault.empty() ? "home" : fault.c_str());
     }
-    std::printf("%lu starts, %d faults\n", number, faults);
-    return faults > 0;
+    std::printf("%u starts, %d faults\n", seeds.number, seeds.faults);
+    return seeds.faults > 0;
 }

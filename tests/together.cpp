@@ -22,6 +22,7 @@
 #include "scenes/quest/QuestScene.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/RandomQuest.h"
+#include "tests/kit/Seeds.h"
 #include "tests/kit/SharedTurns.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/CoopFriend.h"
@@ -441,13 +442,10 @@ void compare(uint32_t seed) {
 
 int main(int count, char** arguments) {
     testing::InitGoogleTest();
-    std::setvbuf(stdout, nullptr, _IOLBF, 0);
-    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
-    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 10;
-    int faults = 0;
-    for (unsigned long each = first; each < first + number; ++each) {
+    Seeds seeds(count, arguments, 10);
+    for (const uint32_t seed : seeds.all()) {
         // In a process of its own, so that one battle's faults aren't counted for the next ones.
-        faults += runInOwnProcess([seed = static_cast<uint32_t>(each)] { compare(seed); }) != 0;
+        seeds.faults += runInOwnProcess([seed] { compare(seed); }) != 0;
     }
-    return faults > 0;
+    return seeds.faults > 0;
 }

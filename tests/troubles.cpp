@@ -4,18 +4,16 @@
 #include <cstdio>
 #include <cstdlib>
 
+#include "tests/kit/Seeds.h"
 #include "tests/road/DealtLife.h"
 
 int main(int count, char** arguments) {
-    const unsigned long first = count > 1 ? std::strtoul(arguments[1], nullptr, 10) : 1;
-    const unsigned long number = count > 2 ? std::strtoul(arguments[2], nullptr, 10) : 20;
-    int faults = 0;
-    for (unsigned long seed = first; seed < first + number; ++seed) {
-        const std::string fault = liveThroughTroubles(static_cast<unsigned>(seed));
-        faults += !fault.empty();
-        std::printf("%lu: %s\n", seed, fault.empty() ? "well" : fault.c_str());
-        std::fflush(stdout);
+    Seeds seeds(count, arguments, 20);
+    for (const uint32_t seed : seeds.all()) {
+        const std::string fault = liveThroughTroubles(seed);
+        seeds.faults += !fault.empty();
+        std::printf("%u: %s\n", seed, fault.empty() ? "well" : fault.c_str());
     }
-    std::printf("%lu lives, %d faults\n", number, faults);
-    return faults > 0;
+    std::printf("%u lives, %d faults\n", seeds.number, seeds.faults);
+    return seeds.faults > 0;
 }
