@@ -8,23 +8,11 @@
 #include "engine/Scene.h"
 #include "engine/TextLabel.h"
 #include "phone/Phone.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "ui/tutorial/Lesson.h"
 #include "ui/tutorial/LessonTargets.h"
-
-namespace {
-
-void collect(const engine::Node& node, std::string& words) {
-    if (const auto* const label = dynamic_cast<const engine::TextLabel*>(&node)) {
-        words += label->getString();
-    }
-    for (const engine::Node* const child : node.getChildren()) {
-        collect(*child, words);
-    }
-}
-
-}  // namespace
 
 Lesson* findLesson() {
     const engine::Scene* const scene = engine::Director::instance().getRunningScene();
@@ -34,7 +22,9 @@ Lesson* findLesson() {
 bool lessonSays(const std::string& words) {
     std::string all;
     if (const Lesson* const lesson = findLesson()) {
-        collect(*lesson, all);
+        for (const engine::TextLabel* const label : findAll<engine::TextLabel>(*lesson)) {
+            all += label->getString();
+        }
     }
     return all.find(words) != std::string::npos;
 }

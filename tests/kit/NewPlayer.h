@@ -7,13 +7,20 @@
 #include "db/user/KorvelDatabase.h"
 #include "framework/core/Clock.h"
 #include "net/stores/LocalDatabases.h"
+#include "tests/kit/PhoneTaps.h"
 #include "tests/kit/TestOverlay.h"
-#include "tests/kit/TestPhone.h"
 #include "tests/kit/TestServer.h"
+
+// For a request whose callback also brings an answer, which a test has no use for.
+inline auto withoutAnswer(AsyncCallback done) {
+    return [done = std::move(done)](RZHttpAgent& agent, ASYNC_RESULT result, const auto&...) {
+        done(agent, result);
+    };
+}
 
 // A fixture for data managers and screens: the phone of a player who starts the game for the first
 // time, with the game server at hand.
-class NewPlayer : public testing::Test {
+class NewPlayer : public testing::Test, protected PhoneTaps {
 protected:
     NewPlayer() {
         // Tests without a phone let the clock go, and much ends with its day.
@@ -55,7 +62,9 @@ protected:
         return end->value_or(-1);
     }
 
-    Phone& phone = testPhone();
+    // The phone learns what the server knows of its player.
+    int syncUserData(bool isAfterLogin = false);
+
     TestServer server;
     TestOverlay overlay;
     RZHttpAgent& agent = RZHttpAgent::getInstance();

@@ -5,7 +5,6 @@
 #include "engine/Director.h"
 #include "framework/core/Log.h"
 #include "framework/platform/MainThread.h"
-#include "phone/Screen.h"
 #include "tests/kit/DeviceFolder.h"
 
 namespace {
@@ -48,11 +47,6 @@ Phone& testPhone() {
         phone->reopen();
     }
     return *phone;
-}
-
-bool comesToShow(const std::string& text) {
-    constexpr double kPatience = 10;
-    return testPhone().runUntil([&text] { return isShown(text); }, kPatience);
 }
 
 bool repeatUntil(Phone& phone, const std::function<bool()>& mark,

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <functional>
-#include <string>
 
 #include "phone/Phone.h"
 
@@ -14,7 +13,5 @@ constexpr int64_t kNoonInJapan = 1'700'017'200;
 // popup it was meant for, it is opened again.
 Phone& testPhone();
 
-// Whether the text comes to be seen on it: a busy machine takes its time.
-bool comesToShow(const std::string& text);
 // Does something each half second of the game until it has led to the mark.
 bool repeatUntil(Phone& phone, const std::function<bool()>& mark, const std::function<void()>& act);

@@ -47,3 +47,13 @@ std::vector<std::string> TestServer::takePaths() {
     }
     return paths;
 }
+
+std::vector<std::string> TestServer::takeBodies(const std::string& path) {
+    std::vector<std::string> bodies;
+    for (const Request& request : takeRequests()) {
+        if (request.path == path && !request.body.empty()) {
+            bodies.push_back(request.body);
+        }
+    }
+    return bodies;
+}

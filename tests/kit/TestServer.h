@@ -16,4 +16,6 @@ public:
     static bool wait(const std::function<bool()>& condition);
     // The requests since the last call, as "POST /users/sessions".
     std::vector<std::string> takePaths();
+    // What they have brought to that path.
+    std::vector<std::string> takeBodies(const std::string& path);
 };

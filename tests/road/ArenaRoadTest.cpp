@@ -27,9 +27,6 @@ struct Visitor : Player {
     bool closesBy(float y, const std::string& next) {
         return tapUntil(162, y, [&] { return isShown(next); });
     }
-    bool press(const std::string& button) {
-        return waitFor([&] { return tapText(phone, button); });
-    }
     // By the footer, past what is told of parts of the game that have opened.
     bool opensArena() {
         const auto* home = RZScene<MyPageScene>::current();

@@ -1,8 +1,4 @@
 #include <gmock/gmock.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
 
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/flow/QuestLogic.h"
@@ -52,14 +48,11 @@ struct BoardPlayer : Player {
         WaysOut::leave(*RZNormalScene::thisInstance, WayOut::BoardGame);
         return waitFor([] { return RZScene<BoardAreasScene>::current() && isScreenFree(); });
     }
-    bool answers(const std::string& text) {
-        return waitFor([&] { return isShown(text); }) && (phone.run(0.6), tapText(phone, text));
-    }
     bool setsSail() {
         phone.run(1);
         look("board-areas");
         phone.tap(160, 105);
-        return answers(mapgame_areaselect::ENTER_BTN_IN) && answers(common::YES_STR) &&
+        return press(mapgame_areaselect::ENTER_BTN_IN) && press(common::YES_STR) &&
                waitFor([] { return isAt(BoardStep::Kind::WheelFree); });
     }
     void spins() {
@@ -94,8 +87,7 @@ struct BoardPlayer : Player {
 
 TEST(BoardRoad, AsksForTheWayAgainAfterTheGameWasKilled) {
     const DeviceFolder device;
-    const int status = runInOwnProcess([&] {
-        BoardPlayer player(device.path());
+    inKilledProcess<BoardPlayer>(device.path(), [&](BoardPlayer& player) {
         ASSERT_TRUE(player.opensAreas());
         player.server.player()->notes["board wheel"] = {3};
         ASSERT_TRUE(player.setsSail());
@@ -103,15 +95,13 @@ TEST(BoardRoad, AsksForTheWayAgainAfterTheGameWasKilled) {
         ASSERT_TRUE(player.waitFor([] { return BoardPlayer::isAt(BoardStep::Kind::Branch); }));
         player.phone.run(1);
         player.look("board-branch");
-        ::kill(::getpid(), SIGKILL);
     });
-    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         BoardPlayer player(device.path());
         ASSERT_TRUE(player.goesOnUntil([] { return isShown(common::INTERRUPTION_MES); }));
         player.phone.run(1);
         player.look("board-offered-again");
-        ASSERT_TRUE(player.answers(common::YES_STR));
+        ASSERT_TRUE(player.press(common::YES_STR));
         ASSERT_TRUE(player.waitFor([] { return BoardPlayer::isAt(BoardStep::Kind::Branch); }));
         player.phone.run(1.5);
         player.look("board-branch-again");
@@ -135,9 +125,9 @@ TEST(BoardRoad, ShipsThatOnlyTheServerKnowsAreFoundAfterARefusal) {
             {"end", now + 10'000}};
         player.phone.run(1);
         player.phone.tap(38, 300);
-        ASSERT_TRUE(player.answers(mapgame_areaselect::AUTO_VOYAGE_ENTER_BTN_IN));
-        ASSERT_TRUE(player.answers(common::YES_STR));
-        ASSERT_TRUE(player.answers(common::OK_STR));
+        ASSERT_TRUE(player.press(mapgame_areaselect::AUTO_VOYAGE_ENTER_BTN_IN));
+        ASSERT_TRUE(player.press(common::YES_STR));
+        ASSERT_TRUE(player.press(common::OK_STR));
         EXPECT_TRUE(player.waitFor([] { return BoardExpedition::getInstance().isUnderWay(); }));
     });
 }
@@ -150,8 +140,8 @@ TEST(BoardRoad, AnExpeditionBringsPointsAndACompanion) {
         ASSERT_TRUE(player.opensAreas());
         player.phone.run(1);
         player.phone.tap(38, 300);
-        ASSERT_TRUE(player.answers(mapgame_areaselect::AUTO_VOYAGE_ENTER_BTN_IN));
-        ASSERT_TRUE(player.answers(common::YES_STR));
+        ASSERT_TRUE(player.press(mapgame_areaselect::AUTO_VOYAGE_ENTER_BTN_IN));
+        ASSERT_TRUE(player.press(common::YES_STR));
         ASSERT_TRUE(player.waitFor([] { return BoardExpedition::getInstance().isUnderWay(); }));
         // For the server a night passes.
         constexpr int64_t kNight = 17 * 3600;
@@ -179,8 +169,7 @@ TEST(BoardRoad, AnExpeditionBringsPointsAndACompanion) {
         player.phone.run(3);
         player.look("board-expedition-points");
         player.phone.tap(160, 240);
-        ASSERT_TRUE(player.waitFor([] { return isShown(common::OK_STR); }));
-        player.phone.run(1);
+        ASSERT_TRUE(player.comesToShow(common::OK_STR, 1));
         player.look("board-expedition-companion");
         ASSERT_TRUE(tapText(player.phone, common::OK_STR));
         // He is looked at, as all who are new.

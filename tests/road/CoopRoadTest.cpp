@@ -17,14 +17,6 @@ struct CoopPlayer : Player {
         phone.run(1.5);
         look("coop-" + name);
     }
-    void tap(float x, float y) {
-        phone.tap(x, y);
-        phone.run(1.5);
-    }
-    void tap(const std::string& text) {
-        EXPECT_TRUE(phone.runUntil([this, &text] { return tapText(phone, text); }, 10)) << text;
-        phone.run(1.5);
-    }
 };
 
 // Through all that there is of the event for two, up to the lobby and back.
@@ -39,14 +31,12 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         self.see("top");
         self.tap(46, 131);
         self.see("rules");
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
         self.tap(160, 148);
         self.see("quests");
         self.tap(262, 318);
         self.see("quest-details");
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
         self.tap(178, 389);
         self.see("event-quests");
         self.tap(62, 389);
@@ -54,31 +44,25 @@ TEST(CoopRoadTest, LeadsThroughTheEvent) {
         self.see("rooms");
         self.tap(160, 82);
         self.see("new-room");
-        self.tap("作成");
+        EXPECT_TRUE(self.press("作成"));
         self.see("lobby-alone");
         self.tap(40, 396);
         self.see("lobby-code");
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
         self.see("lobby-leave");
-        self.tap("はい");
+        EXPECT_TRUE(self.press("はい"));
         self.see("rooms-again");
-        self.phone.backKey();
-        self.phone.run(1);
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
+        self.goBack();
         self.tap(42, 190);
         self.see("friends");
         self.tap(44, 82);
         self.see("passcode");
-        self.phone.backKey();
-        self.phone.run(1);
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
+        self.goBack();
         self.tap(270, 131);
         self.see("crews");
-        self.phone.backKey();
-        self.phone.run(1);
+        self.goBack();
         self.tap(276, 190);
         self.see("captains");
     });
@@ -100,26 +84,23 @@ TEST(CoopRoadTest, ReleasesAndRaisesACaptain) {
             EXPECT_TRUE(self.tapUntil(160, 86, [] { return isShown("はい"); }));
             self.see(name + "-growth");
             if (id == 2) {
-                self.tap("はい");
+                EXPECT_TRUE(self.press("はい"));
                 self.see(name + "-released");
             } else {
                 for (int i = 0; i < 10; ++i) {
-                    self.phone.tap(279, 299);
-                    self.phone.run(0.3);
+                    self.tap(279, 299, 0.3);
                 }
                 self.see(name + "-chosen");
-                EXPECT_TRUE(tapText(self.phone, "はい"));
-                self.phone.run(0.6);
+                self.tap("はい", 0.6);
                 self.see(name + "-rising");
                 self.tap(200, 423);
                 self.see(name + "-figures");
-                self.tap("いいえ");
+                EXPECT_TRUE(self.press("いいえ"));
                 self.see(name + "-raised");
                 EXPECT_EQ(CharacterDataFactory::createHoldCharacter(1)->coopLeaderSkillLevel, 2);
                 EXPECT_EQ(UserCurrencies::getCoopMedalQuantity(), 2000);
             }
-            self.phone.backKey();
-            self.phone.run(1);
+            self.goBack();
         }
     });
 }

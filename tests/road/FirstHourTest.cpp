@@ -86,16 +86,8 @@ struct Beginner : Player {
         if (!std::ranges::any_of(
                 answers, [this](const std::string& text) { return tapText(phone, text); })) {
             phone.tap(160, 200);
-            pullCannon();
+            drag({160, 200}, {160, 20});  // the cannon
         }
-    }
-    void pullCannon() {
-        phone.touchBegan(0, 160, 200);
-        for (float y = 200; y > 20; y -= 30) {
-            phone.touchMoved(0, 160, y);
-            phone.frame();
-        }
-        phone.touchEnded(0, 160, 20);
     }
 };
 

@@ -10,7 +10,6 @@
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "framework/core/Clock.h"
 #include "litesql/DataSource.h"
-#include "phone/Screen.h"
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
 #include "sample/server/features/Alliances.h"
@@ -31,28 +30,12 @@ constexpr const char* kPictures = "two-friends";
 struct Friend : PhoneOwner {
     using PhoneOwner::PhoneOwner;
 
-    void tap(float x, float y) {
-        phone.tap(x, y);
-        phone.run(1.5);
-    }
-    void tap(const std::string& text) {
-        EXPECT_TRUE(phone.runUntil([this, &text] { return tapText(phone, text); }, 10)) << text;
-        phone.run(1.5);
-    }
-    void back() {
-        phone.backKey();
-        phone.run(1.5);
-    }
     void goHome() {
         tap(160, 24);
         EXPECT_TRUE(waitFor(isHome));
     }
-    void expect(const std::string& text) {
-        EXPECT_TRUE(phone.runUntil([&text] { return isShown(text); }, 10)) << text;
-    }
     void write(const std::string& text) {
-        phone.tap(120, 25);
-        phone.run(0.3);
+        tap(120, 25, 0.3);
         phone.enterText(text);
         phone.run(1);
         tap(298, 25);
@@ -178,22 +161,21 @@ void playInTurn(const std::vector<Step>& steps) {
 void askForFriendship(Friend& self) {
     self.tap(294, 406);
     self.tap(98, 184);
-    self.phone.tap(160, 208);
-    self.phone.run(0.5);
+    self.tap(160, 208, 0.5);
     self.phone.enterText(kCodes[RIGHT]);
     self.phone.run(0.5);
-    self.tap("検索");
-    self.expect(kNames[RIGHT]);
+    EXPECT_TRUE(self.press("検索"));
+    EXPECT_TRUE(self.comesToShow(kNames[RIGHT]));
     self.look(LEFT, 0);
-    self.tap("はい");
-    self.tap("ＯＫ");
+    EXPECT_TRUE(self.press("はい"));
+    EXPECT_TRUE(self.press("ＯＫ"));
     self.goHome();
 }
 
 void seeFriend(Friend& self, Side side) {
     self.tap(294, 406);
     self.tap(98, 249);
-    self.expect(kNames[side == LEFT ? RIGHT : LEFT]);
+    EXPECT_TRUE(self.comesToShow(kNames[side == LEFT ? RIGHT : LEFT]));
     self.look(side, 1);
     self.goHome();
 }
@@ -201,7 +183,7 @@ void seeFriend(Friend& self, Side side) {
 // Who is a friend now helps in battles.
 void findAmongHelpers(Friend& self) {
     EXPECT_TRUE(self.goesToHelpers());
-    self.expect(kNames[RIGHT]);
+    EXPECT_TRUE(self.comesToShow(kNames[RIGHT]));
     self.look(LEFT, 6);
     self.goHome();
 }
@@ -209,10 +191,10 @@ void findAmongHelpers(Friend& self) {
 void acceptFriendship(Friend& self) {
     self.tap(294, 406);
     self.tap(225, 249);
-    self.expect(kNames[LEFT]);
+    EXPECT_TRUE(self.comesToShow(kNames[LEFT]));
     self.look(RIGHT, 0);
     self.tap(234, 354);
-    self.tap("はい");
+    EXPECT_TRUE(self.press("はい"));
     self.goHome();
     seeFriend(self, RIGHT);
 }
@@ -221,30 +203,29 @@ void askToJoin(Friend& self) {
     self.tap(29, 150);
     self.tap(234, 79);
     self.look(RIGHT, 2);
-    self.tap(kAlliance);
-    self.tap("加入申請する");
-    self.tap("申請する");
-    self.expect("上記の海賊同盟に加入申請を出しました");
-    self.back();
+    EXPECT_TRUE(self.press(kAlliance));
+    EXPECT_TRUE(self.press("加入申請する"));
+    EXPECT_TRUE(self.press("申請する"));
+    EXPECT_TRUE(self.comesToShow("上記の海賊同盟に加入申請を出しました"));
+    self.goBack();
     self.goHome();
 }
 
 void openIsland(Friend& self) {
     self.tap(29, 150);
-    self.expect(kNames[LEFT]);
-    self.phone.run(0.5);
+    EXPECT_TRUE(self.comesToShow(kNames[LEFT], 0.5));
 }
 
 void letHimIn(Friend& self) {
     openIsland(self);
     self.tap(30, 218);
     self.tap(226, 366);
-    self.tap(kNames[RIGHT]);
+    EXPECT_TRUE(self.press(kNames[RIGHT]));
     self.look(LEFT, 2);
-    self.tap("加入を承認する");
-    self.tap("承認する");
-    self.expect("加入申請を承認しました");
-    self.back();
+    EXPECT_TRUE(self.press("加入を承認する"));
+    EXPECT_TRUE(self.press("承認する"));
+    EXPECT_TRUE(self.comesToShow("加入申請を承認しました"));
+    self.goBack();
     self.goHome();
 }
 
@@ -255,7 +236,7 @@ void openChat(Friend& self) {
 
 void openChatFirst(Friend& self) {
     openChat(self);
-    self.tap("はい");  // to what is told of it once
+    EXPECT_TRUE(self.press("はい"));  // to what is told of it once
 }
 
 void postStamp(Friend& self, float x) {
@@ -267,15 +248,15 @@ void postStamp(Friend& self, float x) {
 void remove(Friend& self) {
     // While the arena's event runs nobody may be removed.
     litesql::deleteFrom<MstAssaultRumbleEventModel>();
-    self.back();
+    self.goBack();
     self.tap(30, 218);
-    self.tap(kNames[RIGHT]);
-    self.tap("除名する");
-    self.tap("除名する");
-    self.tap("除名する");
-    self.expect("このユーザーを同盟から除名しました");
+    EXPECT_TRUE(self.press(kNames[RIGHT]));
+    EXPECT_TRUE(self.press("除名する"));
+    EXPECT_TRUE(self.press("除名する"));
+    EXPECT_TRUE(self.press("除名する"));
+    EXPECT_TRUE(self.comesToShow("このユーザーを同盟から除名しました"));
     self.look(LEFT, 4);
-    self.back();
+    self.goBack();
     self.goHome();
 }
 
@@ -294,13 +275,13 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
             {LEFT_AGAIN, [](Friend& self) { self.write("ようこそ！"); }},
             {RIGHT_WHOLE,
              [](Friend& self) {
-                 self.expect("ようこそ！");
+                 EXPECT_TRUE(self.comesToShow("ようこそ！"));
                  self.write("よろしくお願いします。");
                  postStamp(self, 60);
              }},
             {LEFT_AGAIN,
              [](Friend& self) {
-                 self.expect("よろしくお願いします。");
+                 EXPECT_TRUE(self.comesToShow("よろしくお願いします。"));
                  postStamp(self, 130);
                  self.look(LEFT, 3);
              }},
@@ -310,7 +291,7 @@ TEST(FriendsOnTwoPhonesTest, MeetChatAndPart) {
              [](Friend& self) {
                  self.write("だれかいますか？");
                  self.look(RIGHT, 4);
-                 self.tap("ＯＫ");
+                 EXPECT_TRUE(self.press("ＯＫ"));
                  EXPECT_TRUE(self.comesHome());
              }},
             {LEFT_AGAIN,

@@ -30,50 +30,30 @@ constexpr const char* kGoogle = "Googleアカウント";
 struct Owner : PhoneOwner {
     using PhoneOwner::PhoneOwner;
 
-    void tap(const std::string& words) {
-        ASSERT_TRUE(waitFor([&] { return isShown(words) && isScreenFree(); })) << words;
-        phone.run(1);
-        ASSERT_TRUE(tapText(phone, words)) << words;
-    }
-    void answer(const std::string& question, const std::string& words) {
-        ASSERT_TRUE(waitFor([&] { return isShown(question); })) << question;
-        phone.run(1);
-        ASSERT_TRUE(tapText(phone, words)) << words;
-    }
-    void tap(const rzlayout::Layout& button) {
-        phone.tap(button.getCenterPoint().x, button.getCenterPoint().y);
-    }
     void look(const std::string& name) {
         phone.run(1);
         phone.savePicture(picturePath("new-phone-" + name));
     }
 
     void signIn() {
-        tap(text::GOOGLE_LOGIN_BUTTON);
+        ASSERT_TRUE(press(text::GOOGLE_LOGIN_BUTTON));
         ASSERT_TRUE(waitFor([this] { return !phone.browse().empty(); }));
     }
     void link() {
         ASSERT_TRUE(comesHome());
         phone.run(2);
-        tap(rzlayout::mypage::HOME_BTN_MENU);
-        phone.run(1);
+        tap(rzlayout::mypage::HOME_BTN_MENU.getCenterPoint());
         // It stands further down.
         for (int i = 0; i < 2; ++i) {
-            phone.touchBegan(0, 160, 120);
-            for (float y = 120; y < 240; y += 10) {
-                phone.touchMoved(0, 160, y);
-                phone.frame();
-            }
-            phone.touchEnded(0, 160, 240);
+            drag({160, 120}, {160, 240});
             phone.run(1);
         }
-        tap(rzresource::misc_menu::CHANGING_MOBILE_MODEL);
-        tap(kGoogle);
-        tap(std::string(kGoogle) + "でバックアップ");
+        ASSERT_TRUE(press(rzresource::misc_menu::CHANGING_MOBILE_MODEL));
+        ASSERT_TRUE(press(kGoogle));
+        ASSERT_TRUE(press(std::string(kGoogle) + "でバックアップ"));
         signIn();
-        answer(rzresource::common::YES_STR, rzresource::common::YES_STR);
-        ASSERT_TRUE(waitFor(
-            [] { return isShown(std::string(kGoogle) + "でのバックアップが完了しました"); }));
+        ASSERT_TRUE(press(rzresource::common::YES_STR));
+        ASSERT_TRUE(comesToShow(std::string(kGoogle) + "でのバックアップが完了しました"));
         look("linked");
     }
     // Before he has ever played here. The terms are shown at the first start only.
@@ -84,16 +64,15 @@ struct Owner : PhoneOwner {
         tapText(phone, rzresource::misc_menu::BEGINNING_OF_USE);
         ASSERT_TRUE(waitFor([] { return InitializeScene::current(); }));
         phone.run(0.2);
-        phone.tap(160, 200);
-        phone.run(0.2);
-        tap(rzlayout::initialize::SUPPORT_BUTTON);
-        tap(rzresource::title_menu::DATA_MIGRATION);
-        tap(kGoogle);
-        tap(std::string(kGoogle) + "でデータ移行");
+        tap(160, 200, 0.2);
+        tap(rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint());
+        ASSERT_TRUE(press(rzresource::title_menu::DATA_MIGRATION));
+        ASSERT_TRUE(press(kGoogle));
+        ASSERT_TRUE(press(std::string(kGoogle) + "でデータ移行"));
         look("sign-in");
         signIn();
-        answer(rzresource::common::OK_STR, rzresource::common::OK_STR);
-        ASSERT_TRUE(waitFor([] { return isShown(rzresource::common::YES_STR); }));
+        ASSERT_TRUE(press(rzresource::common::OK_STR));
+        ASSERT_TRUE(comesToShow(rzresource::common::YES_STR));
         look("question");
         tapText(phone, rzresource::common::YES_STR);
     }

@@ -4,6 +4,8 @@
 #include <sys/wait.h>
 #include <unistd.h>
 
+#include <csignal>
+
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
 #include "data/tutorial/TutorialProgress.h"
@@ -45,15 +47,26 @@ void inOwnProcess(const std::function<void()>& start) {
     EXPECT_EQ(runInOwnProcess(start), 0);
 }
 
+void killOwnProcess() {
+    if (!testing::Test::HasFailure()) {
+        ::kill(::getpid(), SIGKILL);
+    }
+}
+
+void expectKilled(int status) {
+    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
+}
+
 PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int width, int height)
-    : phone({.dataFolder = device,
-             .assetFolder = KORVEL_RESOURCES "/assets",
-             .server = server,
-             .width = width,
-             .height = height,
-             .isHeadless = true,
-             .isChecked = true,
-             .heldClock = kNoonInJapan}) {}
+    : PhoneTaps(m_phone),
+      m_phone({.dataFolder = device,
+               .assetFolder = KORVEL_RESOURCES "/assets",
+               .server = server,
+               .width = width,
+               .height = height,
+               .isHeadless = true,
+               .isChecked = true,
+               .heldClock = kNoonInJapan}) {}
 
 Player::Player(const std::string& device, int width, int height, const std::string& start)
     // Also the server remembers earlier starts on the device.
@@ -101,8 +114,7 @@ void Player::tapThroughTitle() {
     phone.run(0.1);
     look("title");
     EXPECT_THAT(takeRequests(), ElementsAre("GET /consent/version"));
-    phone.tap(160, 200);
-    phone.run(0.5);
+    tap(160, 200, 0.5);
     look("login");
     ASSERT_TRUE(waitFor(isLoggedIn));
 }
@@ -110,8 +122,7 @@ void Player::tapThroughTitle() {
 bool PhoneOwner::tapUntil(float x, float y, const std::function<bool()>& mark) {
     constexpr int kMostTaps = 40;
     for (int i = 0; i < kMostTaps && !mark(); ++i) {
-        phone.tap(x, y);
-        phone.run(0.3);
+        tap(x, y, 0.3);
     }
     return mark();
 }

@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "phone/Phone.h"
 #include "sample/server/GameServer.h"
+#include "tests/kit/PhoneTaps.h"
 
 // Who starts the game on a device, as often as a test wants: a process can do that once.
 
@@ -15,9 +15,12 @@
 int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* process = nullptr);
 // The same for a start that has to end well.
 void inOwnProcess(const std::function<void()>& start);
+// Ends this one as a phone does that needs the memory, unless the test has failed.
+void killOwnProcess();
+void expectKilled(int status);
 
 // Somebody who plays on a phone.
-struct PhoneOwner {
+struct PhoneOwner : PhoneTaps {
     PhoneOwner(const std::string& device, const std::string& server, int width = 640,
                int height = 960);
 
@@ -32,7 +35,8 @@ struct PhoneOwner {
     // Whoever greets him there has been answered.
     static bool isHome();
 
-    Phone phone;
+private:
+    Phone m_phone;
 };
 
 struct OwnServer {
@@ -58,3 +62,13 @@ struct Player : OwnServer, PhoneOwner {
 
     static bool isLoggedIn();
 };
+
+// What somebody plays until his game is killed, of which nothing ends in order.
+template <class Kind>
+void inKilledProcess(const std::string& device, const std::function<void(Kind& player)>& play) {
+    expectKilled(runInOwnProcess([&] {
+        Kind player(device);
+        play(player);
+        killOwnProcess();
+    }));
+}

@@ -1,5 +1,4 @@
 #include <gmock/gmock.h>
-#include <sys/wait.h>
 #include <unistd.h>
 
 #include <chrono>
@@ -61,14 +60,12 @@ bool tapUntil(Player& player, const std::function<bool()>& mark) {
 void beginQuest(Player& player) {
     ASSERT_TRUE(player.comesHome());
     player.phone.run(3);
-    player.phone.tap(160, 240);  // who says what is open now
-    player.phone.run(1);
+    player.tap(160, 240);  // who says what is open now
     player.takeRequests();
     ASSERT_TRUE(player.goesToHelpers());
     const auto tap = [&](const char* picture, float x, float y) {
         player.look(std::string("battle-") + picture);
-        player.phone.tap(x, y);
-        player.phone.run(1.5);
+        player.tap(x, y, 1.5);
     };
     tap("4-helpers", 200, 350);
     tap("5-helper", 156, 217);
@@ -145,10 +142,7 @@ TEST(QuestRoad, LeadsIntoAColosseumAndBackToItsFights) {
         Player player(device.path());
         ASSERT_TRUE(player.comesHome());
         player.phone.run(3);
-        const auto tap = [&player](float x, float y) {
-            player.phone.tap(x, y);
-            player.phone.run(2);
-        };
+        const auto tap = [&player](float x, float y) { player.tap(x, y, 2); };
         tap(160, 240);  // who says what is open now
         tap(35, 24);
         tap(90, 265);
@@ -192,8 +186,7 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
     for (const auto& row : cases) {
         SCOPED_TRACE(row.name);
         const DeviceFolder device;
-        const int status = runInOwnProcess([&] {
-            Player player(device.path());
+        inKilledProcess<Player>(device.path(), [&](Player& player) {
             player.server.setObserver([&](const GameServer::Request& request) {
                 if (!row.isClosed && request.path == "/quests/finish") {
                     ::kill(::getpid(), SIGKILL);
@@ -202,9 +195,7 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
             ASSERT_NO_FATAL_FAILURE(beginQuest(player));
             ASSERT_NO_FATAL_FAILURE(win(player));
             player.phone.run(3);
-            ::kill(::getpid(), SIGKILL);
         });
-        ASSERT_TRUE(WIFSIGNALED(status));
 
         inOwnProcess([&] {
             Player player(device.path());
@@ -214,10 +205,8 @@ TEST(QuestRoad, GoesOnWhereItWasBrokenOff) {
             player.look(row.isClosed ? "resumed-result" : "resumed-battle");
             ASSERT_TRUE(isOffered) << testing::PrintToString(player.takeRequests());
             // Nobody drops it by mistake.
-            player.phone.backKey();
-            player.phone.run(0.5);
-            ASSERT_TRUE(tapText(player.phone, rzresource::common::NO_STR));
-            player.phone.run(0.5);
+            player.goBack(0.5);
+            player.tap(rzresource::common::NO_STR, 0.5);
             ASSERT_TRUE(tapText(player.phone, rzresource::common::YES_STR));
             if (!row.isClosed) {
                 ASSERT_TRUE(player.waitFor([] { return Quest::QuestScene::current(); }));
@@ -283,15 +272,12 @@ INSTANTIATE_TEST_SUITE_P(QuestRoad, BadlyAnsweredReport, testing::ValuesIn(kBadA
 // Maintenance begins during his battle, and brings a new version of the game.
 TEST(QuestRoad, AVictoryOutlivesAnUpdateOfTheGame) {
     const DeviceFolder device;
-    const int status = runInOwnProcess([&] {
-        Player player(device.path());
+    inKilledProcess<Player>(device.path(), [&](Player& player) {
         ASSERT_NO_FATAL_FAILURE(beginQuest(player));
         player.server.answer("/quests/finish", {.status = 503});
         ASSERT_NO_FATAL_FAILURE(win(player));
-        ASSERT_TRUE(player.waitFor([] { return isShown(rzresource::initialize::RETRY); }));
-        ::kill(::getpid(), SIGKILL);
+        ASSERT_TRUE(player.comesToShow(rzresource::initialize::RETRY));
     });
-    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         Player player(device.path());
         KorvelCommon::m_application_version = "99.0";

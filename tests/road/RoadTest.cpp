@@ -152,51 +152,41 @@ TEST(Road, LeadsFromTheTitleToTheSupportMenu) {
     const DeviceFolder device;
     inOwnProcess([&] {
         Player player(device.path());
-        Phone& phone = player.phone;
         const auto open = [&](const std::string& button, const std::string& text) {
-            const bool isOpen =
-                tapText(phone, button) && player.waitFor([&] { return isShown(text); });
-            phone.run(1);
-            return isOpen;
+            player.tap(button, 0);
+            return player.comesToShow(text, 1);
         };
         const std::string menu = title_menu::USER_DATA_RESTRATION;
-        const auto isBackInMenu = [&] { return player.waitFor([&] { return isShown(menu); }); };
 
         ASSERT_TRUE(player.waitFor([] { return OpeningScene::current(); }));
-        ASSERT_TRUE(tapText(phone, misc_menu::BEGINNING_OF_USE));
+        ASSERT_TRUE(tapText(player.phone, misc_menu::BEGINNING_OF_USE));
         player.waitForTitle();
-        const engine::Point button = rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint();
-        phone.tap(button.x, button.y);
-        ASSERT_TRUE(isBackInMenu());
-        phone.run(1);
+        player.tap(rzlayout::initialize::SUPPORT_BUTTON.getCenterPoint(), 0);
+        ASSERT_TRUE(player.comesToShow(menu, 1));
         player.look("support-menu");
 
         ASSERT_TRUE(open(title_menu::SUPPORT, faq_scene::POPUP_YOUR_ID));
         player.look("support");
         ASSERT_TRUE(open(faq_scene::POPUP_COPY_BUTTON, misc_menu::COPIED));
-        EXPECT_EQ(phone.get("clipboard"), "123456789");
-        phone.backKey();  // closes the notice
-        phone.run(1);
+        EXPECT_EQ(player.phone.get("clipboard"), "123456789");
+        player.goBack();  // closes the notice
         EXPECT_FALSE(isShown(misc_menu::COPIED));
         EXPECT_TRUE(isShown(faq_scene::POPUP_YOUR_ID));
-        phone.backKey();
-        ASSERT_TRUE(isBackInMenu());
-        phone.run(1);
+        player.phone.backKey();
+        ASSERT_TRUE(player.comesToShow(menu, 1));
 
-        phone.takeRecord();
-        ASSERT_TRUE(tapText(phone, menu));
-        phone.run(0.5);
-        EXPECT_THAT(phone.takeRecord(), Contains(HasSubstr("/restration_user_data")));
+        player.phone.takeRecord();
+        player.tap(menu, 0.5);
+        EXPECT_THAT(player.phone.takeRecord(), Contains(HasSubstr("/restration_user_data")));
 
         using namespace data_repairment;
         ASSERT_TRUE(open(title_menu::DATA_REPAIRMENT, REPAIR_BUTTON_CAPTION));
         player.look("repairment");
-        ASSERT_TRUE(tapText(phone, CANCEL_BUTTON_CAPTION));
-        ASSERT_TRUE(isBackInMenu());
-        phone.run(1);
-        phone.backKey();
+        ASSERT_TRUE(tapText(player.phone, CANCEL_BUTTON_CAPTION));
+        ASSERT_TRUE(player.comesToShow(menu, 1));
+        player.phone.backKey();
         player.waitForTitle();
-        phone.run(0.5);
+        player.phone.run(0.5);
         EXPECT_TRUE(player.waitFor(Player::isLoggedIn));
     });
 }

@@ -1,9 +1,6 @@
 #include <gmock/gmock.h>
-#include <sys/wait.h>
-#include <unistd.h>
 
 #include <algorithm>
-#include <csignal>
 
 #include "data/rungame/RunPlay.h"
 #include "phone/Screen.h"
@@ -33,15 +30,13 @@ struct Runner : Player {
             return false;
         }
         phone.run(3);
-        phone.tap(262, 190);
-        phone.run(2);
+        tap(262, 190, 2);
         phone.tap(262, 152);
         return waitFor([] { return RZScene<RunGameScene>::current(); });
     }
     bool starts() {
         return goesOnUntil([this] {
-            phone.tap(160, 85);
-            phone.run(0.3f);
+            tap(160, 85, 0.3);
             return isRunning();
         });
     }
@@ -85,14 +80,11 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         ASSERT_TRUE(player.opensRun());
         player.phone.run(3);
         player.look("run-road-help");
-        tapText(player.phone, "閉じる");
-        player.phone.run(2);
+        player.tap("閉じる", 2);
         player.look("run-road-top");
-        player.phone.tap(38, 85);
-        player.phone.run(2);
+        player.tap(38, 85, 2);
         player.look("run-road-rewards");
-        player.phone.backKey();
-        player.phone.run(2);
+        player.goBack(2);
         player.takeRequests();
         ASSERT_TRUE(player.starts());
         EXPECT_EQ(RunPlay::MOST_RIGHTS - 1, RunPlay::getInstance().rights);
@@ -111,8 +103,7 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         player.phone.run(0.15f);
         player.look("run-road-jump");
 
-        player.phone.backKey();
-        player.phone.run(1);
+        player.goBack();
         player.look("run-road-pause");
         const double time = Runner::field().time;
         player.phone.run(2);
@@ -122,13 +113,10 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
 
         player.runsUntil([] { return false; });
         const int score = Runner::field().score;
-        ASSERT_TRUE(
-            player.waitFor([] { return isShown(rzresource::rungame::RESULT_MENU_RETURN); }));
-        player.phone.run(1);
+        ASSERT_TRUE(player.comesToShow(rzresource::rungame::RESULT_MENU_RETURN, 1));
         player.look("run-road-result");
         player.phone.takeRecord();
-        ASSERT_TRUE(tapText(player.phone, rzresource::rungame::RESULT_MENU_SHARE));
-        player.phone.run(0.5f);
+        player.tap(rzresource::rungame::RESULT_MENU_SHARE, 0.5);
         EXPECT_THAT(player.phone.takeRecord(),
                     Contains(AllOf(HasSubstr("share"), HasSubstr(std::to_string(score)),
                                    HasSubstr("rungame_result_screen_shot.png"))));
@@ -147,21 +135,16 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
 // The right is spent; the player hears of it once.
 TEST(RunRoad, TellsOfARunThatEndedWithTheGame) {
     const DeviceFolder device;
-    const int status = runInOwnProcess([&] {
-        Runner player(device.path());
+    inKilledProcess<Runner>(device.path(), [&](Runner& player) {
         ASSERT_TRUE(player.opensRun());
         player.phone.run(3);
         tapText(player.phone, "閉じる");
         ASSERT_TRUE(player.starts());
-        ::kill(::getpid(), SIGKILL);
     });
-    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         Runner player(device.path());
         ASSERT_TRUE(player.opensRun());
-        ASSERT_TRUE(
-            player.waitFor([] { return isShown(rzresource::rungame_top::STAMINA_LOST_TEXT); }));
-        player.phone.run(1);
+        ASSERT_TRUE(player.comesToShow(rzresource::rungame_top::STAMINA_LOST_TEXT, 1));
         player.look("run-road-lost");
         EXPECT_EQ(RunPlay::MOST_RIGHTS - 1, RunPlay::getInstance().rights);
         ASSERT_TRUE(tapText(player.phone, rzresource::common::OK_STR));

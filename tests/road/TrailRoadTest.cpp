@@ -1,8 +1,4 @@
 #include <gmock/gmock.h>
-#include <sys/wait.h>
-#include <unistd.h>
-
-#include <csignal>
 
 #include "app/boot/InitializeScene.h"
 #include "battle/flow/QuestAutoTap.h"
@@ -37,10 +33,8 @@ struct Walker : Player {
             return false;
         }
         phone.run(3);
-        phone.tap(160, 240);
-        phone.run(1);
-        phone.tap(35, 24);
-        phone.run(2);
+        tap(160, 240);
+        tap(35, 24, 2);
         phone.tap(232, 257);
         return waitFor([] { return RZScene<TrailTopScene>::current(); });
     }
@@ -76,8 +70,7 @@ struct Walker : Player {
         } else if (map->getWalk()->step().kind == TrailStep::Select) {
             for (const int grid : way) {
                 const engine::Point place = map->getPlaceOf(grid);
-                phone.tap(place.x, place.y);
-                phone.run(0.3);
+                tap(place, 0.3);
             }
         } else if (!tapText(phone, rzresource::trail_map::SELECT_BUTTON_STR)) {
             phone.tap(160, 100);
@@ -112,14 +105,11 @@ bool isWaitingOn(int grid) {
 
 TEST(TrailRoad, LeadsFromHomeToTheBeatenBossThoughTheGameIsKilled) {
     const DeviceFolder device;
-    const int status = runInOwnProcess([&] {
-        Walker player(device.path());
+    inKilledProcess<Walker>(device.path(), [&](Walker& player) {
         ASSERT_TRUE(player.opensTrail());
         ASSERT_TRUE(player.goesOnUntil(kWay, [] { return isWaitingOn(kArena); }));
         player.look("trail-before-it-is-killed");
-        ::kill(::getpid(), SIGKILL);
     });
-    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         Walker player(device.path());
         ASSERT_TRUE(player.opensTrail());
@@ -147,20 +137,16 @@ TEST(TrailRoad, AFightThatEndedWithTheGameGoesOn) {
         return scene && scene->fight();
     };
     const DeviceFolder device;
-    const int status = runInOwnProcess([&] {
-        Walker player(device.path());
+    inKilledProcess<Walker>(device.path(), [&](Walker& player) {
         ASSERT_TRUE(player.opensTrail());
         ASSERT_TRUE(player.goesOnUntil(wayToFight, isFighting));
-        ::kill(::getpid(), SIGKILL);
     });
-    ASSERT_TRUE(WIFSIGNALED(status));
     inOwnProcess([&] {
         Walker player(device.path());
         ASSERT_TRUE(player.PhoneOwner::goesOnUntil(
             [] { return isShown(rzresource::initialize::PIRATES_BATTLE_DATA_FOUND); }));
         player.look("trail-fight-found");
-        ASSERT_TRUE(
-            player.waitFor([&] { return tapText(player.phone, rzresource::common::YES_STR); }));
+        ASSERT_TRUE(player.press(rzresource::common::YES_STR));
         ASSERT_TRUE(player.waitFor(isFighting));
         player.look("trail-fight-goes-on");
         ASSERT_TRUE(player.goesOnUntil({}, [] { return isWaitingOn(kArena); }));

@@ -2,6 +2,7 @@
 
 #include "scenes/boardgame/BoardFilms.h"
 #include "scenes/map/MapTransition.h"
+#include "tests/kit/Screens.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/animation/TapTalk.h"
 #include "ui/character/NewCharacterLayer.h"
@@ -11,15 +12,6 @@
 namespace {
 
 class FilmPlacesTest : public FrameTest {};
-
-void findFilms(const engine::Node* node, std::set<const engine::Node*>& films) {
-    if (dynamic_cast<const RZSSPlayer*>(node)) {
-        films.insert(node);
-    }
-    for (const auto& child : node->getChildren()) {
-        findFilms(child, films);
-    }
-}
 
 // Films are drawn for places on the screen: whoever plays one says where its origin belongs.
 TEST_F(FilmPlacesTest, FilmsLieWhereWhoeverPlaysThemSays) {
@@ -78,14 +70,13 @@ TEST_F(FilmPlacesTest, FilmsLieWhereWhoeverPlaysThemSays) {
     };
     for (const auto& test : cases) {
         auto* const screen = show(new Screen);
-        std::set<const engine::Node*> before;
-        findFilms(engine::Director::instance().getRunningScene(), before);
+        const engine::Node& scene = *engine::Director::instance().getRunningScene();
+        const std::vector<RZSSPlayer*> before = findAll<RZSSPlayer>(scene);
         test.play(*screen);
-        std::set<const engine::Node*> films;
-        findFilms(engine::Director::instance().getRunningScene(), films);
-        std::erase_if(films, [&](const engine::Node* film) { return before.contains(film); });
+        std::vector<RZSSPlayer*> films = findAll<RZSSPlayer>(scene);
+        std::erase_if(films, [&](auto* film) { return std::ranges::count(before, film) > 0; });
         EXPECT_FALSE(films.empty()) << test.name;
-        for (const engine::Node* const film : films) {
+        for (const RZSSPlayer* const film : films) {
             EXPECT_EQ(film->convertToWorldSpace({0, 0}), test.place) << test.name;
         }
     }

@@ -29,11 +29,6 @@ protected:
         Quest::keepCoopBattle(battle, kPartners);
         ScreenEntries::resumedBattle.leadTo<Screen>();
     }
-    void tap(const std::string& label) {
-        EXPECT_TRUE(phone.runUntil([&] { return isShown(label); }, 10)) << label;
-        phone.run(0.5);
-        EXPECT_TRUE(tapText(phone, label)) << label;
-    }
 };
 
 // Whoever drops a battle of the board gives up the voyage, which may cost a lap.
@@ -49,7 +44,7 @@ TEST_F(BackupRecoveryTest, ADroppedBattleOfTheBoardWarnsOfTheLostLap) {
         BoardRecord::getInstance().play().lapLevel = lap;
         auto* screen = show(new Screen);
         screen->addLayerAboveAllFront(BackupRecoveryLayer::create([](RZSceneBase*) {}));
-        tap(rzresource::common::NO_STR);
+        EXPECT_TRUE(press(rzresource::common::NO_STR));
         EXPECT_TRUE(comesToShow("バトル中のデータは消えてしまいますが"));
         EXPECT_EQ(isShown("その場合、周回Lvが低下します"), lap == 2);
     }
@@ -63,8 +58,8 @@ TEST_F(BackupRecoveryTest, AKeptResultFollowsTheBattleThatTheServerHasClosed) {
     KeptQuestResult{finishText(""), quest}.save();
     auto* screen = show(new Screen);
     static_cast<engine::Node*>(screen)->addChild(BackupRecoveryLayer::create([](RZSceneBase*) {}));
-    tap(rzresource::common::NO_STR);
-    tap(rzresource::common::YES_STR);
+    EXPECT_TRUE(press(rzresource::common::NO_STR));
+    EXPECT_TRUE(press(rzresource::common::YES_STR));
     EXPECT_TRUE(comesToShow(rzresource::initialize::UNREAD_REWARD_FOUND));
     KeptQuestResult::forget();
 }
@@ -98,10 +93,9 @@ TEST_F(BackupRecoveryTest, ThePartnerHearsThatTheBattleIsDropped) {
     auto* screen = show(new Screen);
     static_cast<engine::Node*>(screen)->addChild(
         BackupRecoveryLayer::create([&](RZSceneBase*) { hasEnded = true; }));
-    ASSERT_TRUE(
-        phone.runUntil([] { return isShown(rzresource::initialize::BATTLE_DATA_FOUND); }, 10));
-    tap(rzresource::common::NO_STR);
-    tap(rzresource::common::YES_STR);
+    ASSERT_TRUE(comesToShow(rzresource::initialize::BATTLE_DATA_FOUND));
+    EXPECT_TRUE(press(rzresource::common::NO_STR));
+    EXPECT_TRUE(press(rzresource::common::YES_STR));
     EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 10));
     server.setObserver({});
     EXPECT_THAT(told, testing::AllOf(testing::HasSubstr("retire_point"),

@@ -14,6 +14,7 @@
 #include "tests/kit/LostPage.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "text/day_change.h"
@@ -47,8 +48,7 @@ struct BootLoginTest : NewPlayer {
         // What the boot posts last, once the login is through.
         Consent::instance().pending.emplace();
         engine::Director::instance().reset();
-        engine::Director::instance().runScene(
-            RZSceneBase::createLtSceneBaseScene(BootEntry::create(type)));
+        runScreen(BootEntry::create(type));
     }
     static bool isThrough() { return !Consent::instance().pending; }
 

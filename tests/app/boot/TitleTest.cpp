@@ -8,6 +8,7 @@
 #include "sound/SoundManager.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/Paint.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
 #include "ui/layout/initialize.h"
@@ -21,18 +22,11 @@ struct TitleTest : NewPlayer {
         BootRetry::succeeded();
         paint("model_support_btn.png", 144, 52, engine::Color4());
         paint("common_button_brown_medium.png", 140, 60, engine::Color4());
-        engine::Director::instance().runScene(
-            RZSceneBase::createLtSceneBaseScene(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN)));
+        runScreen(BootEntry::create(BootEntry::LAUNCH_TITLE_SHOWN));
         phone.run(0.2);
     }
     ~TitleTest() override { engine::Director::instance().reset(); }
 
-    void drag(const engine::Point& from, const engine::Point& to) {
-        phone.touchBegan(0, from.x, from.y);
-        phone.frame();
-        phone.touchMoved(0, to.x, to.y);
-        phone.touchEnded(0, to.x, to.y);
-    }
     bool hasLoginBegun() { return std::ranges::count(server.takePaths(), kVersionGate) > 0; }
     // Whether the finger's way from one place to another leaves the title as it is.
     bool staysAfter(const engine::Point& from, const engine::Point& to) {
@@ -63,8 +57,7 @@ TEST_F(TitleTest, AsksBeforeTheBackKeyEndsTheGame) {
     // What lies behind the question hears nothing, not even of a finger that was there before it.
     phone.touchEnded(0, 160, 100);
     EXPECT_TRUE(staysAfter({160, 100}, {160, 100}));
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     EXPECT_FALSE(isShown(question));
     EXPECT_TRUE(startsLogin({160, 100}, {160, 100}));
     phone.backKey();
@@ -88,10 +81,8 @@ TEST_F(TitleTest, ComesAgainAfterTheGameWasEnded) {
     SoundManager::playBGM("home.ogg");
     EXPECT_TRUE(isMusicHeard());
     phone.backKey();
-    ASSERT_TRUE(comesToShow(rzresource::common::EXIT_GAME_STR));
-    phone.run(0.5);
-    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow(rzresource::common::EXIT_GAME_STR, 0.5));
+    tap(rzresource::common::YES_STR);
     ASSERT_TRUE(phone.hasEnded());
     phone.pause();
     phone.reopen();

@@ -17,6 +17,7 @@
 #include "tests/kit/Json.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
@@ -37,8 +38,7 @@ struct OpeningSceneTest : NewPlayer {
 
     void start() {
         engine::Director::instance().reset();
-        engine::Director::instance().runScene(
-            RZSceneBase::createLtSceneBaseScene(new OpeningScene));
+        runScreen(new OpeningScene);
         phone.frame();
     }
     bool waitForBoot() {
@@ -76,8 +76,7 @@ TEST_F(OpeningSceneTest, AsksForConsentBeforeTheMovie) {
     UserConditionModel::updateShowedRiyoukiyakuFlag(true);
     server.answer("/consent/version", {200, "{}"});
     start();
-    ASSERT_TRUE(phone.runUntil([] { return isShown(CONSENT_GDPR_ACCEPT_ALL); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow(CONSENT_GDPR_ACCEPT_ALL, 0.5));
     EXPECT_FALSE(InitializeScene::current());
     ASSERT_TRUE(tapText(phone, CONSENT_GDPR_ANALYTICS));
     ASSERT_TRUE(tapText(phone, CONSENT_GDPR_ACCEPT_SELECTED));
@@ -134,8 +133,7 @@ TEST_F(OpeningSceneTest, AsksForFreeSpaceOnAFullPhone) {
         start();
     }
     const std::string told = FreeSpace::text();
-    EXPECT_TRUE(comesToShow(told.substr(told.rfind('\n') + 1)));
-    phone.run(0.5);
+    EXPECT_TRUE(comesToShow(told.substr(told.rfind('\n') + 1), 0.5));
     EXPECT_TRUE(phone.savePicture(picturePath("opening-full-phone")));
     phone.set("free space", "");
     ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));

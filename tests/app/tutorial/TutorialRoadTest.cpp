@@ -1,7 +1,6 @@
 #include "app/tutorial/RedrawScene.h"
 #include "app/tutorial/TutorialLessons.h"
 #include "app/tutorial/TutorialRoad.h"
-#include "phone/Screen.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -38,8 +37,7 @@ TEST_F(TutorialRoadTest, TheFooterLeadsNobodyAway) {
         FooterMenu& footer = screen->getCommonMenu()->getFooter();
         const engine::Node* const button = footer.getButton(FOOTER_MENU_CHARACTER);
         const engine::Point place = button->convertToWorldSpace({20, 20});
-        phone.tap(place.x, place.y);
-        phone.run(1);
+        tap(place);
         EXPECT_FALSE(footer.getOverlays().isOpen());
     }
 }

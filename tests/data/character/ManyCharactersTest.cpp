@@ -130,10 +130,7 @@ TEST_F(ManyCharactersTest, SurviveAWholeDay) {
     const auto material = patterns[0].materials[0].character->userCharacterId;
     server.answer("/compositions/evolution_execute.json", {.body = "<html>"});
     EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
-                  executeEvolution(*base, patterns[0], agent,
-                                   [done](RZHttpAgent& same, ASYNC_RESULT result, const auto&) {
-                                       done(same, result);
-                                   });
+                  executeEvolution(*base, patterns[0], agent, withoutAnswer(done));
               }),
               ASYNC_RESULT_FAILURE);
     characters[kKinds] = 2;

@@ -26,6 +26,8 @@ namespace {
 using enum ArenaKind;
 using testing::ElementsAre;
 
+constexpr const char* kSave = "/user_pirates_decks/bulk_update";
+
 // A player with characters 1 to 4; the last one has two forms.
 class ArenaDecksTest : public NewPlayer {
 protected:
@@ -62,16 +64,7 @@ protected:
     int save(ArenaKind kind) {
         return runToEnd([&](const AsyncCallback& done) { decks.save(kind, agent, done); });
     }
-    std::string sentBody() {
-        std::string body;
-        for (const auto& request : server.takeRequests()) {
-            body = request.path == "/user_pirates_decks/bulk_update" ? request.body : body;
-        }
-        return body;
-    }
-    void answerSaves(const std::string& body) {
-        server.answer("/user_pirates_decks/bulk_update", {.body = body});
-    }
+    void answerSaves(const std::string& body) { server.answer(kSave, {.body = body}); }
 
     MasterDatabases m_master;
     ArenaDecks& decks = ArenaDecks::getInstance();
@@ -83,7 +76,7 @@ TEST_F(ArenaDecksTest, TellTheServerWhatHasChanged) {
     answerSaves(R"({"status":"ok"})");
     decks.load();
     EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody(), "") << "nothing has changed";
+    EXPECT_THAT(server.takeBodies(kSave), testing::IsEmpty()) << "nothing has changed";
 
     decks.set(GrandParty, 3, [] {
         ArenaDeck deck = crew({4}, 1);
@@ -91,7 +84,7 @@ TEST_F(ArenaDecksTest, TellTheServerWhatHasChanged) {
         return deck;
     }());
     EXPECT_EQ(save(GrandParty), ASYNC_RESULT_SUCCESS);
-    const std::string body = sentBody();
+    const std::string body = server.takeBodies(kSave).at(0);
     EXPECT_THAT(body, testing::StartsWith(
                           R"({"user_pirates_decks":[{"position":20,"deck_type":3,"active":false,)"
                           R"("user_pirates_deck_characters":[{"position":1,"user_character_id":4,)"
@@ -101,7 +94,7 @@ TEST_F(ArenaDecksTest, TellTheServerWhatHasChanged) {
 
     decks.setActive(Attack, 4);
     EXPECT_EQ(save(Attack), ASYNC_RESULT_SUCCESS);
-    const JsonTree active(sentBody());
+    const JsonTree active(server.takeBodies(kSave).at(0));
     std::vector<std::pair<int64_t, bool>> sent;
     for (const yajl_val deck : ServerObject(active).items("user_pirates_decks")) {
         sent.emplace_back(ServerObject(deck).integer("position"),
@@ -128,7 +121,7 @@ TEST_F(ArenaDecksTest, AreFetchedAgainAfterASaveWithAnUnknownEnd) {
     answerSaves(R"({"status":"ok"})");
     server.takeRequests();
     EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9)"));
+    EXPECT_THAT(server.takeBodies(kSave), ElementsAre(testing::HasSubstr(R"("position":9)")));
     EXPECT_FALSE(decks.isUnknown());
     // The server has what a full disk couldn't take here, until the next save.
     decks.set(Defence, 0, crew({3}));
@@ -151,7 +144,7 @@ TEST_F(ArenaDecksTest, StayAsTheyAreUntilTheServerTakesThem) {
         decks.load();
         decks.set(Defence, 0, crew({1, 2}));
         decks.setActive(Defence, 0);
-        server.answer("/user_pirates_decks/bulk_update", {.status = status, .times = 1});
+        server.answer(kSave, {.status = status, .times = 1});
         EXPECT_EQ(save(Defence), ASYNC_RESULT_FAILURE);
         answerSaves(R"({"status":"ok"})");
         decks.set(Attack, 0, crew({3}));
@@ -171,9 +164,10 @@ TEST_F(ArenaDecksTest, StayAsTheyAreUntilTheServerTakesThem) {
         EXPECT_EQ(decks.getActive(Defence), 0u);
         server.takeRequests();
         EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
-        EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":9,"deck_type":2,"active":true)"));
+        EXPECT_THAT(server.takeBodies(kSave),
+                    ElementsAre(testing::HasSubstr(R"("position":9,"deck_type":2,"active":true)")));
         EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
-        EXPECT_EQ(sentBody(), "");
+        EXPECT_THAT(server.takeBodies(kSave), testing::IsEmpty());
     }
 }
 
@@ -186,7 +180,7 @@ TEST_F(ArenaDecksTest, AreSentByTheNextStartWhenTheGameWasPutAside) {
     EXPECT_THAT(idsOf(decks.get(Defence, 2)), ElementsAre(1, 2, 0, 0));
     answerSaves(R"({"status":"ok"})");
     EXPECT_EQ(save(Defence), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":11)"));
+    EXPECT_THAT(server.takeBodies(kSave), ElementsAre(testing::HasSubstr(R"("position":11)")));
     decks.load();
     EXPECT_FALSE(decks.hasChanged(Defence, 2));
 }
@@ -248,7 +242,7 @@ TEST_F(ArenaDecksTest, OfTheEventsFirstVisitAreKeptOnlyIfTheServerTakesThem) {
         const auto save = [this, kind = kind](const AsyncCallback& done) {
             decks.saveFirstCrews(kind, agent, done);
         };
-        server.answer("/user_pirates_decks/bulk_update", {.status = status, .times = 1});
+        server.answer(kSave, {.status = status, .times = 1});
         EXPECT_EQ(runToEnd(save), ASYNC_RESULT_FAILURE);
         EXPECT_FALSE(decks.get(AssaultRumble, 0).hasMainMember());
         decks.keepUnsaved();
@@ -319,7 +313,8 @@ TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     EXPECT_TRUE(decks.get(GrandParty, 1).hasMainMember()) << "nobody else is to fill it";
     EXPECT_FALSE(decks.get(GrandParty, 1).canFight());
     EXPECT_EQ(save(GrandParty), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(sentBody(), testing::HasSubstr(R"("position":2,"user_character_id":5)"));
+    EXPECT_THAT(server.takeBodies(kSave),
+                ElementsAre(testing::HasSubstr(R"("position":2,"user_character_id":5)")));
 
     addRows<masterdb::MstCharacter>("serverId, groupId", "(99, 99)");
     decks.load();

@@ -36,6 +36,9 @@ namespace {
 using korveldb::UserDeck;
 using masterdb::MstCharacter;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
 
 // A player with characters 1 to 4 of the kinds 11 to 14, and a ship.
 class DeckManagerTest : public NewPlayer {
@@ -65,14 +68,6 @@ protected:
     static void store(int id, int characterId, int quantity = 1) {
         UserCharacterModel::updateOrInsertFromJson(JsonTree(object(id, characterId, quantity)));
     }
-    std::string sentBody(const std::string& path) {
-        for (const auto& request : server.takeRequests()) {
-            if (request.path == path) {
-                return request.body;
-            }
-        }
-        return "";
-    }
     int save() {
         return runToEnd([this](const AsyncCallback& done) { decks.saveDecks(agent, done); });
     }
@@ -95,11 +90,11 @@ TEST_F(DeckManagerTest, GivesANewPlayerCrewsAndTellsTheServer) {
 
     server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(sentBody("/decks/bulk_update"));
+    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
     ASSERT_EQ(ServerObject(body).items("decks").size(), 8u);
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 0);
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody("/decks/bulk_update"), "") << "nothing has changed";
+    EXPECT_THAT(server.takeBodies("/decks/bulk_update"), IsEmpty()) << "nothing has changed";
 }
 
 TEST_F(DeckManagerTest, KeepsTheCrewsOfAnOldFile) {
@@ -220,7 +215,7 @@ TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
     server.takeRequests();
     server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(sentBody("/decks/bulk_update"));
+    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
     const auto entries = ServerObject(body).items("decks");
     std::vector<int> sent;
     for (int index = 0; index < std::ssize(entries); ++index) {
@@ -254,7 +249,7 @@ TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
             const FileSizeLimit full(1000);
             EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
         }
-        EXPECT_NE(sentBody("/decks/bulk_update"), "");
+        EXPECT_THAT(server.takeBodies("/decks/bulk_update"), Not(IsEmpty()));
         if (isKilled) {
             AccountCache::emptyAll();
             decks.loadDecks();
@@ -284,7 +279,7 @@ TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true && UserDeck::DeckNo == 3).count(), 2);
     server.takeRequests();
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(sentBody("/decks/bulk_update"));
+    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
     const auto entries = ServerObject(body).items("decks");
     ASSERT_EQ(entries.size(), 8u);
     EXPECT_FALSE(YAJL_IS_NULL(entries[2]));
@@ -360,9 +355,9 @@ TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     decks.setDeck(0, deck);
     server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const std::string sent = sentBody("/decks/bulk_update");
-    EXPECT_THAT(sent, testing::HasSubstr(R"("2":{"user_character_id":5)"));
-    EXPECT_THAT(sent, testing::HasSubstr(R"("3":{"user_character_id":null)"));
+    const std::string sent = server.takeBodies("/decks/bulk_update").at(0);
+    EXPECT_THAT(sent, HasSubstr(R"("2":{"user_character_id":5)"));
+    EXPECT_THAT(sent, HasSubstr(R"("3":{"user_character_id":null)"));
 
     decks.renewMembers();
     addRows<MstCharacter>("serverId, groupId", "(99, 99)");
@@ -391,10 +386,10 @@ TEST_F(DeckManagerTest, WhoIsNewerThanTheMasterDataLeavesWithWhomHeSupports) {
     server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(
-        sentBody("/decks/bulk_update"),
-        testing::HasSubstr(R"("1":{"user_character_id":null,"versus_child_character_id":null,)"
-                           R"("default_multiple_child_character_index":null,)"
-                           R"("support_user_character_id":null})"));
+        server.takeBodies("/decks/bulk_update"),
+        ElementsAre(HasSubstr(R"("1":{"user_character_id":null,"versus_child_character_id":null,)"
+                              R"("default_multiple_child_character_index":null,)"
+                              R"("support_user_character_id":null})")));
 }
 
 // Who supports him isn't free for anything else.
@@ -577,10 +572,7 @@ TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
     const std::string path = "/compositions/evolution_execute.json";
     const auto evolve = [&] {
         return runToEnd([&](const AsyncCallback& done) {
-            executeEvolution(*base, pattern, agent,
-                             [done](RZHttpAgent& same, ASYNC_RESULT result, const auto&) {
-                                 done(same, result);
-                             });
+            executeEvolution(*base, pattern, agent, withoutAnswer(done));
         });
     };
     // The lost answer may hide that the server has done it.
@@ -593,8 +585,9 @@ TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
     server.answer(path, {.body = R"({"user_character":)" + object(3, 15) + "}"});
     server.takeRequests();
     EXPECT_EQ(evolve(), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody(path), R"({"master_user_character_id":3,"slave_user_character_ids":[4,1,4],)"
-                              R"("evolution_recipe_id":70})");
+    EXPECT_THAT(server.takeBodies(path),
+                ElementsAre(R"({"master_user_character_id":3,"slave_user_character_ids":[4,1,4],)"
+                            R"("evolution_recipe_id":70})"));
     EXPECT_TRUE(UserCharacterModel::isClean());
     EXPECT_FALSE(UserCharacterModel::isExistCharacter(1));
     EXPECT_FALSE(UserCharacterModel::isExistCharacter(4));

@@ -51,10 +51,7 @@ TEST_F(GiftsTest, areFetchedWhenTheirAnswerIsLost) {
          [&](AsyncCallback done) { saveHomePlaces(agent, {}, done); }},
         {"/invitations/accept",
          [&](AsyncCallback done) {
-             Invitations::getInstance().accept(
-                 "1", agent, [done](RZHttpAgent& same, ASYNC_RESULT result, const auto&) {
-                     done(same, result);
-                 });
+             Invitations::getInstance().accept("1", agent, withoutAnswer(done));
          }},
         {"/event_opens/0/execute",
          [&](AsyncCallback done) {

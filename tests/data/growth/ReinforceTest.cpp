@@ -72,14 +72,6 @@ protected:
     int runStep(Step step, const ReinforceManager::Context& context) {
         return runToEnd([&](const AsyncCallback& done) { step(context, agent, done); });
     }
-    std::string sentBody(const std::string& path) {
-        for (const auto& request : server.takeRequests()) {
-            if (request.path == path) {
-                return request.body;
-            }
-        }
-        return "";
-    }
 
     MasterDatabases m_master;
 };
@@ -98,9 +90,9 @@ TEST_F(ReinforceTest, SpendsMaterialsAndTakesThePlayersChoice) {
                            R"("luck_count":{"before":3,"after":4}})"});
     server.takeRequests();
     EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody("/compositions/execute_with_transaction.json"),
-              R"({"transaction_id":70,"master_user_character_id":1,)"
-              R"("slave_user_character_ids":[2,5]})");
+    EXPECT_THAT(server.takeBodies("/compositions/execute_with_transaction.json"),
+                testing::ElementsAre(R"({"transaction_id":70,"master_user_character_id":1,)"
+                                     R"("slave_user_character_ids":[2,5]})"));
     EXPECT_FALSE(UserCharacterModel::isExistCharacter(2));
     EXPECT_FALSE(CharacterBox::find(5));
     EXPECT_EQ(CharacterBox::find(1)->abilityLevel, 3);
@@ -117,9 +109,11 @@ TEST_F(ReinforceTest, SpendsMaterialsAndTakesThePlayersChoice) {
     server.answer("/compositions/finish",
                   {.body = R"({"master_user_character":)" + object(1, 12, 3) + "}"});
     EXPECT_EQ(runStep(ReinforceManager::reinforceFinish, context), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody("/compositions/finish"),
-              R"({"transaction_id":70,"option_skills":{"1":7},"zurovez_eraro_points":)"
-              R"({"pirates_active_skill":1,"pirates_passive_skill":2,"pirates_gp_ability":3}})");
+    EXPECT_THAT(
+        server.takeBodies("/compositions/finish"),
+        testing::ElementsAre(
+            R"({"transaction_id":70,"option_skills":{"1":7},"zurovez_eraro_points":)"
+            R"({"pirates_active_skill":1,"pirates_passive_skill":2,"pirates_gp_ability":3}})"));
     EXPECT_EQ(context->status, ReinforceContext::FINISHED);
 }
 
@@ -131,8 +125,9 @@ TEST_F(ReinforceTest, SendsWhatTheKindNeeds) {
     context->statusUp = {.stamina = 1, .attack = 2, .healing = 3};
     server.takeRequests();
     EXPECT_EQ(runStep(ReinforceManager::reinforceExecute, context), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(sentBody(path), R"({"master_user_character_id":1,)"
-                              R"("plus_points":{"attack":2,"stamina":1,"healing":3}})");
+    EXPECT_THAT(server.takeBodies(path),
+                testing::ElementsAre(R"({"master_user_character_id":1,)"
+                                     R"("plus_points":{"attack":2,"stamina":1,"healing":3}})"));
     EXPECT_EQ(context->result.getResultStatus()->characterId, 12) << "the stored one stands in";
 
     context->selection.addBaseCharacter(nullptr);

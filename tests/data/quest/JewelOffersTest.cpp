@@ -9,6 +9,8 @@
 
 namespace {
 
+constexpr const char* kExecute = "/jewel_events/7/execute";
+
 class JewelOffersTest : public NewPlayer {
 protected:
     JewelRelease release() {
@@ -22,16 +24,6 @@ protected:
         });
         return result;
     }
-    // What the server was told to take.
-    std::vector<std::string> takePayments() {
-        std::vector<std::string> payments;
-        for (const GameServer::Request& request : server.takeRequests()) {
-            if (request.path.ends_with("/execute")) {
-                payments.push_back(request.body);
-            }
-        }
-        return payments;
-    }
 
     const MasterDatabases masters;
 };
@@ -43,10 +35,10 @@ TEST_F(JewelOffersTest, nobodyPaysTwiceForALostAnswer) {
     } cases[] = {{500, true}, {400, false}};
     for (const auto& [status, isSamePayment] : cases) {
         SCOPED_TRACE(status);
-        server.answer("/jewel_events/7/execute", {.status = status, .body = "{}", .times = 1});
+        server.answer(kExecute, {.status = status, .body = "{}", .times = 1});
         EXPECT_EQ(release(), JewelRelease::Failed);
         EXPECT_EQ(release(), JewelRelease::Done);
-        const std::vector<std::string> payments = takePayments();
+        const std::vector<std::string> payments = server.takeBodies(kExecute);
         ASSERT_EQ(payments.size(), 2u);
         EXPECT_EQ(payments[0] == payments[1], isSamePayment);
     }
@@ -54,29 +46,29 @@ TEST_F(JewelOffersTest, nobodyPaysTwiceForALostAnswer) {
 
 // The server refuses the number by which it has taken the jewels before.
 TEST_F(JewelOffersTest, aRefusedSecondTryMayBePaid) {
-    const std::string path = "/jewel_events/7/execute";
     const std::string releases = R"({"user_jewel_events":[{"id":3,"jewel_event_id":7,)"
                                  R"("jewel_event_schedule_id":5,"released_count":1}]})";
-    server.answer(path, {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    server.answer(kExecute,
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     EXPECT_EQ(release(), JewelRelease::Failed);
-    server.answer(path, {.status = 400, .body = "{}", .times = 2});
+    server.answer(kExecute, {.status = 400, .body = "{}", .times = 2});
     server.answer("/user_jewel_events", {.status = 500, .times = 1});
     EXPECT_EQ(release(), JewelRelease::Failed) << "nobody knows";
     server.answer("/user_jewel_events", {200, releases});
     EXPECT_EQ(release(), JewelRelease::Done);
-    std::vector<std::string> payments = takePayments();
+    std::vector<std::string> payments = server.takeBodies(kExecute);
     ASSERT_EQ(payments.size(), 3u);
     EXPECT_THAT(payments, testing::Each(payments[0]));
 
     EXPECT_EQ(release(), JewelRelease::Done) << "once more, for new jewels";
-    EXPECT_NE(takePayments().at(0), payments[0]);
+    EXPECT_NE(server.takeBodies(kExecute).at(0), payments[0]);
 }
 
 TEST_F(JewelOffersTest, nothingIsPaidWhileTheClockIsWrong) {
     server.answer("/jewel_events/7/confirm.json",
                   {200, R"({"transaction_id":9,"current_time":"2001/01/01 00:00:00"})"});
     EXPECT_EQ(release(), JewelRelease::ClockIsWrong);
-    EXPECT_TRUE(takePayments().empty());
+    EXPECT_TRUE(server.takeBodies(kExecute).empty());
 }
 
 // In the third hour of a schedule that begins anew each hour.

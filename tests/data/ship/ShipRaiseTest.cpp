@@ -32,9 +32,7 @@ struct DockyardTest : NewPlayer {
     int raise(int levels) {
         return runToEnd([levels](const AsyncCallback& done) {
             ShipRaise::start(kSmall, levelOf(kSmall) + levels, levels, RZHttpAgent::getInstance(),
-                             [done](RZHttpAgent& agent, ASYNC_RESULT result, const ShipRaise&) {
-                                 done(agent, result);
-                             });
+                             withoutAnswer(done));
         });
     }
     int modify(bool isFree) {

@@ -67,9 +67,7 @@ TEST_F(AllianceTest, ListGoesOnAfterItsLastLine) {
     last.textsUpdatedAt = 900;
     for (const Order order : {Order::Members, Order::Founding, Order::LatestChange}) {
         run([&](const AsyncCallback& done) {
-            AllianceRequests::fetchList({.order = order}, &last, agent,
-                                        [done](RZHttpAgent& same, ASYNC_RESULT result,
-                                               const auto&) { done(same, result); });
+            AllianceRequests::fetchList({.order = order}, &last, agent, withoutAnswer(done));
         });
     }
     EXPECT_THAT(

@@ -85,9 +85,7 @@ struct FaultsTest : NewPlayer {
 
 TEST_F(FaultsTest, endEveryRequestOnce) {
     const auto login = [this](const AsyncCallback& done) {
-        Login::login(agent, [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-            done(same, result);
-        });
+        Login::login(agent, withoutAnswer(done));
     };
     const auto synchronise = [this](const AsyncCallback& done) {
         StartSync::syncUserData(agent, done, false);

@@ -28,14 +28,7 @@ struct TrailWalkTest : NewPlayer {
         for (int guide = 0; guide <= static_cast<int>(TrailGuide::BattleLost); ++guide) {
             TrailGuides::getInstance().setShown(static_cast<TrailGuide>(guide));
         }
-        EXPECT_EQ(ASYNC_RESULT_SUCCESS, run([this](const AsyncCallback& done) {
-                      UserDataManager::getInstance().syncUserData(
-                          agent,
-                          [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                              done(same, result);
-                          },
-                          false);
-                  }));
+        EXPECT_EQ(ASYNC_RESULT_SUCCESS, syncUserData());
         EXPECT_EQ(ASYNC_RESULT_SUCCESS, fetchTop());
     }
 

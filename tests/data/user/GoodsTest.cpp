@@ -124,10 +124,7 @@ TEST_F(GoodsTest, AreBoughtForTickets) {
         std::ranges::replace(reply, '\'', '"');
         server.answer("/prize_exchange/77/execute.json", {.body = reply});
         EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
-                      buyPrize(agent, ExchangeStore::TRAIL, prize, 3,
-                               [done](RZHttpAgent& same, ASYNC_RESULT result, uint64_t) {
-                                   done(same, result);
-                               });
+                      buyPrize(agent, ExchangeStore::TRAIL, prize, 3, withoutAnswer(done));
                   }),
                   ASYNC_RESULT_SUCCESS);
         EXPECT_EQ(count(Goods::kindOf(type)), held);
@@ -148,9 +145,7 @@ TEST_F(GoodsTest, AreDrawnFromARaidsBox) {
         server.answer("/vincla_gachas/3/execute",
                       {.body = std::string(R"({"content_ids":[5],"bonuses":[])") + told + "}"});
         EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
-                      BoxRequests::draw(state, 1, agent,
-                                        [done](RZHttpAgent& same, ASYNC_RESULT result,
-                                               const BoxRequests::Draw&) { done(same, result); });
+                      BoxRequests::draw(state, 1, agent, withoutAnswer(done));
                   }),
                   ASYNC_RESULT_SUCCESS);
         EXPECT_EQ(count("Jewel"), held) << told;

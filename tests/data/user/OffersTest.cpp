@@ -55,14 +55,7 @@ struct MilestoneTest : NewPlayer {
         server.answer("/users/mydata.json",
                       {200, R"({"current_user":{"id":1,"level":20},"user_created_at":)" +
                                 std::to_string(Clock::wallSeconds() - age) + "}"});
-        run([this](const AsyncCallback& done) {
-            UserDataManager::getInstance().syncUserData(
-                agent,
-                [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                    done(same, result);
-                },
-                false);
-        });
+        syncUserData();
         phone.takeRecord();
     }
     int countEvents(const std::string& token) {

@@ -6,6 +6,7 @@
 #include "scenes/deck/TutorialHelperScene.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/widgets/TwoButtonRow.h"
 
 namespace {
@@ -17,21 +18,8 @@ struct AccountScreensTest : BoxTest {
     AccountScreensTest() : BoxTest(Kinds::OfTheTryOut) {}
     static RZNormalScene* screen() { return RZScene<RZNormalScene>::current(); }
     static RZSceneBase* back() { return new Screen; }
-    static const TwoButtonRow* findRow(const engine::Node& root) {
-        for (engine::Node* const child : root.getChildren()) {
-            const auto* const row = dynamic_cast<const TwoButtonRow*>(child);
-            if (const TwoButtonRow* found = row ? row : findRow(*child)) {
-                return found;
-            }
-        }
-        return nullptr;
-    }
     bool isBack() {
         return phone.runUntil([] { return dynamic_cast<Screen*>(screen()); }, 20);
-    }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen()), testing::IsEmpty()) << name;
     }
 };
 
@@ -51,8 +39,7 @@ TEST_F(AccountScreensTest, ThePasswordIsTheServersAndIsToldOnce) {
         phone.run(1);
         lookTidy(exists ? "publish-password-title" : "publish-password");
         ASSERT_TRUE(tapText(phone, "発行する"));
-        ASSERT_TRUE(phone.runUntil([] { return isShown("abc"); }, 20));
-        phone.run(0.5);
+        ASSERT_TRUE(comesToShow("abc", 0.5));
         lookTidy("publish-password-done");
         const auto requests = server.takeRequests();
         ASSERT_EQ(requests.size(), 2u);
@@ -61,8 +48,7 @@ TEST_F(AccountScreensTest, ThePasswordIsTheServersAndIsToldOnce) {
                                     R"("password_confirmation":"abc","user_code":"123"}})");
     }
     phone.takeRecord();
-    ASSERT_TRUE(tapText(phone, "メール送信"));
-    phone.run(0.5);
+    tap("メール送信", 0.5);
     EXPECT_THAT(phone.takeRecord(), ElementsAre(HasSubstr("2027%2f01%2f02%2003%3a04%3a05")));
     phone.backKey();
     EXPECT_TRUE(isBack());
@@ -76,7 +62,7 @@ TEST_F(AccountScreensTest, ARefusedPasswordLeadsBack) {
     phone.run(1);
     ASSERT_TRUE(tapText(phone, "発行する"));
     // He is told why first.
-    ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "ＯＫ"); }, 20));
+    ASSERT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(isBack());
 }
 
@@ -84,7 +70,7 @@ TEST_F(AccountScreensTest, TheVoiceIsSwitchedAtOnce) {
     show(new TextToSpeechSettingScene(back));
     phone.run(1);
     lookTidy("voice");
-    const TwoButtonRow* row = findRow(*screen());
+    const TwoButtonRow* row = LessonTargets::findBelow<TwoButtonRow>(*screen());
     ASSERT_TRUE(row);
     const auto tapAt = [&](float share) {
         const engine::Size& size = row->getContentSize();
@@ -108,11 +94,9 @@ TEST_F(AccountScreensTest, ANewPlayerIsLedThroughHelperAndCrew) {
     phone.run(1);
     look("tutorial-helper");
     phone.backKey();
-    phone.tap(160, 150);
-    phone.run(0.5);
+    tap(160, 150, 0.5);
     ASSERT_TRUE(dynamic_cast<TutorialHelperScene*>(screen())) << "only the helper can be tapped";
-    phone.tap(160, 340);
-    phone.run(1);
+    tap(160, 340);
     look("tutorial-helper-menu");
     ASSERT_TRUE(tapText(phone, "選択"));
     ASSERT_TRUE(
@@ -120,8 +104,7 @@ TEST_F(AccountScreensTest, ANewPlayerIsLedThroughHelperAndCrew) {
     phone.run(1.5);
     look("tutorial-crew");
     phone.backKey();
-    phone.tap(160, 240);
-    phone.run(0.5);
+    tap(160, 240, 0.5);
     ASSERT_TRUE(dynamic_cast<TutorialCrewSelectionScene*>(screen()));
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     EXPECT_TRUE(isBack());

@@ -77,29 +77,23 @@ TEST_F(ArenaCrewsTest, areAsStrongOnATrailAsTheyAre) {
 
 TEST_F(ArenaCrewsTest, buildThemselvesAndTheServerHasTheSame) {
     open(ArenaKind::Attack);
-    phone.tap(141, 324);  // by itself
-    phone.run(1);
-    phone.tap(195, 288);  // for an attribute
-    phone.run(0.5);
+    tap(141, 324);       // by itself
+    tap(195, 288, 0.5);  // for an attribute
     look("arena-crew-wish");
-    phone.tap(105, 150);  // by power
-    phone.run(2);
+    tap(105, 150, 2);  // by power
     look("arena-crew-built");
     const auto built = idsOf(ArenaKind::Attack, 0);
     EXPECT_NE(built.front(), 0u);
 
     // A member is exchanged; who stands there already can't stand there twice.
-    phone.tap(100, 280);
-    phone.run(2);
+    tap(100, 280, 2);
     look("arena-crew-pick");
     tapIcon(phone, built.front());
     phone.run(1);
     look("arena-crew-refused");
     EXPECT_EQ(idsOf(ArenaKind::Attack, 0), built);
-    phone.backKey();
-    phone.run(2);
-    phone.tap(253, 74);  // other figures
-    phone.run(1);
+    goBack(2);
+    tap(253, 74);  // other figures
     look("arena-crew-figures");
 
     phone.backKey();
@@ -165,25 +159,21 @@ TEST_F(ArenaCrewsTest, areChosenByWhatTheRulesMakeOfEverybody) {
 TEST_F(ArenaCrewsTest, keepThePlayerThereWhileAPartyLacksSomebody) {
     open(ArenaKind::GrandParty);
     look("arena-party-empty");
-    phone.tap(30, 237);
-    phone.run(2);
+    tap(30, 237, 2);
     look("arena-party-pick");
     tapIcon(phone, 1);
     phone.run(2);
     look("arena-party");
     EXPECT_EQ(arena.getLeader(0)->userCharacterId, 1u);
-    phone.backKey();
-    phone.run(1.5);
+    goBack(1.5);
     look("arena-party-refused");
     EXPECT_TRUE(comesToShow(text::ALERT_NOT_MAIN_CHARACTER));
 }
 
 TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
     open(ArenaKind::GrandParty);
-    phone.tap(285, 316);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
-    phone.run(2);
+    tap(285, 316);
+    tap(rzresource::common::YES_STR, 2);
     look("arena-party-leader");
     const auto canLead = [](const auto& character) { return character->piratesGpAbilityId > 0; };
     const LiteCharacterList box = CharacterBox::all();
@@ -195,12 +185,10 @@ TEST_F(ArenaCrewsTest, buildAPartyForItsLeader) {
     EXPECT_EQ(arena.getLeader(0)->userCharacterId, (*leader)->userCharacterId);
 
     // Another one leads: over the page, by a tap.
-    phone.tap(35, 290);
-    phone.run(1);
+    tap(35, 290);
     look("arena-party-choice");
     const uint64_t second = idsOf(ArenaKind::GrandParty, 0)[1];
-    phone.tap(65, 237);
-    phone.run(1);
+    tap(65, 237);
     EXPECT_EQ(arena.getLeader(0)->userCharacterId, second);
 }
 
@@ -212,8 +200,7 @@ TEST_F(ArenaCrewsTest, canDefendAndFightInTheEvent) {
     look("arena-crew-defence");
     open(ArenaKind::AssaultRumble);
     look("arena-crew-event");
-    phone.tap(41, 374);
-    phone.run(1);
+    tap(41, 374);
     look("arena-event-rules");
     EXPECT_TRUE(comesToShow("青属性の攻撃力が上がる"));
 }

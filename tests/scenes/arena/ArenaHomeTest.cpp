@@ -37,11 +37,6 @@ struct ArenaHomeTest : CrewTest {
     }
 
     void open() { show(new Screen)->pushScene(new ArenaHomeScene); }
-    bool press(const std::string& button) {
-        const bool isPressed = phone.runUntil([&] { return tapText(phone, button); }, 20);
-        phone.run(2);
-        return isPressed;
-    }
     void useUpBattles() {
         server.player()->notes["arena"]["used"] = 3;
         server.player()->notes["arena"]["day"] =
@@ -74,10 +69,10 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
     server.answer("/zurovez_eraro/add_defense_battle_win_pirates_ticket",
                   {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     open();
-    ASSERT_TRUE(press(text::DEFENSE_SUCCESS_POPUP_BUTTON));
+    ASSERT_TRUE(press(text::DEFENSE_SUCCESS_POPUP_BUTTON, 2));
     look("arena-home-offline");
-    EXPECT_TRUE(press(rzresource::initialize::RETRY));
-    EXPECT_TRUE(press(rzresource::common::OK_STR));
+    EXPECT_TRUE(press(rzresource::initialize::RETRY, 2));
+    EXPECT_TRUE(press(rzresource::common::OK_STR, 2));
     look("arena-home-after");
     EXPECT_EQ(getTickets(), 14);
     EXPECT_EQ(HeldTickets::arenaTickets().count(), 14);
@@ -90,8 +85,8 @@ TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {
     open();
     ASSERT_TRUE(offersBattles());
     look("arena-home-offer");
-    ASSERT_TRUE(press(rzresource::common::YES_STR));
-    EXPECT_TRUE(phone.runUntil([] { return isShown(text::COMPLETE_RECOVERY_LINE_1); }, 20));
+    ASSERT_TRUE(press(rzresource::common::YES_STR, 2));
+    EXPECT_TRUE(comesToShow(text::COMPLETE_RECOVERY_LINE_1));
     look("arena-home-bought");
     EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
     EXPECT_EQ(ArenaPlayer::getInstance().get().battlesToday, 0);
@@ -113,7 +108,7 @@ TEST_F(ArenaHomeTest, countsBattlesThatMayBePaidFor) {
             server.player()->notes["arena"]["used"] = 0;
             server.setUserValue("dpoint", jewels - 1);
         }
-        ASSERT_TRUE(press(rzresource::common::YES_STR));
+        ASSERT_TRUE(press(rzresource::common::YES_STR, 2));
         ASSERT_TRUE(
             phone.runUntil([] { return ArenaPlayer::getInstance().getBattlesLeft() == 3; }, 20));
         phone.run(1);
@@ -135,7 +130,7 @@ TEST_F(ArenaHomeTest, sellsNothingOnceTheNewDayHasGivenItBack) {
     ASSERT_TRUE(offersBattles());
     constexpr int64_t kDay = 24 * 3600;
     Clock::advance(kDay * 1'000'000);
-    ASSERT_TRUE(press(rzresource::common::YES_STR));
+    ASSERT_TRUE(press(rzresource::common::YES_STR, 2));
     EXPECT_TRUE(phone.runUntil([&] { return hasDayBegun; }, 20));
     EXPECT_EQ(server.userValue("dpoint"), jewels);
 }
@@ -180,8 +175,7 @@ TEST_F(ArenaHomeTest, sellsNothingWhileNobodyFights) {
         ASSERT_TRUE(phone.runUntil([&] { return menus.isOpen(FOOTER_OVERLAY_ARENA); }, 20));
         phone.run(3);
         look(std::string("arena-menu-") + moment.name);
-        phone.tap(55, 311);
-        phone.run(2);
+        tap(55, 311, 2);
         EXPECT_EQ(RZScene<ArenaRivalsScene>::current() != nullptr, moment.isMenuOpen);
         // Whoever was on his way meanwhile.
         if (!moment.isOpen) {

@@ -76,7 +76,4 @@ protected:
             }
         });
     }
-    bool press(const std::string& button) {
-        return phone.runUntil([&] { return tapText(phone, button); }, 20);
-    }
 };

@@ -99,11 +99,9 @@ TEST_F(OpponentsTest, areFoughtAtThePlayersPace) {
     phone.run(0.5);
     look("fight-enemies");
     phone.touchEnded(1, 30, 45);
-    phone.tap(288, 45);
-    phone.run(0.5);
+    tap(288, 45, 0.5);
     look("fight-fast");
-    phone.backKey();
-    phone.run(0.6);
+    goBack(0.6);
     look("fight-menu");
     const int ticks = fight()->state().ticks;
     phone.run(1);
@@ -153,8 +151,7 @@ TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {
 TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     show(new Screen)->pushScene(new GrandPartyScene);
     // The first visit begins with help, over crews that are made up by then.
-    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow(rzresource::common::OK_STR, 0.5));
     look("gp-first-help");
     ASSERT_TRUE(press(rzresource::common::OK_STR));
     phone.run(2);
@@ -196,15 +193,9 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     EXPECT_TRUE(findNumber(*engine::Director::instance().getRunningScene(), "7"))
         << "his wins, which nobody has asked the server for yet";
     // There is no other party to turn to, but the two that are left can change places.
-    phone.touchBegan(0, 280, 150);
-    for (const float x : {200.0f, 100.0f, 30.0f}) {
-        phone.touchMoved(0, x, 150);
-        phone.run(0.1);
-    }
-    phone.touchEnded(0, 30, 150);
+    drag({280, 150}, {30, 150});
     phone.run(1);
-    phone.tap(212, 116);
-    phone.run(1);
+    tap(212, 116);
     look("gp-exchanged");
     for (int i = 0; i < 2 && GrandPartyMatch::load(); ++i) {
         phone.run(1);
@@ -254,12 +245,8 @@ TEST_F(OpponentsTest, leaveAGoneMatchBehindWithItsNumber) {
     UserConditionModel::updateZurovezEraroGpLostMatchId(99);
     server.takeRequests();
     show(new Screen)->pushScene(new GrandPartyScene);
-    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
-    std::vector<std::string> paths;
-    for (const GameServer::Request& request : server.takeRequests()) {
-        paths.push_back(request.path);
-    }
-    EXPECT_THAT(paths, testing::Contains("/zurovez_eraro_gp"));
+    ASSERT_TRUE(comesToShow(rzresource::common::OK_STR));
+    EXPECT_THAT(server.takePaths(), testing::Contains("GET /zurovez_eraro_gp"));
     EXPECT_FALSE(GrandPartyMatch::load());
 }
 
@@ -322,7 +309,7 @@ TEST_F(OpponentsTest, areLeftWithAWordWhenTheServerRefusesTheReport) {
     ArenaFightRecord fight{.number = 9, .type = 1, .report = "{}"};
     fight.keep();
     show(new FightResultScene(fight));
-    ASSERT_TRUE(phone.runUntil([this] { return isShown(rzresource::common::OK_STR); }, 20));
+    ASSERT_TRUE(comesToShow(rzresource::common::OK_STR));
     EXPECT_TRUE(isShown(rzresource::common::UNEXPECTED_ERROR));
     EXPECT_FALSE(RZScene<Screen>::current());
     ASSERT_TRUE(press(rzresource::common::OK_STR));
@@ -510,12 +497,10 @@ TEST_F(OpponentsTest, ofTheEventAreFoughtForAScoreUntilNoChallengeIsLeft) {
     ASSERT_TRUE(goesOnTo<ArenaEventScene>());
     phone.run(4);
     const double jewels = server.userValue("dpoint");
-    phone.tap(160, 96);
-    phone.run(1);
+    tap(160, 96);
     look("event-offer");
     ASSERT_TRUE(press(rzresource::common::YES_STR));
-    EXPECT_TRUE(
-        phone.runUntil([] { return isShown(rzresource::paar_home::RECOVERY_COMPLETE_TEXT); }, 20));
+    EXPECT_TRUE(comesToShow(rzresource::paar_home::RECOVERY_COMPLETE_TEXT));
     EXPECT_EQ(server.userValue("dpoint"), jewels - 1);
     EXPECT_EQ(arena().at("event").at("used"), 0);
 }

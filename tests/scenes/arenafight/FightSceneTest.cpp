@@ -199,8 +199,7 @@ TEST_F(FightSceneTest, CanBeSkippedWhileItsFilmsRun) {
     ASSERT_TRUE(phone.runUntil([=] { return scene->fight() != nullptr; }, 20));
     phone.run(0.5);
     ASSERT_EQ(scene->fight()->phase(), FightPhase::Opening);
-    phone.tap(288, 64);
-    phone.run(0.5);
+    tap(288, 64, 0.5);
     ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
     EXPECT_TRUE(phone.runUntil([this] { return !m_end.empty(); }, 30));
     EXPECT_TRUE(m_wasSkipped);

@@ -3,7 +3,6 @@
 #include "data/boardgame/BoardRecord.h"
 #include "data/boardgame/BoardReplies.h"
 #include "db/models/user/UserCharacterModel.h"
-#include "phone/Screen.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -25,8 +24,7 @@ TEST_F(BoardGiftsTest, thoseOfPointGoalsComeTogether) {
     };
     bool hasEnded = false;
     BoardGifts::showOfGoals(*screen, gifts, [&] { hasEnded = true; });
-    ASSERT_TRUE(phone.runUntil([] { return isShown("3000 pt 達成"); }, 10));
-    phone.run(4);
+    ASSERT_TRUE(comesToShow("3000 pt 達成", 4));
     look("board-goals");
     EXPECT_FALSE(hasEnded);
     phone.backKey();
@@ -41,7 +39,7 @@ TEST_F(BoardGiftsTest, thoseWhoComeTogetherAreCounted) {
     BoardReplies::takePointGifts(goals, goals, gifts);
     auto* const screen = show(new Screen(HEADER_MAP_GAME));
     BoardGifts::showOfSpot(*screen, gifts, [] {});
-    EXPECT_TRUE(phone.runUntil([] { return isShown("3体仲間になった！"); }, 10));
+    EXPECT_TRUE(comesToShow("3体仲間になった！"));
 }
 
 // Pages of those who are new open only once the voyage is over.
@@ -61,10 +59,8 @@ TEST_F(BoardGiftsTest, nobodyIsLookedAtOnTheWay) {
                                   .isNew = true,
                                   .userCharacterId = 7}},
                                 [&] { hasEnded = true; });
-        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::common::OK_STR); }, 10));
-        phone.run(4);
-        tapText(phone, rzresource::common::OK_STR);
-        phone.run(2);
+        ASSERT_TRUE(comesToShow(rzresource::common::OK_STR, 4));
+        tap(rzresource::common::OK_STR, 2);
         EXPECT_EQ(hasEnded, isOnBoard);
         EXPECT_EQ(RZScene<CharacterDetailScene>::current() == nullptr, isOnBoard);
     }
@@ -79,7 +75,7 @@ TEST_F(BoardGiftsTest, theHeaderLeavesThemOutOnce) {
     record.play().pointRewards = {{.kind = QuestResult::REWARD_JEWEL, .source = 1, .quantity = 5}};
     record.holdBack();
     BoardGifts::showOfGoals(*screen, record.play().pointRewards, [] {});
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::common::OK_STR); }, 10));
+    ASSERT_TRUE(comesToShow(rzresource::common::OK_STR));
     EXPECT_EQ(HeldBack::all().jewels, 5);
     record.leaveBoard();
 }

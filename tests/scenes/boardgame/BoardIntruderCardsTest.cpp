@@ -2,10 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include "phone/Screen.h"
 #include "resources/HeldResources.h"
 #include "scenes/boardgame/BoardSpeech.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "text/mapgame_map_scene.h"
@@ -24,8 +22,7 @@ struct BoardIntruderCardsTest : FrameTest {
     void put(engine::Node* card, const std::string& name) {
         screen->popups().show(card, [] {});
         phone.run(1.5);
-        look(name);
-        EXPECT_THAT(untidyTexts(card), testing::IsEmpty()) << name;
+        lookTidy(name);
     }
     std::function<void()> noting(const std::string& word) {
         return [this, word] { pressed += word; };
@@ -39,8 +36,7 @@ struct BoardIntruderCardsTest : FrameTest {
 
 TEST_F(BoardIntruderCardsTest, theirButtonsAnswer) {
     put(BoardIntruderCards::createArrival(boss, noting("arrived ")), "board-intruder-comes");
-    EXPECT_TRUE(tapText(phone, common::OK_STR));
-    phone.run(0.5);
+    tap(common::OK_STR, 0.5);
     screen->popups().removeAll();
 
     put(BoardIntruderCards::createQuestion(boss, {.points = 600,
@@ -52,14 +48,12 @@ TEST_F(BoardIntruderCardsTest, theirButtonsAnswer) {
         "board-intruder-asks");
     for (const std::string text : {mapgame_map_scene::INTRUSION_BATTLE_POPUP_BATTLE_BUTTON.get(),
                                    mapgame_map_scene::INTRUSION_BATTLE_POPUP_GIVEUP_BUTTON.get()}) {
-        EXPECT_TRUE(tapText(phone, text));
-        phone.run(0.5);
+        tap(text, 0.5);
     }
     screen->popups().removeAll();
 
     put(BoardIntruderCards::createVictory(boss, 3, 1.5, noting("beaten")), "board-intruder-beaten");
-    EXPECT_TRUE(tapText(phone, common::OK_STR));
-    phone.run(0.5);
+    tap(common::OK_STR, 0.5);
     EXPECT_EQ(pressed, "arrived fights flees beaten");
 }
 
@@ -67,8 +61,7 @@ TEST_F(BoardIntruderCardsTest, whatHeSaysCrossesTheScreen) {
     bool hasEnded = false;
     BoardSpeech::play(screen->getBaseLayer(), boss.characterId, "お宝はもらった！",
                       [&hasEnded] { hasEnded = true; });
-    EXPECT_TRUE(phone.runUntil([] { return isShown("お宝はもらった！"); }, 20));
-    phone.run(0.3);
+    EXPECT_TRUE(comesToShow("お宝はもらった！", 0.3));
     look("board-intruder-speaks");
     EXPECT_TRUE(phone.runUntil([&] { return hasEnded; }, 20));
 }

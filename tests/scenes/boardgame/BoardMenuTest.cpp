@@ -3,23 +3,13 @@
 #include "data/boardgame/BoardGame.h"
 #include "engine/Director.h"
 #include "engine/TextLabel.h"
-#include "phone/Screen.h"
+#include "tests/kit/Screens.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/mapgame_map_scene.h"
 
 namespace {
 
 using namespace rzresource::mapgame_map_scene;
-
-// In the order in which they are drawn.
-void listTexts(const engine::Node* node, std::vector<std::string>& texts) {
-    if (const auto* const label = dynamic_cast<const engine::TextLabel*>(node)) {
-        texts.push_back(label->getString());
-    }
-    for (const auto& child : node->getChildren()) {
-        listTexts(child, texts);
-    }
-}
 
 struct BoardMenuTest : FrameTest {};
 
@@ -28,11 +18,13 @@ TEST_F(BoardMenuTest, whatItAsksLiesAboveIt) {
     const BoardGame game([](const auto&, const auto&) {});
     BoardMenu::open(*screen, game, {});
     phone.run(1);
-    ASSERT_TRUE(tapText(phone, MENU_BUTTON_TITLE_RETIRE));
-    phone.run(1);
+    tap(MENU_BUTTON_TITLE_RETIRE);
     look("board-menu-quit");
     std::vector<std::string> texts;
-    listTexts(engine::Director::instance().getRunningScene(), texts);
+    for (const auto* const label :
+         findAll<engine::TextLabel>(*engine::Director::instance().getRunningScene())) {
+        texts.push_back(label->getString());
+    }
     const auto menu = std::ranges::find(texts, MENU_BUTTON_TITLE_OPTION.get());
     const auto question = std::ranges::find(texts, MENU_RETIRE_POPUP_ASK.get());
     ASSERT_NE(menu, texts.end());
@@ -46,11 +38,9 @@ TEST_F(BoardMenuTest, theBackKeyEndsWhatLiesOnTop) {
     int closed = 0;
     BoardMenu::open(*screen, game, {.closed = [&closed] { ++closed; }});
     phone.run(1);
-    ASSERT_TRUE(tapText(phone, MENU_BUTTON_TITLE_RETIRE));
-    phone.run(1);
+    tap(MENU_BUTTON_TITLE_RETIRE);
     ASSERT_TRUE(screen->popups().isOpen());
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(screen->popups().isOpen());
     EXPECT_EQ(closed, 0);
     phone.backKey();

@@ -22,12 +22,10 @@ TEST_F(BoardStaminaTest, thePopupIsGoneAfterTheVisitToTheShop) {
     auto* const screen = show(new Screen(HEADER_MAP_GAME));
     offerBoardStamina(*screen, "", [] { ADD_FAILURE() << "he has no jewel"; });
     phone.run(1);
-    ASSERT_TRUE(tapText(phone, rzresource::mapgame_map_scene::RECOVER));
-    phone.run(1);
+    tap(rzresource::mapgame_map_scene::RECOVER);
     ASSERT_TRUE(isShown(rzresource::common::NO_JEWEL));
     look("board-no-jewel");
-    ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    phone.run(1);
+    tap(rzresource::common::OK_STR);
     auto* const shop = dynamic_cast<Shop*>(RZNormalScene::current());
     ASSERT_TRUE(shop);
     shop->popScene();

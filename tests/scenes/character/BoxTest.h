@@ -7,7 +7,6 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstCharacterGroup.h"
 #include "framework/core/TextFormat.h"
-#include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "tests/ui/frame/FrameTest.h"
 
@@ -46,13 +45,6 @@ protected:
                                               formatText("(%d, 'Books', 1)", kStacked));
     }
 
-    // The time of this thread, which nobody else on the machine can take.
-    static double processorSeconds() {
-        timespec now{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-        return static_cast<double>(now.tv_sec) + static_cast<double>(now.tv_nsec) / 1e9;
-    }
-
     int64_t addCharacter(int kind, const std::string& values = "{}") {
         return server.player()->addCharacter(kind, sample::Json::parse(values));
     }
@@ -68,15 +60,7 @@ protected:
                       StartSync::syncUserData(agent, done, true);
                   }),
                   ASYNC_RESULT_SUCCESS);
-        EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                      UserDataManager::getInstance().syncUserData(
-                          agent,
-                          [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                              done(same, result);
-                          },
-                          false);
-                  }),
-                  ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(syncUserData(), ASYNC_RESULT_SUCCESS);
         CharacterBox::startLoading();
         EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 60));
         server.takeRequests();

@@ -5,10 +5,11 @@
 #include "scenes/character/CharacterBoxScene.h"
 #include "scenes/character/CharacterDetailScene.h"
 #include "scenes/character/CharacterTagSelectScene.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/BestSeconds.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
 
@@ -18,15 +19,7 @@ struct CharacterBoxTest : BoxTest {
 
     CharacterBoxLayer* open() {
         scene = show(new CharacterBoxScene);
-        return find();
-    }
-    CharacterBoxLayer* find() const {
-        for (const auto& child : scene->getBaseLayer()->getChildren()) {
-            if (auto* const box = dynamic_cast<CharacterBoxLayer*>(child.get())) {
-                return box;
-            }
-        }
-        return nullptr;
+        return LessonTargets::findBelow<CharacterBoxLayer>(*scene->getBaseLayer());
     }
     static std::vector<int> levels(const CharacterBoxLayer* box, size_t count) {
         std::vector<int> found;
@@ -44,27 +37,22 @@ TEST_F(CharacterBoxTest, IsSortedFilteredAndSearched) {
     addCharacters(30);
     synchronise();
     CharacterBoxLayer* box = open();
-    look("box");
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    lookTidy("box");
     tapSort();
     phone.run(1);
     look("box-orders");
-    phone.tap(241, 305);  // by level
-    phone.run(0.5);
-    phone.tap(215, 366);  // to the filters
-    phone.run(1);
+    tap(241, 305, 0.5);  // by level
+    tap(215, 366);       // to the filters
     look("box-filters");
     phone.tap(58, 278);  // an attribute
-    tapText(phone, "ＯＫ");
-    phone.run(1);
+    tap("ＯＫ");
     look("box-filtered");
     const size_t filtered = box->getListing().count();
     EXPECT_GT(filtered, 0u);
     EXPECT_LT(filtered, 30u);
     EXPECT_TRUE(std::ranges::is_sorted(levels(box, filtered), std::greater()));
 
-    phone.tap(120, 325);  // the field for names
-    phone.run(0.5);
+    tap(120, 325, 0.5);  // the field for names
     phone.enterText("ben");
     phone.run(1);
     look("box-searched");
@@ -83,10 +71,7 @@ TEST_F(CharacterBoxTest, StaysWhereAStackOpens) {
         CharacterBoxLayer::addTo(*screen, {.characters = [&characters] { return characters; }});
     phone.run(1);
     for (int i = 0; i < 4; ++i) {
-        phone.touchBegan(0, 160, 100);
-        phone.touchMoved(0, 160, 220);
-        phone.touchMoved(0, 160, 330);
-        phone.touchEnded(0, 160, 330);
+        drag({160, 100}, {160, 330});
         phone.run(1);
     }
     const auto last = box->getListing().getPage(0).back();
@@ -106,22 +91,14 @@ TEST_F(CharacterBoxTest, OpensAtOnceWithThousands) {
     addCharacters(5000);
     synchronise();
     CharacterBoxLayer* box = open();
-    const double start = processorSeconds();
-    box->refresh();
-    const double opened = processorSeconds() - start;
+    const double opened = bestSeconds([&] { box->refresh(); }, 1);
     EXPECT_LT(opened, 0.1);
     EXPECT_EQ(box->getListing().pageCount(), 10u);
 
     // Page 4, somewhat down; there the close look comes back to.
-    phone.tap(160 + 3 * 48, 365);
-    phone.run(2);
+    tap(160 + 3 * 48, 365, 2);
     for (int i = 0; i < 5; ++i) {
-        phone.touchBegan(0, 160, 120);
-        for (int y = 120; y < 300; y += 20) {
-            phone.touchMoved(0, 160, static_cast<float>(y));
-            phone.frame();
-        }
-        phone.touchEnded(0, 160, 300);
+        drag({160, 120}, {160, 300});
         phone.run(1);
     }
     look("box-page");
@@ -147,24 +124,16 @@ TEST_F(TryOutBoxTest, StaysWhereItWasDuringACloseLook) {
     addCharacters(700);
     synchronise();
     open();
-    phone.tap(160 + 48, 365);  // page 2
-    phone.run(2);
-    phone.touchBegan(0, 160, 120);
-    for (int y = 120; y < 300; y += 20) {
-        phone.touchMoved(0, 160, static_cast<float>(y));
-        phone.frame();
-    }
-    phone.touchEnded(0, 160, 300);
+    tap(160 + 48, 365, 2);  // page 2
+    drag({160, 120}, {160, 300});
     phone.run(2);
     const float height = ReinforceDisplayPositionModel::s_basePosition;
     look("box-before-look");
     phone.tap(160, 200);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
-    phone.run(1.2);
+    ASSERT_TRUE(comesToShow("キャラ詳細", 1.2));
     look("box-close-look");
     phone.tap(28, 452);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ一覧"); }, 20));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("キャラ一覧", 1));
     look("box-after-look");
     EXPECT_EQ(RZNormalScene::current(), scene);
     EXPECT_EQ(ReinforceDisplayPositionModel::s_basePage, 1u);
@@ -180,8 +149,7 @@ TEST_F(TryOutBoxTest, ChoosesSkillsAndWords) {
     const CharacterBoxLayer* const box = open();
     tapSort();
     phone.run(1);
-    phone.tap(215, 366);
-    phone.run(1);
+    tap(215, 366);
     const auto scroll = [this] {
         phone.touchBegan(0, 160, 160);
         for (int y = 160; y <= 300; y += 10) {
@@ -193,17 +161,13 @@ TEST_F(TryOutBoxTest, ChoosesSkillsAndWords) {
         phone.run(1);
     };
     scroll();
-    phone.tap(204, 244);  // unfolds special skills
-    phone.run(0.5);
+    tap(204, 244, 0.5);  // unfolds special skills
     look("box-skills");
-    phone.tap(270, 214);  // and those that attack
-    phone.run(0.5);
+    tap(270, 214, 0.5);  // and those that attack
     look("box-skill-items");
-    tapText(phone, "敵1体に大ダメージ");
-    phone.run(0.5);
+    tap("敵1体に大ダメージ", 0.5);
     look("box-skill-chosen");
-    tapText(phone, "ＯＫ");
-    phone.run(1);
+    tap("ＯＫ");
     EXPECT_EQ(box->getListing().count(), 2u);
 
     tapSort();

@@ -79,12 +79,7 @@ struct CharacterDetailSceneTest : FrameTest {
     }
     void open(const CharacterVisit& visit) {
         ASSERT_TRUE(visit.open(*screen));
-        ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
-        phone.run(1.2);
-    }
-    void tap(const engine::Point& place, double seconds = 0.6) {
-        phone.tap(place.x, place.y);
-        phone.run(seconds);
+        ASSERT_TRUE(comesToShow("キャラ詳細", 1.2));
     }
     void hold(const engine::Point& place) {
         phone.touchBegan(1, place.x, place.y);
@@ -119,7 +114,7 @@ TEST_F(CharacterDetailSceneTest, showsEachMemberOfAPair) {
     tap(kTurn);
     look("detail-pair-coop");
     EXPECT_TRUE(comesToShow("未解放"));
-    tap({196, 404});
+    tap(196, 404);
     EXPECT_TRUE(comesToShow("双刃・大しけ"));
     tap(kForm);
     tap(kTurn);
@@ -130,12 +125,12 @@ TEST_F(CharacterDetailSceneTest, growsInCoopOnHisPage) {
     constexpr engine::Point kGrow{32, 317};
     constexpr engine::Point kCoop{92, 125};
     open(CharacterVisit::box().of(own(kPair)));
-    tap(kGrow, 1);
-    tap(kCoop, 1);
+    tap(kGrow);
+    tap(kCoop);
     look("detail-growth-coop");
     EXPECT_TRUE(isAtDetail());
     EXPECT_TRUE(comesToShow("未解放"));
-    tap(kBack, 1);
+    tap(kBack);
     EXPECT_FALSE(isAtDetail()) << "it is the same screen";
 }
 
@@ -149,8 +144,7 @@ TEST_F(CharacterDetailSceneTest, isReleasedForTwoPlayersOnce) {
     // Also while the lock bursts.
     for (int i = 0; i < 40; ++i) {
         tap(kRelease, 0.1);
-        tapText(phone, "はい");
-        phone.run(0.1);
+        phone.run(0.1, [this] { return tapText(phone, "はい"); });
     }
     look("detail-coop-released");
     EXPECT_THAT(server.takePaths(), Contains("POST /coops/abilities/unlock").Times(1));
@@ -170,15 +164,14 @@ TEST_F(CharacterDetailSceneTest, whoWasRaisedForTwoWithoutAReplyIsntPaidForAgain
     tap(kTurn);
     tap(kTurn);
     look("detail-coop-released-before");
-    tap(kRaise, 1);
+    tap(kRaise);
     tap(kMoreLuck, 0.3);
     look("detail-coop-raise");
     const char* const path = "/compositions/coop_ability_execute";
     server.answer(path, {.connection = GameServer::Answer::Connection::Garbles, .times = 1});
     server.takeRequests();
     for (int i = 0; i < 4; ++i) {
-        tapText(phone, "はい");
-        phone.run(2);
+        tap("はい", 2);
     }
     look("detail-coop-raised-without-reply");
     EXPECT_THAT(server.takePaths(), Contains(std::string("POST ") + path).Times(1));
@@ -206,8 +199,7 @@ TEST_F(CharacterDetailSceneTest, explainsWhateverIsTapped) {
         EXPECT_TRUE(screenIsBusy()) << name;
         EXPECT_TRUE(comesToShow(words)) << name;
         look(std::string("detail-popup-") + name);
-        phone.backKey();
-        phone.run(0.6);
+        goBack(0.6);
         EXPECT_FALSE(screenIsBusy()) << name;
         ASSERT_TRUE(isAtDetail()) << name;
     }
@@ -217,19 +209,17 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
     open(CharacterVisit::box().of(own(kVersus)));
     look("detail-versus");
     EXPECT_TRUE(comesToShow("シグレVSカガリ"));
-    tap({120, 85});
+    tap(120, 85);
     look("detail-versus-special");
-    phone.backKey();
-    phone.run(0.6);
-    tap(kTurn, 1);
+    goBack(0.6);
+    tap(kTurn);
     look("detail-versus-choice");
     EXPECT_TRUE(screenIsBusy());
-    phone.backKey();
-    phone.run(0.6);
+    goBack(0.6);
     EXPECT_FALSE(screenIsBusy());
     EXPECT_TRUE(comesToShow("シグレVSカガリ"));
-    tap(kTurn, 1);
-    tap({198, 225}, 1);  // the second one
+    tap(kTurn);
+    tap(198, 225);  // the second one
     look("detail-versus-arena");
     EXPECT_TRUE(comesToShow("ヒーラー"));
     for (const auto& [name, y] : {std::pair{"active", 188},
@@ -237,13 +227,12 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterFightsInOneOfHisForms) {
                                   {"routine", 106},
                                   {"target", 65},
                                   {"resistance", 24}}) {
-        tap({150, static_cast<float>(y)});
+        tap(150, static_cast<float>(y));
         EXPECT_TRUE(screenIsBusy()) << name;
         look(std::string("detail-popup-arena-") + name);
-        phone.backKey();
-        phone.run(0.6);
+        goBack(0.6);
     }
-    tap({280, 257});
+    tap(280, 257);
     look("detail-grand-party");
     EXPECT_TRUE(comesToShow("総がかり"));
 }
@@ -261,22 +250,20 @@ TEST_F(CharacterDetailSceneTest, aVersusCharacterComesInOneFormForTwoPlayers) {
 TEST_F(CharacterDetailSceneTest, showsAllSkillsAndComesBackInTheFormSeenLast) {
     constexpr engine::Point kToSkills{300, 14};
     open(CharacterVisit::box().of(own(kPair)));
-    tap(kToSkills, 1);
+    tap(kToSkills);
     look("detail-skills");
     EXPECT_TRUE(comesToShow("自分の攻撃が必殺技の後で1.5倍になる。"));
-    tap({15, 24});  // the other form
+    tap(15, 24);  // the other form
     EXPECT_TRUE(comesToShow("向かい風の一閃"));
-    tap({120, 460});
+    tap(120, 460);
     EXPECT_TRUE(comesToShow("敵1体に攻撃の70倍のダメージをあたえる。"));
     look("detail-skills-popup");
-    phone.backKey();
-    phone.run(0.6);
-    phone.backKey();
-    phone.run(1);
+    goBack(0.6);
+    goBack();
     EXPECT_TRUE(isAtDetail());
     EXPECT_TRUE(comesToShow("向かい風の一閃"));
-    tap(kTurn, 1);
-    tap(kToSkills, 1);
+    tap(kTurn);
+    tap(kToSkills);
     look("detail-skills-arena");
     EXPECT_TRUE(comesToShow("荒波斬り"));
 }
@@ -288,10 +275,10 @@ TEST_F(CharacterDetailSceneTest, aRestingFingerOpensTheStoryAndATapLeaves) {
     look("detail-story");
     EXPECT_TRUE(isAtDetail());
     EXPECT_FALSE(isShown("双刃・大しけ"));
-    tap(kBeside, 1);
+    tap(kBeside);
     EXPECT_TRUE(isAtDetail()) << "the tap closes the story alone";
     EXPECT_TRUE(comesToShow("双刃・大しけ"));
-    tap(kBeside, 1);
+    tap(kBeside);
     EXPECT_FALSE(isAtDetail());
 }
 
@@ -321,7 +308,7 @@ TEST_F(CharacterDetailSceneTest, whoWasOpenedFromACrewHasItSavedWhenTheServerTol
 
     // He is up to date by now.
     open(CharacterVisit::inCrew(DECK_TYPE_NORMAL, 1).of(id));
-    tap(kBack, 1);
+    tap(kBack);
     EXPECT_FALSE(isAtDetail());
     EXPECT_THAT(server.takePaths(), testing::IsEmpty());
 }
@@ -329,8 +316,7 @@ TEST_F(CharacterDetailSceneTest, whoWasOpenedFromACrewHasItSavedWhenTheServerTol
 TEST_F(CharacterDetailSceneTest, aPreviewIsLeftByATapAlone) {
     open(CharacterVisit::onOffer().ofKind(kPair));
     look("detail-preview");
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     EXPECT_TRUE(isAtDetail());
     hold(kBeside);
     EXPECT_FALSE(isAtDetail()) << "without a story";
@@ -338,13 +324,11 @@ TEST_F(CharacterDetailSceneTest, aPreviewIsLeftByATapAlone) {
 
 TEST_F(CharacterDetailSceneTest, theHighestFormShowsWhatLimitBreaksAdd) {
     ASSERT_TRUE(CharacterVisit::highest().ofKind(kPair).open(*screen));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("双刃・大しけ"); }, 20));
-    phone.run(1.2);
+    EXPECT_TRUE(comesToShow("双刃・大しけ", 1.2));
     look("detail-highest");
-    tap({24, 315});
+    tap(24, 315);
     look("detail-highest-broken");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isAtDetail());
 }
 
@@ -365,9 +349,8 @@ TEST_F(CharacterDetailSceneTest, eachKindIsExplainedTheFirstTime) {
     open(CharacterVisit::box().of(own(kPair)));
     look("detail-first-help");
     EXPECT_TRUE(screenIsBusy());
-    phone.backKey();
-    phone.run(0.6);
-    tap(kBack, 1);
+    goBack(0.6);
+    tap(kBack);
     open(CharacterVisit::box().of(own(kPair)));
     EXPECT_FALSE(screenIsBusy());
 }
@@ -392,15 +375,14 @@ TEST_F(CharacterDetailSceneTest, aCrewThatCantBeSavedKeepsNobodyHere) {
     open(visit(true, saves));
     tap(kBack);
     EXPECT_TRUE(comesToShow("No such crew"));
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(1);
+    tap("ＯＫ");
     EXPECT_FALSE(isAtDetail());
     EXPECT_EQ(saves, 0);
 
     open(visit(false, saves));
-    tap(kBack, 1);
+    tap(kBack);
     EXPECT_TRUE(isAtDetail()) << "it may be tried again, or left";
-    tap(kBack, 1);
+    tap(kBack);
     EXPECT_FALSE(isAtDetail());
     EXPECT_EQ(saves, 1);
 }
@@ -415,19 +397,16 @@ TEST_F(CharacterDetailSceneTest, eventsMarkWhomTheyMakeStronger) {
         "serverId, zurovezEraroId, characterId, cost, startAt", "(1, 3, 21, 7, 0)");
     open(CharacterVisit::box().of(own(kPair)));
     look("detail-boost");
-    tap({216, 239});
+    tap(216, 239);
     EXPECT_TRUE(screenIsBusy());
     look("detail-popup-boost");
-    phone.backKey();
-    phone.run(0.6);
+    goBack(0.6);
     tap(kTurn);
     look("detail-boost-arena");
-    tap({30, 287});
+    tap(30, 287);
     EXPECT_TRUE(screenIsBusy());
-    phone.backKey();
-    phone.run(0.6);
-    phone.backKey();
-    phone.run(1);
+    goBack(0.6);
+    goBack();
 
     addRows<masterdb10::MstZurovezEraroGp>(
         "serverId, startAt, endAt, effectsJson",
@@ -440,29 +419,27 @@ TEST_F(CharacterDetailSceneTest, aMovieWithOthersOpensHisStory) {
     litesql::openDatabase(masterdb::MasterDatabase::current.get())
         .execute("UPDATE MstCharacter_ SET immersiveIllust_ = 1 WHERE serverId_ = 21");
     open(CharacterVisit::box().of(own(kPair, {{"immersive_illust_character_ids_json", "[1]"}})));
-    tap({32, 360}, 0.3);
+    tap(32, 360, 0.3);
     look("detail-immersive");
     EXPECT_FALSE(isShown("嵐の右刃"));
     phone.run(3);
     look("detail-immersive-story");
-    tap({208, 16}, 1);  // on its side
+    tap(208, 16);  // on its side
     EXPECT_FALSE(isAtDetail());
     look("detail-immersive-wide");
-    tap({160, 240}, 0.7);
+    tap(160, 240, 0.7);
     look("detail-immersive-wide-button");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(isAtDetail());
     EXPECT_FALSE(isShown("双刃・大しけ")) << "his story is still open";
 }
 
 TEST_F(CharacterDetailSceneTest, leadsToHisCombinationsAndBack) {
     open(CharacterVisit::box().of(own(1)));
-    tap({282, 448}, 1);
+    tap(282, 448);
     look("detail-combinations");
     EXPECT_TRUE(comesToShow("連携一覧"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(isAtDetail());
 }
 

@@ -10,7 +10,6 @@
 #include "db/models/user/ShownFlags.h"
 #include "db/models/user/UserCharacterFavoriteModel.h"
 #include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
 namespace {
@@ -39,22 +38,14 @@ struct CharacterSaleTest : BoxTest {
     void chooseTwo() {
         sale = show(new CharacterSaleScene);
         phone.run(1);
-        look("sale");
-        EXPECT_THAT(untidyTexts(sale), testing::IsEmpty());
-        phone.tap(158, 275);
-        phone.run(1);
-        look("sale-quantity");
-        EXPECT_THAT(untidyTexts(sale), testing::IsEmpty());
-        phone.tap(277, 254);
-        phone.run(0.5);
-        phone.tap(277, 254);
-        phone.run(0.5);
-        tapText(phone, "選択する");
-        phone.run(1);
-        tapText(phone, "決定");
-        phone.run(1);
-        look("sale-confirm");
-        EXPECT_THAT(untidyTexts(sale), testing::IsEmpty());
+        lookTidy("sale");
+        tap(158, 275);
+        lookTidy("sale-quantity");
+        tap(277, 254, 0.5);
+        tap(277, 254, 0.5);
+        tap("選択する");
+        tap("決定");
+        lookTidy("sale-confirm");
     }
 
     CharacterSaleScene* sale = nullptr;
@@ -64,8 +55,7 @@ struct CharacterSaleTest : BoxTest {
 
 TEST_F(CharacterSaleTest, SellsPartOfAStack) {
     chooseTwo();
-    tapText(phone, "はい");
-    phone.run(1);
+    tap("はい");
     EXPECT_TRUE(phone.runUntil([this] { return quantityOf(stack) == 3; }, 20));
     phone.run(1);
     look("sale-done");
@@ -97,11 +87,9 @@ TEST_F(CharacterSaleTest, ShowsWhoIsLeftAfterALostReply) {
         SCOPED_TRACE(name);
         server.answer("/user_characters/sell/", answer);
         chooseTwo();
-        tapText(phone, "はい");
-        phone.run(2);
+        tap("はい", 2);
         look("sale-lost");
-        tapText(phone, "ＯＫ");  // the notice
-        phone.run(3);
+        tap("ＯＫ", 3);  // the notice
         look(std::string("sale-after-loss-") + std::to_string(left));
         EXPECT_TRUE(comesToShow(chosen));
         EXPECT_EQ(quantityOf(stack), left);
@@ -116,13 +104,10 @@ TEST_F(CharacterSaleTest, WarnsOfLosingAStoredCrew) {
     ASSERT_TRUE(StoredCrews::getInstance().add(crew));
     chooseTwo();
     EXPECT_TRUE(comesToShow("※※　警告　※※"));
-    tapText(phone, "いいえ");
-    phone.run(1);
+    tap("いいえ");
     EXPECT_FALSE(sale->isBusy());
-    tapText(phone, "決定");
-    phone.run(1);
-    tapText(phone, "はい");
-    phone.run(1);
+    tap("決定");
+    tap("はい");
     look("sale-after-warning");
     EXPECT_FALSE(isShown("※※　警告　※※"));
     EXPECT_EQ(quantityOf(stack), 5);

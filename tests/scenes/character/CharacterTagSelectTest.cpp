@@ -5,6 +5,7 @@
 #include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupEditBox.h"
@@ -12,16 +13,6 @@
 namespace {
 
 using TagIds = CharacterTagSelectLayer::TagIds;
-
-template <class T>
-void find(engine::Node* node, std::vector<T*>& found) {
-    if (auto* const match = dynamic_cast<T*>(node)) {
-        found.push_back(match);
-    }
-    for (engine::Node* child : node->getChildren()) {
-        find(child, found);
-    }
-}
 
 TEST(CharacterTagSelect, ChoosesAmongTheTagsThatASearchShows) {
     const MasterDatabases master;
@@ -36,14 +27,11 @@ TEST(CharacterTagSelect, ChoosesAmongTheTagsThatASearchShows) {
     stage.seconds(1);
     EXPECT_TRUE(stage.picture()->saveToPng(picturePath("character-tags")));
 
-    std::vector<RZPopupEditBox*> boxes;
-    find(layer, boxes);
+    const std::vector<RZPopupEditBox*> boxes = findAll<RZPopupEditBox>(*layer);
     ASSERT_EQ(boxes.size(), 1);
     const auto tapAll = [&] {
         // "OK", "clear", "all" and the search field's button come before the ribbons.
-        std::vector<RZMenuItemSprite*> buttons;
-        find(layer, buttons);
-        for (RZMenuItemSprite* button : buttons) {
+        for (RZMenuItemSprite* button : findAll<RZMenuItemSprite>(*layer)) {
             if (button->getContentSize().width == 120 && button->getPositionX() > 100 &&
                 button->isEnabled()) {
                 button->activate();
@@ -78,7 +66,7 @@ TEST(CharacterTagSelect, HandsTheChoiceToTheListBelow) {
     addRows<masterdb::MstCharacterTag>("serverId, name, category, priority",
                                        "(1, '大砲の名手', 1, 9), (2, '剣豪', 2, 8)");
     auto* const list = new List();
-    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(list));
+    runScreen(list);
     stage.frames();
     std::optional<TagIds> chosen;
     list->pushScene(new CharacterTagSelectScene({1}, [&](const TagIds& tags) { chosen = tags; }));

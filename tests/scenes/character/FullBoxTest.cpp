@@ -23,11 +23,6 @@ struct FullBoxTest : BoxTest {
         server.setUserValue("allowable_max_character_total_upper_limit", 5);
         synchronise();
     }
-    template <class Scene>
-    void lookTidy(Scene* scene, const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(scene), testing::IsEmpty()) << name;
-    }
     static RZSceneBase* comeBack() { return new Screen; }
     static int places() {
         return UserDataManager::getInstance().createUserData().getMaxHoldCardNum();
@@ -36,12 +31,12 @@ struct FullBoxTest : BoxTest {
 
 TEST_F(FullBoxTest, SaysWhatIsBlockedAndLetsGachasDraw) {
     const std::string blocked = rzresource::chara_box_max::LINE_4_GASHA;
-    lookTidy(show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack})), "full-box");
+    show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack}));
+    lookTidy("full-box");
     EXPECT_TRUE(comesToShow(blocked));
     EXPECT_FALSE(isShown("仲間を探す"));
-    lookTidy(
-        show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack, .draw = comeBack})),
-        "full-box-gacha");
+    show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack, .draw = comeBack}));
+    lookTidy("full-box-gacha");
     EXPECT_FALSE(isShown(blocked));
     EXPECT_TRUE(comesToShow("仲間を探す"));
     addCharacters(10);
@@ -49,7 +44,7 @@ TEST_F(FullBoxTest, SaysWhatIsBlockedAndLetsGachasDraw) {
     show(new FullBoxScene({.rule = BoxRules::gacha, .comeBack = comeBack, .draw = comeBack}));
     EXPECT_TRUE(comesToShow(blocked)) << "over by too many";
     tapText(phone, "拡張する");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("キャラ一覧を拡張しますか？"); }, 20));
+    EXPECT_TRUE(comesToShow("キャラ一覧を拡張しますか？"));
 }
 
 TEST_F(FullBoxTest, SellsPlacesOnce) {
@@ -70,16 +65,13 @@ TEST_F(FullBoxTest, SellsPlacesOnce) {
         server.answer("/increase_max_character_totals/execute.json", answer);
         auto* scene = show(new LargerBoxScene(comeBack));
         phone.run(1);
-        lookTidy(scene, "larger-box");
-        tapText(phone, "はい");
-        phone.run(1);
-        lookTidy(scene, "larger-box-confirm");
-        tapText(phone, "はい");
-        phone.run(2);
+        lookTidy("larger-box");
+        tap("はい");
+        lookTidy("larger-box-confirm");
+        tap("はい", 2);
         if (hasNotice) {
             look("larger-box-lost");
-            tapText(phone, "リトライ");
-            phone.run(2);
+            tap("リトライ", 2);
         }
         look("larger-box-done");
         if (std::string(name) != "unreadable") {

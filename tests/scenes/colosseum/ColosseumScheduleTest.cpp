@@ -22,21 +22,17 @@ protected:
 
 TEST_F(ColosseumScheduleTest, tellsWhenItOpensAndWhoFights) {
     open();
-    ASSERT_TRUE(phone.runUntil([] { return isShown("三人の王者に挑もう！"); }, 30));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("三人の王者に挑もう！", 1));
     look("schedule");
     EXPECT_TRUE(comesToShow("毎週日曜日 12:00 - 24:00"));
-    phone.tap(161, 154);
-    phone.run(1);
+    tap(161, 154);
     look("schedule-champions");
     EXPECT_TRUE(comesToShow("Ben The Bear"));
     EXPECT_TRUE(comesToShow(rzresource::colosseum::COLOSSEUM_SCHEDULE_HIDDEN_TEXT));
     EXPECT_FALSE(isShown("Cat")) << "he is a secret";
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(isOpen());
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isOpen());
 }
 

@@ -30,13 +30,6 @@ struct CrewEditorTest : CrewTest {
         {193, 328}, {193, 262}, {193, 198}, {46, 198}, {46, 262}};
     static constexpr engine::Point kSupporters[]{{286, 327}, {286, 261}};
 
-    void drag(const engine::Point& from, const engine::Point& to) {
-        phone.touchBegan(1, from.x, from.y);
-        phone.run(0.1);
-        phone.touchMoved(1, to.x, to.y);
-        phone.run(0.1);
-        phone.touchEnded(1, to.x, to.y);
-    }
     CrewEditor* open() {
         auto* editor = show(new CrewEditScene);
         phone.run(2);
@@ -47,24 +40,20 @@ struct CrewEditorTest : CrewTest {
 TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
     open();
     look("crews");
-    phone.tap(kMembers[1].x, kMembers[1].y);
-    phone.run(2);
+    tap(kMembers[1], 2);
     look("crews-pick");
     tapIcon(phone, 6);
     phone.run(2);
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 6u);
-    phone.tap(kSupporters[1].x, kSupporters[1].y);
-    phone.run(2);
+    tap(kSupporters[1], 2);
     look("crews-supporters");
     tapIcon(phone, 7);
     phone.run(1);
     look("crews-supporter");
-    ASSERT_TRUE(tapText(phone, "選択"));
-    phone.run(2);
+    tap("選択", 2);
     ASSERT_TRUE(decks.getDeck(0).getSupportCharacterData(1));
 
-    phone.tap(225, 381);
-    phone.run(1);
+    tap(225, 381);
     drag(kMembers[0], kMembers[1]);
     phone.run(1);
     look("crews-order");
@@ -74,8 +63,7 @@ TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
     phone.touchEnded(1, kMembers[4].x, kMembers[4].y);
     phone.touchEnded(2, kMembers[3].x, kMembers[3].y);
     phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     look("crews-changed");
     EXPECT_EQ(idAt(decks.getDeck(0), 0), 6u);
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 1u);
@@ -87,41 +75,29 @@ TEST_F(CrewEditorTest, changesACrewByTapsAndTheServerHasTheSame) {
 
 TEST_F(CrewEditorTest, storesACrewAndBringsItBack) {
     open();
-    phone.tap(280, 381);
-    phone.run(1);
+    tap(280, 381);
     look("crews-log-menu");
-    ASSERT_TRUE(tapText(phone, "一味ログに保存"));
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "はい"));
-    phone.run(1);
+    tap("一味ログに保存");
+    tap("はい");
     EXPECT_TRUE(comesToShow("一味ログに保存されました。"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
 
     // Everybody is taken out, and the fourth one becomes the captain.
-    phone.tap(170, 381);
-    phone.run(2);
-    phone.tap(36, 103);
-    phone.run(1);
+    tap(170, 381, 2);
+    tap(36, 103);
     tapIcon(phone, 4);
     phone.run(1);
     look("crews-team");
-    phone.backKey();
-    phone.run(2);
+    goBack(2);
     EXPECT_EQ(idAt(decks.getDeck(0), 0), 4u);
     EXPECT_EQ(idAt(decks.getDeck(0), 1), 0u);
 
-    phone.tap(280, 381);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "一味ログの読込/削除"));
-    phone.run(2);
+    tap(280, 381);
+    tap("一味ログの読込/削除", 2);
     look("crews-log");
-    phone.tap(278, 254);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "はい"));
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(2);
+    tap(278, 254);
+    tap("はい");
+    tap("ＯＫ", 2);
     look("crews-restored");
     EXPECT_EQ(idAt(decks.getDeck(0), 0), 1u);
     EXPECT_EQ(idAt(decks.getDeck(0), 4), 5u);
@@ -132,17 +108,13 @@ TEST_F(CrewEditorTest, leadsToAMemberAndHisCombinationsAndBack) {
     phone.touchBegan(1, kMembers[0].x, kMembers[0].y);
     phone.run(1.5);
     phone.touchEnded(1, kMembers[0].x, kMembers[0].y);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("キャラ詳細"); }, 20));
-    phone.run(1.5);
-    phone.tap(285, 438);
-    phone.run(2);
+    ASSERT_TRUE(comesToShow("キャラ詳細", 1.5));
+    tap(285, 438, 2);
     look("crews-member-combinations");
     EXPECT_TRUE(comesToShow("連携一覧"));
-    phone.backKey();
-    phone.run(2);
+    goBack(2);
     look("crews-member-back");
-    phone.backKey();
-    phone.run(2);
+    goBack(2);
     EXPECT_TRUE(comesToShow("一味編成"));
 }
 
@@ -155,8 +127,7 @@ TEST_F(CrewEditorTest, leavesALentCrewAsItIs) {
     constexpr engine::Point kAll{170, 381};
     constexpr engine::Point kOrder{225, 381};
     for (const engine::Point& place : {kMembers[0], kMembers[1], kSupporters[0], kAll, kOrder}) {
-        phone.tap(place.x, place.y);
-        phone.run(1);
+        tap(place);
         EXPECT_TRUE(isScreenFree()) << place.x << " " << place.y;
         EXPECT_EQ(engine::Director::instance().getSceneCount(), 1u) << place.x << " " << place.y;
     }
@@ -191,8 +162,7 @@ TEST_F(CrewEditorTest, theNextStartFindsWhatWasNotSavedYet) {
     for (const auto& [name, end] : ends) {
         SCOPED_TRACE(name);
         open();
-        phone.tap(kMembers[1].x, kMembers[1].y);
-        phone.run(2);
+        tap(kMembers[1], 2);
         member = member == 6 ? 7 : 6;
         tapIcon(phone, member);
         phone.run(2);
@@ -239,11 +209,9 @@ TEST_F(CrewEditorTest, aSaveThatIsAnsweredAsAReadFailsEmptiesNoCrew) {
 TEST_F(CrewEditorTest, staysWhileACrewCantBeSaved) {
     open();
     server.answer("/decks/bulk_update", {.status = 400, .times = 1});
-    phone.backKey();
-    phone.run(3);
+    goBack(3);
     look("crews-unsaved");
-    ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(2);
+    tap("ＯＫ", 2);
     EXPECT_TRUE(comesToShow("一味編成"));
     EXPECT_TRUE(decks.hasUnsavedDecks());
     phone.backKey();
@@ -257,8 +225,7 @@ TEST_F(CrewEditorTest, letsGoWhoseCrewIsNeverTaken) {
     server.answer("/decks/bulk_update", {.status = 400});
     for (const bool isFirst : {true, false}) {
         phone.backKey();
-        ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "ＯＫ"); }, 20));
-        phone.run(2);
+        ASSERT_TRUE(press("ＯＫ", 2));
         EXPECT_EQ(isShown("一味編成"), isFirst);
     }
     EXPECT_TRUE(decks.hasUnsavedDecks());
@@ -278,7 +245,7 @@ TEST_F(CrewEditorTest, leadsBackToWhereThePlayerWasBeforeHeWantedToEvolve) {
     const int cost = server.player()->figures["max_deck_cost"];
     setCost(1);
     show(new EvolutionSelectScene);
-    ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "ＯＫ"); }, 10));
+    ASSERT_TRUE(press("ＯＫ"));
     ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewEditor>::current(); }, 10));
     phone.run(1.5);
     setCost(cost);
@@ -302,16 +269,14 @@ TEST_F(CrewEditorTest, changesTheOrderOfACrewForTwo) {
     const uint64_t before = idAt(crew, last);
     show(new CrewEditor({.kind = &QuestCrews::kind(DECK_TYPE_MULTI_QUEST_EVENT), .page = 0}));
     phone.run(2);
-    phone.tap(225, 381);
-    phone.run(1);
+    tap(225, 381);
     look("crews-for-two-order");
     const auto placeOf = [&crew](int slot) {
         return CrewMember::create(crew, slot)->getArea().center();
     };
     drag(placeOf(last - 1), placeOf(last));
     phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     look("crews-for-two-changed");
     EXPECT_EQ(idAt(forTwo.getDeck(0), last - 1), before);
 }

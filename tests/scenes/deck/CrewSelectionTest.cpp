@@ -23,10 +23,7 @@ struct CrewSelectionTest : CrewTest {
         show(new CrewSelectionScene({.questId = questId, .areaId = 1}));
         phone.run(1.5);
     }
-    void departs() {
-        phone.tap(160, 68);
-        phone.run(1);
-    }
+    void departs() { tap(160, 68); }
 };
 
 // Of the first crew, five with the costs 5, 6, 7, 8 and 4.
@@ -63,16 +60,13 @@ TEST_F(CrewSelectionTest, goesIntoBattleOnceTheCrewIsMended) {
     open(120);
     departs();
     EXPECT_FALSE(isShown("出発しますか？"));
-    ASSERT_TRUE(tapText(phone, "編成する"));
-    phone.run(2);
+    tap("編成する", 2);
     look("crews-quest-edit");
-    phone.tap(193, 328);
-    phone.run(2);
+    tap(193, 328, 2);
     look("crews-quest-pick");
     tapIcon(phone, 6);
     phone.run(2);
-    phone.backKey();
-    phone.run(3);
+    goBack(3);
     look("crews-quest-mended");
     departs();
     look("crews-quest-question");
@@ -94,8 +88,7 @@ TEST_F(CrewSelectionTest, goesOnlyWithACrewThatTheServerHas) {
     for (int i = 0; i < 2; ++i) {
         server.takePaths();
         departs();
-        phone.backKey();
-        phone.run(3);
+        goBack(3);
         EXPECT_THAT(server.takePaths(), testing::ElementsAre("POST /decks/bulk_update"));
         EXPECT_TRUE(RZScene<CrewSelectionScene>::current());
     }
@@ -116,8 +109,7 @@ TEST_F(CrewSelectionTest, aStartGoesOnAfterALookAtAnotherScreen) {
     today.lastClearStartedTimestamp = Clock::wallSeconds();
     today.update();
     open(kWithRates.questId);
-    ASSERT_TRUE(tapText(phone, "スタミナ2倍"));
-    phone.run(1);
+    tap("スタミナ2倍");
     RZNormalScene::current()->pushScene(new Screen);
     phone.run(1);
     RZNormalScene::current()->popScene();
@@ -160,16 +152,13 @@ TEST_F(CrewSelectionTest, goesOverToTheBoardsOwnCrews) {
     look("crews-board-fought");
     // It belongs to no area, of which there is nothing to frame.
     EXPECT_FALSE(isShown(formatText(rzresource::deck_select::MESSAGE.get(), "")));
-    ASSERT_TRUE(tapText(phone, "編成する"));
-    phone.run(2);
+    tap("編成する", 2);
     look("crews-board-usual");
     EXPECT_GT(countPictures("common_exclamation_ng.png"), 0);
-    phone.tap(285, 408);
-    phone.run(3);
+    tap(285, 408, 3);
     look("crews-board-own");
     EXPECT_TRUE(comesToShow("ﾄﾚｼﾞｬｰﾏｯﾌﾟ編成"));
-    phone.backKey();
-    phone.run(3);
+    goBack(3);
     look("crews-board-chosen");
     EXPECT_TRUE(comesToShow("冒険確認"));
     EXPECT_FALSE(isShown("編成する"));
@@ -226,11 +215,10 @@ TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
     show(new CrewSelectionScene({.questId = kQuest.questId, .areaId = kQuest.areaId}));
     phone.run(2);
     look("crews-history-button");
-    phone.tap(282, 407);
-    phone.run(2);
+    tap(282, 407, 2);
     look("crews-history");
     ASSERT_TRUE(tapText(phone, "はい"));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("ＯＫ"); }, 20));
+    EXPECT_TRUE(comesToShow("ＯＫ"));
     const std::vector<int64_t> wanted{6, 2, 0, 0, 0};
     EXPECT_EQ(server.player()->crew(1), wanted);
     EXPECT_EQ(idAt(decks.getDeck(0), 0), 6u);
@@ -238,11 +226,9 @@ TEST_F(CrewSelectionTest, goesAgainWithTheCrewThatClearedTheQuest) {
 
 TEST_F(CrewSelectionTest, explainsTheCrew) {
     const auto tell = [this](const char* name, float x, float y) {
-        phone.tap(x, y);
-        phone.run(1.5);
+        tap(x, y, 1.5);
         look(name);
-        phone.backKey();
-        phone.run(1);
+        goBack();
     };
     open(101);
     tell("crews-member-skills", 56, 293);

@@ -7,7 +7,6 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserShipModel.h"
 #include "framework/json/JsonText.h"
-#include "phone/Screen.h"
 #include "sample/server/Player.h"
 #include "tests/ui/frame/FrameTest.h"
 

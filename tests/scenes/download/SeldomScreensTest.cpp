@@ -11,23 +11,17 @@ namespace {
 struct SeldomScreensTest : BoxTest {
     SeldomScreensTest() : BoxTest(Kinds::OfTheTryOut) {}
     static RZNormalScene* screen() { return RZScene<RZNormalScene>::current(); }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen()), testing::IsEmpty()) << name;
-    }
 };
 
 TEST_F(SeldomScreensTest, AllResourcesComeAtOnce) {
     server.answer("/client_requirements/need_update", {200, R"({"need_update":true})"});
     show(new ResourceAllDownloadScene([] { return new Screen; }));
-    ASSERT_TRUE(phone.runUntil([] { return isShown("お願い"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("お願い", 0.5));
     lookTidy("all-resources-old");
 
     server.answer("/client_requirements/need_update", {200, R"({"need_update":false})"});
     show(new ResourceAllDownloadScene([] { return new Screen; }));
-    ASSERT_TRUE(phone.runUntil([] { return isShown("ダウンロードが完了しました"); }, 30));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("ダウンロードが完了しました", 0.5));
     look("all-resources-done");
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
     EXPECT_TRUE(phone.runUntil([] { return dynamic_cast<Screen*>(screen()); }, 20));

@@ -5,7 +5,6 @@
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/AppInformationModel.h"
 #include "framework/core/TextFormat.h"
-#include "phone/Screen.h"
 #include "scenes/errand/ErrandScene.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
@@ -43,10 +42,6 @@ struct ErrandFiguresTest : FrameTest {
         addRows<MstErrandBonusModel>("errandId, contentType, quantity",
                                      formatText("(%d, 'jewel', 1)", id));
     }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen), testing::IsEmpty()) << name;
-    }
 
     Screen* screen;
 };
@@ -55,16 +50,14 @@ TEST_F(ErrandFiguresTest, theMascotSpeaksAndLeadsToTheErrands) {
     for (const auto place : {ErrandMascot::Place::WorldMap, ErrandMascot::Place::Island}) {
         ErrandMascot* mascot = ErrandMascot::create(*screen, place);
         screen->getBaseLayer()->addChild(mascot);
-        EXPECT_TRUE(phone.runUntil([] { return isShown("今日も勝とう、船長！"); }, 20));
+        EXPECT_TRUE(comesToShow("今日も勝とう、船長！"));
         EXPECT_EQ(ErrandBook::getInstance().getSayings().size(), 1u) << "only today's";
         phone.run(1);
         lookTidy(place == ErrandMascot::Place::Island ? "mascot-island" : "mascot-map");
         // There he stands below the screen's title.
-        phone.tap(20, place == ErrandMascot::Place::Island ? 350 : 410);
-        phone.run(1);
+        tap(20, place == ErrandMascot::Place::Island ? 350 : 410);
         EXPECT_TRUE(RZScene<ErrandScene>::current());
-        phone.backKey();
-        phone.run(1);
+        goBack();
         mascot->removeFromParent();
     }
 }
@@ -83,11 +76,9 @@ TEST_F(ErrandFiguresTest, friendsHaveErrandsOfTheirOwn) {
     screen->getBaseLayer()->addChild(ErrandMascot::create(*screen, ErrandMascot::Place::Home));
     phone.run(2);
     lookTidy("mascot-home");
-    phone.tap(95, 388);
-    phone.run(1);
+    tap(95, 388);
     lookTidy("errands-friend");
-    EXPECT_TRUE(tapText(phone, "手紙を送ろう"));
-    phone.run(1);
+    tap("手紙を送ろう");
     EXPECT_TRUE(comesToShow("がんばろう！"));
 }
 
@@ -102,21 +93,17 @@ TEST_F(ErrandFiguresTest, aBirdBringsTheNotices) {
     screen->getBaseLayer()->addChild(NewsBird::create(*screen));
     phone.run(3);
     lookTidy("bird");
-    phone.tap(282, 234);
-    phone.run(1);
+    tap(282, 234);
     EXPECT_TRUE(comesToShow("島が見つかった！"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     phone.tap(254, 154);
     EXPECT_TRUE(phone.runUntil([this] { return screen->isBusy(); }, 20));
     phone.run(1);
     look("bird-notices");
-    phone.backKey();
-    phone.run(3);
+    goBack(3);
     EXPECT_FALSE(screen->isBusy());
     // The balloon is back, and fades while the bird takes off: it leads nowhere then.
-    phone.tap(254, 154);
-    phone.run(0.05);
+    tap(254, 154, 0.05);
     phone.tap(282, 234);
     EXPECT_TRUE(phone.runUntil([this] { return screen->isBusy(); }, 20));
 }

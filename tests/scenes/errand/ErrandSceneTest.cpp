@@ -53,10 +53,6 @@ struct ErrandSceneTest : FrameTest {
         phone.run(1);
         return errands;
     }
-    void lookTidy(engine::Node* errands, const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(errands), testing::IsEmpty()) << name;
-    }
 
     Screen* screen;
 };
@@ -66,23 +62,20 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
     EXPECT_TRUE(comesToShow("ルーキーのおねがいが届いたぞ！"));
     look("errands-forced");
     phone.run(3);
-    lookTidy(errands, "errands-grade");
+    lookTidy("errands-grade");
     EXPECT_TRUE(comesToShow("毎日ログインしよう"));
-    tapText(phone, "冒険に3回出かけよう");
-    phone.run(1);
+    tap("冒険に3回出かけよう");
     look("errands-detail");
     EXPECT_TRUE(comesToShow("がんばろう！"));
-    phone.backKey();
-    phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
+    goBack();
     EXPECT_FALSE(isShown("毎日ログインしよう"));
 }
 
 TEST_F(ErrandSceneTest, saysWhereThereAreNone) {
     ErrandScene* errands = open(ErrandEntrance::Trail);  // on the special ones
     EXPECT_TRUE(comesToShow("新しいおねがいを準備中だ！"));
-    lookTidy(errands, "errands-none");
+    lookTidy("errands-none");
 }
 
 TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
@@ -108,13 +101,10 @@ TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
     addRows<MstErrandBonusModel>("errandId, contentType, quantity", "(79, 'jewel', 1)");
     open(ErrandEntrance::Trail);
     look("errands-trail");
-    phone.tap(160, 120);  // the last banner
-    phone.run(1);
+    tap(160, 120);  // the last banner
     look("errands-trail-group");
-    ASSERT_TRUE(tapText(phone, "航海に出よう"));
-    phone.run(1);
-    tapText(phone, "挑戦する");
-    phone.run(1);
+    tap("航海に出よう");
+    tap("挑戦する");
     EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::VOYAGE), 102);
     EXPECT_EQ(WorldMapCondition::getAreaIndex(WorldMap::VOYAGE), 1);
 }
@@ -124,11 +114,9 @@ TEST_F(ErrandSceneTest, leavesNothingBelowWhereItLeads) {
     WaysOut::entry(WayOut::CrewEdit).leadTo<Screen>();
     open(ErrandEntrance::Anywhere, true);
     phone.run(4);
-    ASSERT_TRUE(tapText(phone, "毎日ログインしよう"));
-    phone.run(1);
+    tap("毎日ログインしよう");
     look("errands-leave");
-    ASSERT_TRUE(tapText(phone, "挑戦する"));
-    phone.run(1);
+    tap("挑戦する");
     EXPECT_TRUE(RZScene<Screen>::current());
     EXPECT_EQ(engine::Director::instance().getSceneCount(), 1u);
 }
@@ -145,8 +133,7 @@ TEST_F(ErrandSceneTest, explainsItself) {
     }
     phone.run(1);
     EXPECT_FALSE(errands->isBusy());
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(open()->isBusy());
 }
 
@@ -162,20 +149,15 @@ TEST_F(ErrandSceneTest, givesWhatAWholePanelIsWorthOnce) {
     server.answer("/errands/receive_panel_complete_bonuses",
                   {200, R"({"errand_bonuses":{"50":[{"dpoint/present":{"quantity":3}}]}})"});
     ErrandScene* errands = open();
-    phone.tap(80, 372);  // the panels
-    phone.run(1);
-    lookTidy(errands, "errands-panels");
-    phone.tap(160, 300);
-    phone.run(1);
-    lookTidy(errands, "errands-panel");
+    tap(80, 372);  // the panels
+    lookTidy("errands-panels");
+    tap(160, 300);
+    lookTidy("errands-panel");
     phone.tap(160, 250);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("3個の"); }, 20));
-    phone.run(3);
+    EXPECT_TRUE(comesToShow("3個の", 3));
     look("errands-panel-gift");
-    phone.backKey();
-    phone.run(2);
-    phone.tap(160, 250);
-    phone.run(3);
+    goBack(2);
+    tap(160, 250, 3);
     EXPECT_EQ(
         std::ranges::count(server.takePaths(), "POST /errands/receive_panel_complete_bonuses"), 1);
 }

@@ -62,13 +62,11 @@ TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     phone.run(3);
     look("festival-bar");
     phone.tap(275, 240);
-    EXPECT_TRUE(comesToShow("TOP100"));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("TOP100", 1));
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return !isShown("TOP100"); }, 20));
     phone.run(1);
-    phone.tap(160, 110);
-    phone.run(1.5f);
+    tap(160, 110, 1.5);
     look("festival-question");
     phone.tap(160, 170);
     ASSERT_TRUE(watchShow(phone, "10連 1回目 "));
@@ -76,11 +74,10 @@ TEST_F(FestivalTest, drawsASixthStockAndLeadsToTheChoice) {
     look("festival-result");
     EXPECT_EQ(getStockIds().size(), 6U);
     EXPECT_TRUE(comesToShow("6/5"));
-    phone.tap(160, 60);
-    phone.run(1);
+    tap(160, 60);
     look("festival-too-many");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("更新する"); }, 5));
+    EXPECT_TRUE(comesToShow("更新する"));
 }
 
 TEST_F(FestivalTest, keepsFiveOfSix) {
@@ -88,14 +85,11 @@ TEST_F(FestivalTest, keepsFiveOfSix) {
     screen->replaceScene(new FestivalStocksScene(StockUse::Choose));
     phone.run(1.5f);
     look("festival-six");
-    phone.tap(35, 300);  // the latest one
-    phone.run(0.3);
+    tap(35, 300, 0.3);  // the latest one
     look("festival-five");
-    ASSERT_TRUE(tapText(phone, "更新する"));
-    phone.run(0.5);
+    tap("更新する", 0.5);
     look("festival-discard");
-    phone.tap(118, 183);
-    phone.run(1);
+    tap(118, 183);
     EXPECT_EQ(getStockIds(), (std::vector{1, 2, 3, 4, 5}));
     look("festival-back");
 }
@@ -105,12 +99,9 @@ TEST_F(FestivalTest, drawsThoughReceivedStocksAreStillListed) {
     server.player()->notes["festival"]["stocks"][0]["is_received"] = true;
     screen->replaceScene(new GreatFeastsZandorBarScene);
     phone.run(3);
-    phone.tap(160, 110);
-    phone.run(1.5f);
-    phone.tap(160, 170);
-    phone.run(0.5);
-    ASSERT_TRUE(tapText(phone, "ＯＫ"));  // there might be too many
-    phone.run(2);
+    tap(160, 110, 1.5);
+    tap(160, 170, 0.5);
+    tap("ＯＫ", 2);  // there might be too many
     phone.tap(160, 170);
     EXPECT_TRUE(phone.runUntil([this] { return getStockIds().size() == 7; }, 5));
 }
@@ -118,11 +109,9 @@ TEST_F(FestivalTest, drawsThoughReceivedStocksAreStillListed) {
 TEST_F(FestivalTest, drawsNothingAfterItsEnd) {
     screen->replaceScene(new GreatFeastsZandorBarScene);
     phone.run(3);
-    phone.tap(160, 110);
-    phone.run(1.5f);
+    tap(160, 110, 1.5);
     Clock::advance(kHour * 1'000'000 + 1);
-    phone.tap(160, 170);
-    phone.run(1);
+    tap(160, 170);
     look("festival-over");
     EXPECT_TRUE(tapText(phone, "共闘冒険へ"));
     EXPECT_TRUE(getStockIds().empty());
@@ -135,16 +124,12 @@ TEST_F(FestivalTest, givesTheCharactersAfterItsEnd) {
     phone.run(1.5f);
     look("festival-receive");
     phone.tap(285, 410);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("TOP100"); }, 5));
-    phone.run(1);
-    phone.backKey();
-    phone.run(2);
-    ASSERT_TRUE(tapText(phone, "受け取る"));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("TOP100", 1));
+    goBack(2);
+    tap("受け取る");
     look("festival-received");
     EXPECT_TRUE(comesToShow("2ストック22体のキャラを受け取りました"));
-    ASSERT_TRUE(tapText(phone, "閉じる"));
-    phone.run(1);
+    tap("閉じる");
     look("festival-all-received");
 }
 
@@ -163,7 +148,7 @@ TEST_F(FestivalTest, tellsOfStocksAtTheStartAndAtHome) {
     phone.run(1);
     look("festival-start");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("更新する"); }, 10));
+    EXPECT_TRUE(comesToShow("更新する"));
 
     Clock::advance(2 * kHour * 1'000'000 + 1);
     screen = show(new Screen);
@@ -171,7 +156,7 @@ TEST_F(FestivalTest, tellsOfStocksAtTheStartAndAtHome) {
     phone.run(1);
     look("festival-home");
     ASSERT_TRUE(tapText(phone, "受け取りへ"));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("ストック受け取り"); }, 10));
+    EXPECT_TRUE(comesToShow("ストック受け取り"));
 }
 
 }  // namespace

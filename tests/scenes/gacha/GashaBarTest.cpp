@@ -21,15 +21,6 @@ struct GashaBarTest : FrameTest {
         screen = show(new Screen);
         GashaOffers::setLastSeen(2);
     }
-    void swipeLeft() {
-        phone.touchBegan(0, 260, 200);
-        for (float x = 250; x >= 60; x -= 10) {
-            phone.frame();
-            phone.touchMoved(0, x, 200);
-        }
-        phone.touchEnded(0, 60, 200);
-        phone.run(1.5f);
-    }
     Screen* screen;
 };
 
@@ -40,7 +31,8 @@ TEST_F(GashaBarTest, isSwipedRoundAllGachas) {
     for (int page = 0; page < 5; ++page) {
         look("gacha-bar-" + std::to_string(page));
         seen.push_back(GashaOffers::getLastSeen());
-        swipeLeft();
+        drag({260, 200}, {60, 200});
+        phone.run(1.5);
     }
     EXPECT_EQ(seen.front(), seen.back());
     EXPECT_EQ(std::set(seen.begin(), seen.end()).size(), 4U);
@@ -71,18 +63,14 @@ TEST_F(GashaBarTest, tellsAllOfAGacha) {
         float y;
     } buttons[] = {{"steps", 292, 408}, {"recommended", 66, 146}, {"information", 66, 118}};
     for (const auto& [name, x, y] : buttons) {
-        phone.tap(x, y);
-        phone.run(1.5f);
+        tap(x, y, 1.5);
         look(std::string("gacha-") + name);
-        phone.backKey();
-        phone.run(1);
+        goBack();
     }
     EXPECT_TRUE(RZScene<SelectableBarScene>::current());
-    phone.tap(245, 118);
-    phone.run(1.5f);
+    tap(245, 118, 1.5);
     look("gacha-rates");
-    phone.tap(160, 330);
-    phone.run(2);
+    tap(160, 330, 2);
     look("gacha-rates-of-draw");
 }
 
@@ -91,8 +79,7 @@ TEST_F(GashaBarTest, recommendsOnlyWhomTheMasterDataKnow) {
         .execute("UPDATE MstRecommendedGachaCharacter_ SET characterId_ = 999999");
     screen->replaceScene(new SelectableBarScene);
     phone.run(4);
-    phone.tap(66, 146);
-    phone.run(1.5f);
+    tap(66, 146, 1.5);
     look("gacha-nobody-recommended");
     EXPECT_TRUE(isScreenFree());
 }
@@ -101,10 +88,8 @@ TEST_F(GashaBarTest, closesTheStepsAndThenLeadsBackToWhereThePlayerWas) {
     LastPlace::set([] { return new Screen; });
     screen->replaceScene(new SelectableBarScene);
     phone.run(4);
-    phone.tap(292, 408);
-    phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    tap(292, 408);
+    goBack();
     EXPECT_TRUE(RZScene<SelectableBarScene>::current());
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Screen>::current() != nullptr; }, 5));
@@ -119,19 +104,11 @@ TEST_F(GashaBarTest, exchangesCoinsOfTheBeginnersGacha) {
     server.answer("/users/mydata.json",
                   {.body = R"({"current_user":{"id":1,"level":20},"beginner_free_gacha_schedules":
         "{\"current_term\":{\"gacha_free_schedule_id\":7,\"remain_draw_count\":1}}"})"});
-    runToEnd([this](const AsyncCallback& done) {
-        UserDataManager::getInstance().syncUserData(
-            agent,
-            [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                done(same, result);
-            },
-            false);
-    });
+    syncUserData();
     screen->replaceScene(new BeginnerFreeGashaBarScene);
     phone.run(4);
     look("gacha-beginners");
-    phone.tap(250, 146);
-    phone.run(2);
+    tap(250, 146, 2);
     look("gacha-beginners-exchange");
     EXPECT_FALSE(isScreenFree());
 }

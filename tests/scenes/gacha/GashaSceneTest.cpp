@@ -44,8 +44,7 @@ TEST_F(GashaSceneTest, drawsTenAndShowsThem) {
     ASSERT_TRUE(watchShow(phone, "1回探す"));
     EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
     phone.run(1);
-    phone.tap(160, 112);
-    phone.run(0.5);
+    tap(160, 112, 0.5);
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(watchShow(phone, "10連 2回目"));
     phone.run(1);
@@ -176,8 +175,7 @@ TEST_F(GashaSceneTest, goesOnAfterTheGiftOfAStep) {
     server.player()->notes["gachas"]["steps"]["2"] = {{"draws", 1}, {"loops", 0}};
     synchronise();
     open(2);
-    phone.tap(160, 123);
-    phone.run(1);
+    tap(160, 123);
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(watchShow(phone, "2回目のおまけ"));
     phone.run(1);

@@ -8,7 +8,6 @@
 #include "db/models/user/UserFellowRankModel.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/greetings/Greetings.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 
 namespace {
@@ -43,12 +42,10 @@ TEST_F(FellowNewsPopupTest, tellsOnArrivalWhoIsTheFirstNow) {
     int ended = 0;
     Greetings::start(*screen, GREET_HOME, [&ended] { ++ended; });
     phone.run(1);
-    look("greeting-friend");
+    lookTidy("greeting-friend");
     EXPECT_TRUE(comesToShow("最高スコア決戦"));
     EXPECT_TRUE(comesToShow(best.nickname + "さんが1位になりました!"));
-    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(1);
+    tap("ＯＫ");
     EXPECT_EQ(ended, 1);
 }
 

@@ -21,7 +21,6 @@
 #include "phone/Screen.h"
 #include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/popup/LoginStampLayer.h"
 #include "ui/scene/RZScene.h"
@@ -99,19 +98,15 @@ TEST_F(GreetingsTest, tellsWhatTheLoginBroughtInItsOrderAndOnce) {
     look("greeting-important");
     EXPECT_TRUE(comesToShow("嵐に気をつけよう。"));
     EXPECT_FALSE(isShown("ログインボーナス!"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     look("greeting-notices");
-    phone.backKey();
-    phone.run(1);
-    look("greeting-login-bonus");
-    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
+    goBack();
+    lookTidy("greeting-login-bonus");
     EXPECT_TRUE(comesToShow("ログインボーナス!"));
     EXPECT_TRUE(comesToShow("助っ人履歴"));
     EXPECT_EQ(ended, 0);
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    tapText(phone, "ＯＫ");
-    phone.run(1);
+    tap("ＯＫ");
     EXPECT_EQ(ended, 1);
     greet();
     EXPECT_EQ(ended, 2);
@@ -127,8 +122,7 @@ TEST_F(GreetingsTest, showsACampaignUntilThePlayerHasEnoughOfIt) {
         screen = show(new Screen);
         greet();
         look("greeting-campaign");
-        EXPECT_TRUE(tapText(phone, answer));
-        phone.run(2);
+        tap(answer, 2);
         EXPECT_FALSE(isShown(answer));
         Clock::advance(int64_t{24 * 3600} * 1'000'000);
     }
@@ -152,8 +146,7 @@ TEST_F(GreetingsTest, warnsOnceADayOfGiftsThatExpire) {
     greet();
     look("greeting-expiring");
     EXPECT_TRUE(comesToShow("受取期限が近いメールがあります"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     greet();
     EXPECT_EQ(ended, 3);
 }
@@ -198,8 +191,7 @@ TEST_F(GreetingsTest, announcesAnEventOnceADay) {
             << c.shownId << " " << c.turnedOff;
         if (c.isDue) {
             look("greeting-grand-party");
-            tapText(phone, "以降表示しない");
-            phone.run(1);
+            tap("以降表示しない");
             EXPECT_EQ(EventPopups::getZurovezEraroGpOpenedPopupNoDispEventId(), 5);
         }
         EXPECT_EQ(ended, 1);

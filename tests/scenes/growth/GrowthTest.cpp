@@ -17,22 +17,17 @@
 #include "scenes/growth/ReinforceResultScene.h"
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectionStrip.h"
+#include "tests/kit/BestSeconds.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "text/material_guide.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
 
 constexpr const char* kExecute = "POST /compositions/execute_with_transaction.json";
 constexpr const char* kFinish = "POST /compositions/finish";
-
-bool isPlaying(const engine::Node& node, const std::string& film) {
-    const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
-    return (player && player->getFileName() == film) ||
-           std::ranges::any_of(node.getChildren(),
-                               [&film](const auto& child) { return isPlaying(*child, film); });
-}
 
 // Somebody for every kind of growth, with what feeds him.
 struct GrowthTest : BoxTest {
@@ -70,10 +65,6 @@ struct GrowthTest : BoxTest {
         EXPECT_EQ(UserDataManager::getInstance().createUserData().getCoin(),
                   server.userValue("current_money"));
     }
-    void tap(float x, float y, double seconds = 1) {
-        phone.tap(x, y);
-        phone.run(seconds);
-    }
     // The base stands first, before the things.
     void openMenu(float x = 41) {
         synchronise();
@@ -88,8 +79,7 @@ struct GrowthTest : BoxTest {
         }
         tap(160, 72);
         while (isShown("はい")) {
-            tapText(phone, "はい");
-            phone.run(1);
+            tap("はい");
         }
     }
 
@@ -124,8 +114,7 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     }
     look("growth-materials");
     tap(270, 101, 2);
-    look("growth-confirm");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("growth-confirm");
     powerUp();
     phone.run(10);
     look("growth-result");
@@ -136,7 +125,7 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     EXPECT_FALSE(ReinforceManager::isExistBackupData()) << "he has seen it";
     // As anywhere else.
     constexpr engine::Point kSkillIcon{220, 145};
-    tap(kSkillIcon.x, kSkillIcon.y, 2);
+    tap(kSkillIcon, 2);
     EXPECT_FALSE(RZScene<ReinforceResultScene>::current());
 }
 
@@ -157,8 +146,7 @@ TEST_F(GrowthTest, KeepsTheMaterialsOfWhoGoesBackToTheMenu) {
         for (const float x : {158, 217, 275}) {
             tap(x, 235, 0.3);
         }
-        phone.backKey();
-        phone.run(4);
+        goBack(4);
         look("growth-menu-again");
         tap(80, 338, 2);
         look("growth-materials-again");
@@ -223,9 +211,7 @@ struct HastyGrowthTest : GrowthTest, testing::WithParamInterface<double> {
         tap(80, 338, 2);
         tap(41, 235);
         tap(158, 235, 0.3);
-        tap(270, 101, 2);
-        tapText(phone, "ＯＫ");
-        phone.run(1);
+        tap(270, 101, 3);
     }
     void openPencil() {
         synchronise();
@@ -233,8 +219,7 @@ struct HastyGrowthTest : GrowthTest, testing::WithParamInterface<double> {
         show(new EffectPencilSelectScene());
         phone.run(1.5);
         tap(41, 275, 2);
-        tapText(phone, "ＯＫ");
-        phone.run(1);
+        tap("ＯＫ");
     }
     void openEvolution() {
         synchronise();
@@ -302,39 +287,32 @@ TEST_F(GrowthTest, DividesArenaPointsAndAddsPlusPoints) {
     tap(41, 235);
     tap(270, 101, 2);
     look("growth-arena-confirm");
-    tapText(phone, "ＯＫ");
-    phone.run(1);
+    tap("ＯＫ");
     look("growth-arena-board");
     powerUp();
     phone.run(8);
-    look("growth-arena-points");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("growth-arena-points");
     // A press that lasts goes on adding.
     phone.touchBegan(0, 248, 281);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("(+60)"); }, 20));
+    EXPECT_TRUE(comesToShow("(+60)"));
     phone.touchEnded(0, 248, 281);
     look("growth-arena-held");
-    EXPECT_TRUE(tapText(phone, "リセット"));
-    phone.run(1);
+    tap("リセット");
     tap(245, 357);
     look("growth-arena-divided");
-    tapText(phone, "はい");
-    phone.run(3);
+    tap("はい", 3);
     EXPECT_EQ(server.player()->character(base).at("zurovez_eraro_point_for_active_skill"), 30);
     expectSameAtServer(base);
     tap(160, 240, 2);
     for (int i = 0; i < 2; ++i) {
-        phone.backKey();
-        phone.run(2);
+        goBack(2);
     }
     look("growth-back-at-menu");
     tap(80, 234, 2);
-    look("growth-plus-points");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("growth-plus-points");
     const auto before = CharacterBox::find(static_cast<uint64_t>(base));
     tap(242, 197);
-    tapText(phone, "ＯＫ");
-    phone.run(6);
+    tap("ＯＫ", 6);
     look("growth-plus-added");
     const auto after = CharacterBox::find(static_cast<uint64_t>(base));
     EXPECT_GT(after->attackDamagePlus, 0);
@@ -352,8 +330,11 @@ TEST_F(GrowthTest, OffersTheChoiceWhenItsFilmIsSkipped) {
     powerUp();
     ASSERT_TRUE(phone.runUntil(
         [] {
-            return isPlaying(*engine::Director::instance().getRunningScene(),
-                             "reinforce_3rd_01_ability_liberation_character.ssd");
+            return LessonTargets::findBelow<RZSSPlayer>(
+                *engine::Director::instance().getRunningScene(), [](const RZSSPlayer& film) {
+                    return film.getFileName() ==
+                           "reinforce_3rd_01_ability_liberation_character.ssd";
+                });
         },
         20));
     tap(285, 410);
@@ -383,22 +364,16 @@ TEST_F(GrowthTest, OffersTheChoiceAgainAfterAKill) {
     EXPECT_EQ(state, SessionState::Exists);
     show(new ResumedReinforceScene());
     phone.run(4);
-    look("growth-team-skills-again");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tapText(phone, "ＯＫ");
-    phone.run(2);
+    lookTidy("growth-team-skills-again");
+    tap("ＯＫ", 2);
     tap(160, 82);
-    look("growth-team-skills-lost");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tapText(phone, "いいえ");
-    phone.run(1);
+    lookTidy("growth-team-skills-lost");
+    tap("いいえ");
     tap(96, 282);
-    look("growth-team-skills-board");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("growth-team-skills-board");
     tap(160, 82, 2);
     look("growth-team-skills-sure");
-    tapText(phone, "はい");
-    phone.run(4);
+    tap("はい", 4);
     look("growth-team-skills-final");
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 1);
     EXPECT_EQ(server.player()->character(base).at("option_skill_2_id"), 1);
@@ -442,10 +417,8 @@ TEST_F(GrowthTest, OpensCells) {
     tap(160, 140);
     look("limit-break-chosen");
     tap(160, 98);
-    look("limit-break-question");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tapText(phone, "はい");
-    phone.run(6);
+    lookTidy("limit-break-question");
+    tap("はい", 6);
     look("limit-break-opened");
     EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->limitBreakSequence, 3);
     expectSameAtServer(base);
@@ -472,19 +445,13 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
     phone.run(1.5);
     tap(92, 95, 1.5);
     look("automatic-question");
-    tapText(phone, "どちらも");
-    phone.run(3);
+    tap("どちらも", 3);
     look("automatic-plan");
-    tapText(phone, "強化確認");
-    phone.run(2);
+    tap("強化確認", 2);
     look("automatic-confirm");
-    tapText(phone, "強化する");
-    phone.run(2);
-    look("automatic-alert");
-    tapText(phone, "強化する");
-    phone.run(8);
-    look("automatic-end");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    tap("強化する");
+    EXPECT_TRUE(comesToShow("おまかせ強化結果", 1));
+    lookTidy("automatic-end");
     EXPECT_EQ(std::ranges::count(server.takePaths(), kFinish), 2);
     EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
     expectSameAtServer(base);
@@ -510,12 +477,9 @@ TEST_F(GrowthTest, GoesOnWithTheGroupsAfterSomebodyNew) {
     show(new ReinforceBaseSelectScene());
     phone.run(1.5);
     tap(92, 95, 1.5);
-    tapText(phone, "どちらも");
-    phone.run(3);
-    tapText(phone, "強化確認");
-    phone.run(2);
-    tapText(phone, "強化する");
-    phone.run(2);
+    tap("どちらも", 3);
+    tap("強化確認", 2);
+    tap("強化する", 2);
     tapText(phone, "強化する");
     for (int i = 0; i < 12 && !isShown("キャラ詳細"); ++i) {
         phone.run(1);
@@ -550,11 +514,9 @@ TEST_F(GrowthTest, ShowsWhatAnAutomaticRunHasBroughtAfterAKill) {
     ASSERT_TRUE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
     show(new ResumedAutoReinforceScene());
     phone.run(2);
-    look("automatic-after-kill");
+    lookTidy("automatic-after-kill");
     EXPECT_TRUE(comesToShow("おまかせ強化結果"));
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tapText(phone, "閉じる");
-    phone.run(2);
+    tap("閉じる", 2);
     EXPECT_FALSE(AutoReinforceManager::isExistAutoReinforceRecoveryData());
 }
 
@@ -563,9 +525,7 @@ TEST_F(GrowthTest, ProposesGroupsAtOnceAmongThousands) {
     synchronise();
     auto& manager = AutoReinforceManager::getInstance();
     manager.category = CATEGORY_ALL;
-    const double start = processorSeconds();
-    manager.createAutoReinforceRecipes();
-    const double planned = processorSeconds() - start;
+    const double planned = bestSeconds([&] { manager.createAutoReinforceRecipes(); }, 1);
     EXPECT_LT(planned, 0.1);
     EXPECT_EQ(manager.getEnabledRecipes().size(), size_t{AutoReinforceManager::GROUPS_MAX});
     std::cout << "planned in " << planned << " s\n";
@@ -581,19 +541,15 @@ TEST_F(GrowthTest, DrinksForProficiencyAndOpensTheArenasLimitBreak) {
     }
     showLimitBreaks();
     tap(165, 348);
-    look("proficiency");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("proficiency");
     tap(279, 342, 0.5);
     look("proficiency-chosen");
-    tapText(phone, "はい");
-    phone.run(4);
+    tap("はい", 4);
     look("proficiency-risen");
     EXPECT_GT(server.player()->character(base).at("proficiency"), 300);
     tap(40, 95);
-    look("arena-limit-break");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
-    tapText(phone, "はい");
-    phone.run(6);
+    lookTidy("arena-limit-break");
+    tap("はい", 6);
     look("arena-limit-break-done");
     EXPECT_EQ(server.player()->character(base).at("pirates_limit_break_status"), 1);
     expectSameAtServer(base);
@@ -611,13 +567,11 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     look("pencil-selection");
     tap(41, 275, 2);
     look("pencil-help");
-    tapText(phone, "ＯＫ");
-    phone.run(1);
+    tap("ＯＫ");
     look("pencil");
     tap(240, 75);
     look("pencil-question");
-    tapText(phone, "はい");
-    phone.run(6);
+    tap("はい", 6);
     look("pencil-drawn");
 
     show(new EvolutionSelectScene());
@@ -630,8 +584,7 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     phone.touchEnded(0, 230, 245);
     phone.run(2);
     look("evolution-close-look");
-    phone.backKey();
-    phone.run(3);
+    goBack(3);
     tap(160, 72, 2);
     phone.run(8);
     look("evolution-done");
@@ -639,8 +592,7 @@ TEST_F(GrowthTest, EvolvesAndDrawsAnew) {
     // He is asked whether to go on with the new form.
     const auto isOver = [] { return RZScene<EvolutionSelectScene>::current() != nullptr; };
     for (int i = 0; i < 20 && !isOver(); ++i) {
-        tapText(phone, "いいえ");
-        phone.run(1);
+        tap("いいえ");
     }
     EXPECT_TRUE(isOver());
 }
@@ -649,8 +601,7 @@ TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
     openMenu();
     tap(80, 338, 2);
     tap(287, 283, 1.5);
-    look("growth-guide");
-    EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
+    lookTidy("growth-guide");
 }
 
 // To one of an event's two quests, which lie in a folder on the special island.
@@ -684,22 +635,16 @@ TEST_F(GrowthTest, ShowsWhomThePlayerHasMet) {
     show(new LogbookScene());
     phone.run(1.5);
     look("logbook");
-    tapText(phone, "キャラクター日誌");
-    phone.run(3);
+    tap("キャラクター日誌", 3);
     look("logbook-characters");
-    phone.backKey();
-    phone.run(1.5);
-    tapText(phone, "ストーリー日誌");
-    phone.run(2);
-    tapText(phone, "はじまりの海");
-    phone.run(1.5);
+    goBack(1.5);
+    tap("ストーリー日誌", 2);
+    tap("はじまりの海", 1.5);
     look("logbook-stories");
     EXPECT_TRUE(comesToShow("？？？？？")) << "not read yet";
-    tapText(phone, "見張りの贈り物");
-    phone.run(4);
+    tap("見張りの贈り物", 4);
     look("logbook-story");
-    phone.backKey();  // it goes on
-    phone.run(1);
+    goBack();  // it goes on
     EXPECT_FALSE(isShown("航海日誌"));
 }
 

@@ -106,8 +106,7 @@ TEST_F(HomeTest, theBackKeyKeepsTheGuidedMenuOpen) {
     ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
     ASSERT_TRUE(followLessonsUntil(phone, [&] { return overlays.isOpen(); }));
     phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(overlays.isOpen(FOOTER_OVERLAY_ADVENTURE));
     // Its button swells before it acts.
     const auto isPressed = [home] {
@@ -130,11 +129,7 @@ TEST_F(HomeTest, fingersTurnToTheNextCharacter) {
         int place;
     } swipes[] = {{200, 120, 3}, {200, 120, 1}, {120, 200, 3}, {160, 165, 3}};
     for (const auto& swipe : swipes) {
-        phone.touchBegan(0, swipe.fromX, 250);
-        phone.run(0.1);
-        phone.touchMoved(0, swipe.toX, 250);
-        phone.run(0.1);
-        phone.touchEnded(0, swipe.toX, 250);
+        drag({swipe.fromX, 250}, {swipe.toX, 250});
         phone.run(1);
         EXPECT_EQ(deck->getCurrentPlace(), swipe.place);
     }
@@ -182,15 +177,12 @@ TEST_F(HomeTest, aLentCrewGoesBack) {
 
 TEST_F(HomeTest, theBackKeyClosesPopupsAndThenAsksToEnd) {
     const MyPageScene* home = comeHome();
-    phone.tap(22, 299);
-    phone.run(1);
+    tap(22, 299);
     EXPECT_TRUE(home->isBusy()) << "the characters to change";
     look("home-edit");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(home->isBusy());
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(home->isBusy()) << "whether to end the game";
 }
 
@@ -208,10 +200,8 @@ TEST_F(HomeTest, staminaIsPaidForOnceAndTheDayWaitsForIt) {
     saveUser({{"stamina", 10}});
     server.answer("/stamina_recoveries/execute", {.delay = std::chrono::seconds(2)});
     const auto wish = [this] {
-        phone.tap(308, 449);
-        phone.run(0.6);
-        phone.tap(262, 325);
-        phone.run(0.6);
+        tap(308, 449, 0.6);
+        tap(262, 325, 0.6);
         return tapText(phone, "はい");
     };
     const lussetBase::util::LTDateTime now;
@@ -220,13 +210,11 @@ TEST_F(HomeTest, staminaIsPaidForOnceAndTheDayWaitsForIt) {
     EXPECT_TRUE(wish());
     look("home-jewel");
     EXPECT_FALSE(wish());
-    ASSERT_TRUE(phone.runUntil([] { return isShown("スタミナを回復しました"); }, 30));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("スタミナを回復しました", 1));
     EXPECT_GT(Clock::wallSeconds(), four.timeStamp());
     EXPECT_FALSE(NewDay::current());
     EXPECT_EQ(server.userValue("dpoint"), 4);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(NewDay::current());
 
     // The other tests play on the day before.
@@ -240,12 +228,10 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
     AppInformationModel::insertFromJson(Json("{'id':1,'category':0,'caption':'" + caption +
                                              "','banner_name':'news_banner_1.png'}"));
     const MyPageScene* home = comeHome();
-    phone.tap(292, 320);
-    phone.run(1);
+    tap(292, 320);
     look("home-notices");
     EXPECT_TRUE(comesToShow(caption));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isShown(caption));
     EXPECT_FALSE(home->isBusy()) << "the key closes one thing at a time";
 }
@@ -267,8 +253,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     look("home-select");
     server.takePaths();
     // All stand on the screen already.
-    phone.tap(36, 275);
-    phone.run(1);
+    tap(36, 275);
     EXPECT_TRUE(server.takePaths().empty());
     UserCharacterModel::updateOrInsertFromJson(Json("{'id':14,'character_id':1}"));
     CharacterBox::update({14});
@@ -284,8 +269,7 @@ TEST_F(HomeTest, aChosenCharacterTakesItsPlace) {
     const auto* home = RZScene<MyPageScene>::current();
     phone.run(2);
     EXPECT_TRUE(home->isBusy()) << "who stands there";
-    phone.backKey();
-    phone.run(1.5);
+    goBack(1.5);
     look("home-reward");
     EXPECT_TRUE(home->isBusy()) << "what that brings";
 }
@@ -297,8 +281,7 @@ TEST_F(HomeTest, whatTheFiguresBringIsToldAtTheNextArrival) {
     const MyPageScene* home = comeHome();
     phone.run(1.5);
     EXPECT_TRUE(home->isBusy()) << "what they bring";
-    phone.backKey();
-    phone.run(1.5);
+    goBack(1.5);
     EXPECT_EQ(HeldBack::all().jewels, 0);
     EXPECT_TRUE(getHomeBonuses().empty());
 }
@@ -308,10 +291,9 @@ TEST_F(HomeTest, tellsOnceThatTheAllianceIsOpen) {
         MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
     addRows<masterdb9::MstUnlockLevel>("serverId, level, category", "(70, 30, 7)");
     const MyPageScene* home = comeHome();
-    EXPECT_TRUE(phone.runUntil([] { return isShown("海賊同盟が解放されたぞ。"); }, 10));
+    EXPECT_TRUE(comesToShow("海賊同盟が解放されたぞ。"));
     look("home-alliance-opens");
-    phone.tap(160, 240);
-    phone.run(1);
+    tap(160, 240);
     EXPECT_FALSE(home->getHome()->getAllianceLock());
     EXPECT_TRUE(TutorialContentLockUtility::isUnlockContentCategory(
         MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE));
@@ -333,8 +315,7 @@ TEST_F(HomeTest, eventsAreListedByTheirEnds) {
     }
     EXPECT_EQ(titles, "Run Board Always ");
     const MyPageScene* home = comeHome();
-    phone.tap(280, 177);
-    phone.run(1);
+    tap(280, 177);
     EXPECT_TRUE(home->isBusy());
     look("home-events");
 }
@@ -479,8 +460,7 @@ TEST_F(HomeTest, menusStandOverTheScreen) {
         EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen(menu.overlay); }, 5)) << menu.name;
         phone.run(1);
         look(std::string("home-") + menu.name);
-        phone.backKey();
-        phone.run(1);
+        goBack();
         EXPECT_FALSE(overlays.isOpen()) << menu.name;
     }
 }

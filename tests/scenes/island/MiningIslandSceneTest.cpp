@@ -29,10 +29,8 @@ protected:
         ArenaPlayer::getInstance().change().highestGrade = 6;
     }
 
-    void open() {
-        scene = show(new MiningIslandScene);
-        ASSERT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
-        phone.run(0.5);
+    void openIsland() {
+        scene = open(new MiningIslandScene);
         server.takeRequests();
     }
     int64_t asked(const char* path) {
@@ -43,7 +41,7 @@ protected:
 };
 
 TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
-    open();
+    openIsland();
     look("island");
     const int64_t money = server.userValue("current_money");
     phone.tap(285, 85);
@@ -55,21 +53,18 @@ TEST_F(MiningIslandSceneTest, CollectsAllThatIsRipeOnce) {
         },
         20));
     phone.run(1);
-    look("island-collected");
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
+    lookTidy("island-collected");
     EXPECT_EQ(server.userValue("current_money"), money + 3000);
     EXPECT_EQ(asked("/facilities/receive"), 2) << "what fills together, and the daily one";
-    tapText(phone, "閉じる");
-    phone.run(1);
+    tap("閉じる");
     EXPECT_EQ(MiningIslandDataManager::getInstance().getFacilityData(1)->getNowStockCount(), 0);
-    phone.tap(285, 85);
-    phone.run(1);
+    tap(285, 85);
     EXPECT_EQ(asked("/facilities/receive"), 0) << "nothing is left";
 }
 
 // From the home a flick is enough.
 TEST_F(MiningIslandSceneTest, AFlickAtHomeCollectsAllThatIsRipe) {
-    open();
+    openIsland();
     TutorialContentLockUtility::setUnlockContentCategory(
         MstUnlockLevelModel::UNLOCK_CATEGORY_ALLIANCE);
     auto* const home = show(new MyPageScene(ScreenEntries::CREATE_FROM_SCREEN));
@@ -84,20 +79,15 @@ TEST_F(MiningIslandSceneTest, AFlickAtHomeCollectsAllThatIsRipe) {
         phone.run(0.017);
     }
     phone.touchEnded(0, place.x, place.y + 50);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("閉じる"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("閉じる", 1));
     look("island-home-collected");
     EXPECT_EQ(asked("/facilities/receive"), 2);
 }
 
 TEST_F(MiningIslandSceneTest, NoPullMovesTheIslandOffTheScreen) {
-    open();
+    openIsland();
     for (int pulls = 0; pulls < 2; ++pulls) {
-        phone.touchBegan(0, 300, 120);
-        phone.frame();
-        phone.touchMoved(0, 40, 120);
-        phone.frame();
-        phone.touchEnded(0, 40, 120);
+        drag({300, 120}, {40, 120});
         phone.run(2);
     }
     look("island-pulled");
@@ -106,18 +96,15 @@ TEST_F(MiningIslandSceneTest, NoPullMovesTheIslandOffTheScreen) {
 }
 
 TEST_F(MiningIslandSceneTest, ADailyOneIsSeenAtWorkUntilATap) {
-    open();
-    phone.tap(288, 205);
-    phone.run(1);
+    openIsland();
+    tap(288, 205);
     look("island-daily");
     ASSERT_TRUE(isShown("釣り場"));
-    phone.tap(205, 139);
-    phone.run(2);
+    tap(205, 139, 2);
     look("island-daily-work");
     EXPECT_FALSE(isShown("報酬をたくさん獲得できました！"));
     phone.tap(160, 240);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("報酬をたくさん獲得できました！"); }, 10));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("報酬をたくさん獲得できました！", 1));
     look("island-daily-result");
 }
 
@@ -125,7 +112,7 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
     server.answer("/pirates_tutorial", {200, R"({"progress":"2","facility_progress":"2"})"});
     HeldTickets::arenaTickets().set(0);
     scene = show(new MiningIslandScene);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("これが採集島ね！"); }, 20));
+    ASSERT_TRUE(comesToShow("これが採集島ね！"));
     look("island-lesson");
     const auto lastWords = [] { return isShown("今すぐあいつらを"); };
     int pictures = 0;
@@ -145,8 +132,7 @@ TEST_F(MiningIslandSceneTest, ExplainsItselfOnTheFirstVisit) {
     EXPECT_TRUE(lastWords());
     EXPECT_EQ(asked("/facilities/receive"), 1);
     // The arena does that.
-    phone.tap(252, 421);
-    phone.run(2);
+    tap(252, 421, 2);
     EXPECT_EQ(asked("/pirates_tutorial/update"), 0);
 }
 
@@ -168,8 +154,7 @@ TEST_F(MiningIslandSceneTest, TheLessonCollectsWhatIsRipeBeforeItRaises) {
     phone.run(1);
     look("island-lesson-alert");
     ASSERT_TRUE(question());
-    tapText(phone, "いいえ");
-    phone.run(1);
+    tap("いいえ");
     EXPECT_TRUE(question()) << "the lesson has one way on";
     tapText(phone, "はい");
     EXPECT_TRUE(phone.runUntil([&] { return !question(); }, 10));
@@ -221,15 +206,14 @@ TEST_F(MiningIslandSceneTest, TheLessonCanBeLeftWhereTheServerRefusesToRaise) {
 }
 
 TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
-    open();
+    openIsland();
     // What was never fetched isn't fetched again.
     EXPECT_EQ(
         runToEnd([this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, true); }),
         ASYNC_RESULT_SUCCESS);
     const int64_t money = server.userValue("current_money");
     server.answer("/facilities/receive", {.connection = Connection::BreaksHalfway, .times = 1});
-    phone.tap(285, 85);
-    phone.run(2);
+    tap(285, 85, 2);
     look("island-lost");
     phone.backKey();
     EXPECT_TRUE(phone.runUntil(
@@ -245,63 +229,49 @@ TEST_F(MiningIslandSceneTest, LearnsWhatBecameOfALostCollection) {
 }
 
 TEST_F(MiningIslandSceneTest, LooksAgainAfterAnAnswerThatTellsOfNoCollection) {
-    open();
+    openIsland();
     server.answer("/facilities/receive", {.body = "{}", .times = 1});
-    phone.tap(285, 85);
-    phone.run(2);
+    tap(285, 85, 4);
     look("island-empty-answer");
-    tapText(phone, "ＯＫ");
-    phone.run(2);
     EXPECT_THAT(server.takePaths(), testing::Contains(testing::StartsWith("GET /facilities")));
 }
 
 TEST_F(MiningIslandSceneTest, CollectsBeforeItRaises) {
-    open();
+    openIsland();
     const int64_t money = server.userValue("current_money");
-    phone.tap(215, 85);
-    phone.run(1);
+    tap(215, 85);
     look("island-list");
     EXPECT_TRUE(comesToShow("肉の燻製小屋"));
-    phone.backKey();
-    phone.run(1);
-    phone.tap(160 - 120, 240 + 40);
-    phone.run(1);
+    goBack();
+    tap(160 - 120, 240 + 40);
     look("island-facility");
     ASSERT_TRUE(isShown("金の鉱山"));
     phone.tap(279, 372);
-    EXPECT_TRUE(comesToShow("金の鉱山 (Lv.1)"));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("金の鉱山 (Lv.1)", 1));
     look("island-levels");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(112, 139);
-    phone.run(1);
+    tap(112, 139);
     look("island-raise");
     ASSERT_TRUE(isShown("強化しますか？"));
-    tapText(phone, "はい");
-    phone.run(1);
+    tap("はい");
     look("island-raise-warning");
     EXPECT_TRUE(comesToShow("全て受け取って強化しますか？"));
     tapText(phone, "はい");
-    ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
-    phone.run(4);
+    ASSERT_TRUE(comesToShow("金の鉱山の受け取りが完了しました。", 4));
     look("island-gift");
     // More ripens while he reads that.
     Clock::advance(int64_t{11 * 60} * 1'000'000);
     phone.backKey();
-    ASSERT_TRUE(comesToShow("全て受け取って強化しますか？"));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("全て受け取って強化しますか？", 1));
     tapText(phone, "はい");
-    ASSERT_TRUE(phone.runUntil([] { return isShown("金の鉱山の受け取りが完了しました。"); }, 10));
-    phone.run(4);
+    ASSERT_TRUE(comesToShow("金の鉱山の受け取りが完了しました。", 4));
     phone.backKey();
     const auto level = [] {
         return MiningIslandDataManager::getInstance().getFacilityData(1)->level;
     };
     EXPECT_TRUE(phone.runUntil([&] { return level() == 2; }, 10));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("金の鉱山 (Lv.2)"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("金の鉱山 (Lv.2)", 1));
     look("island-raised");
     EXPECT_EQ(server.userValue("current_money"), money + 3500);
     EXPECT_EQ(HeldTickets::arenaTickets().count(), 8);

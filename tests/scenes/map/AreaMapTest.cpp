@@ -78,16 +78,12 @@ protected:
     }
     // What the server is told of the quest that begins.
     std::string startRequest() {
-        std::string body;
-        phone.runUntil(
-            [&] {
-                for (const GameServer::Request& request : server.takeRequests()) {
-                    body = request.path == "/quests/start.json" ? request.body : body;
-                }
-                return !body.empty();
-            },
-            20);
-        return body;
+        std::vector<std::string> bodies;
+        const auto hasBegun = [&] {
+            bodies = server.takeBodies("/quests/start.json");
+            return !bodies.empty();
+        };
+        return phone.runUntil(hasBegun, 20) ? bodies[0] : "";
     }
     void unlockTabs() {
         using Unlock = MstUnlockLevelModel;
@@ -96,30 +92,20 @@ protected:
             TutorialContentLockUtility::setUnlockContentCategory(category);
         }
     }
-    void swipe(float fromX, float toX) {
-        phone.touchBegan(0, fromX, 100);
-        for (int i = 1; i <= 6; ++i) {
-            phone.run(0.017);
-            phone.touchMoved(0, fromX + (toX - fromX) * static_cast<float>(i) / 6, 100);
-        }
-        phone.touchEnded(0, toX, 100);
-        phone.run(2);
-    }
 };
 
 TEST_F(AreaMapTest, aTapOnTheFrameChoosesWhatLiesInIt) {
     const AreaMapScene* map = enter(200);
     EXPECT_EQ(map->getMenu()->getCurrent(), 0u);
     look("map-first");
-    swipe(280, 60);
+    drag({280, 100}, {60, 100});
+    phone.run(2);
     const size_t reached = map->getMenu()->getCurrent();
     EXPECT_GT(reached, 3u);
     look("map-swiped");
-    phone.tap(211, 105);  // the next one, which only comes into the frame
-    phone.run(1);
+    tap(211, 105);  // the next one, which only comes into the frame
     EXPECT_EQ(map->getMenu()->getCurrent(), reached + 1);
-    phone.tap(300, 105);  // five at once
-    phone.run(2);
+    tap(300, 105, 2);  // five at once
     EXPECT_EQ(map->getMenu()->getCurrent(), reached + 6);
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
@@ -142,14 +128,11 @@ TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
     UserQuestModel::addClear({1, 1});
     show(new AreaMapScene({.type = MapGoal::TRANSITION_CANCELED, .questId = 1}));
     phone.run(1.5);
-    phone.tap(160, 105);
-    phone.run(1);
+    tap(160, 105);
     look("map-stamina");
     EXPECT_FALSE(RZScene<SelectHelperScene>::current());
-    phone.backKey();
-    phone.run(1);
-    phone.tap(211, 105);
-    phone.run(1);
+    goBack();
+    tap(211, 105);
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5))
         << "the other one was never cleared";
@@ -194,22 +177,18 @@ TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     phone.run(1);
     look("map-special");
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
-    phone.tap(200, 230);
-    phone.run(1);
+    tap(200, 230);
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
     look("map-group");
-    phone.tap(160, 90);
-    phone.run(1);
+    tap(160, 90);
     look("map-folder");
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
-    phone.tap(160, 90);
-    phone.run(1);
+    tap(160, 90);
     look("map-folder-open");
     EXPECT_EQ(map->getMenu()->getCount(), 2u);
     for (const char* title : {"Winds", "Spring"}) {
         EXPECT_TRUE(comesToShow(title));
-        phone.backKey();
-        phone.run(1);
+        goBack();
         EXPECT_EQ(map->getMenu()->getCount(), 1u);
     }
 }
@@ -260,12 +239,10 @@ TEST_F(ColosseumTest, closesInTime) {
     const auto* hall = show(new AreaMapScene({.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID}));
     ASSERT_TRUE(phone.runUntil([&] { return hall->getMenu() != nullptr; }, 30));
     phone.run(1);
-    phone.tap(160, 105);
-    phone.run(1.5);
+    tap(160, 105, 1.5);
     look("map-hall-fights");
     Clock::advance(int64_t{3'600} * 1'000'000);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("対象の冒険には今は挑戦できません。"); }, 10));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("対象の冒険には今は挑戦できません。", 1));
     look("map-hall-closed");
 }
 
@@ -291,28 +268,22 @@ TEST_F(ColosseumTest, theFightsOpenInOrder) {
     };
     ASSERT_TRUE(arrivesAt(MstAreaModel::SPECIAL_AREA_ID));
     look("map-colosseum");
-    phone.tap(160, 105);
-    phone.run(0.6);
+    tap(160, 105, 0.6);
     look("map-gate");
     const bool isInHall = arrivesAt(MstAreaModel::COLOSSEUM_EXHIBITION_ID);
     look("map-champions");
     ASSERT_TRUE(isInHall);
     const auto* hall = RZScene<AreaMapScene>::current();
     EXPECT_EQ(hall->getMenu()->getCount(), 2u);
-    phone.tap(160, 105);
-    phone.run(1.5);
+    tap(160, 105, 1.5);
     EXPECT_EQ(hall->getMenu()->getCount(), 2u);
     look("map-fights");
-    phone.tap(211, 105);
-    phone.run(1);
-    phone.tap(160, 105);
-    phone.run(1);
+    tap(211, 105);
+    tap(160, 105);
     look("map-fight-locked");
     EXPECT_TRUE(hall->isBusy()) << "the first one isn't won yet";
-    phone.backKey();
-    phone.run(1);
-    phone.tap(109, 105);
-    phone.run(1);
+    goBack();
+    tap(109, 105);
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 5));
     EXPECT_EQ(RZScene<SelectHelperScene>::current()->getChoice().questId, 1);
@@ -385,12 +356,10 @@ TEST_F(JewelEventTest, aRunningEventIsNotSold) {
     const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
     ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
     phone.run(1);
-    phone.tap(215, 410);
-    phone.run(1);
+    tap(215, 410);
     look("map-offer-runs");
     saveUser({{"dpoint", 2}});
-    phone.tap(kPrice.x, kPrice.y);
-    phone.run(1);
+    tap(kPrice);
     EXPECT_FALSE(isShown(rzresource::areamap::JEWEL_EVENT_CANCEL));
 }
 
@@ -399,7 +368,7 @@ TEST_F(JewelEventTest, whoLooksForItSeesThePrice) {
     show(new AreaMapScene({.type = MapGoal::TRANSITION_GUIDE,
                            .areaId = MstAreaModel::SPECIAL_AREA_ID,
                            .questId = 2}));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("Riches"); }, 30));
+    EXPECT_TRUE(comesToShow("Riches"));
 }
 
 TEST_F(JewelEventTest, jewelsOpenAnEvent) {
@@ -407,29 +376,21 @@ TEST_F(JewelEventTest, jewelsOpenAnEvent) {
     ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
     phone.run(1);
     look("map-special-buttons");
-    phone.tap(282, 410);
-    phone.run(1);
+    tap(282, 410);
     look("map-help");
-    EXPECT_TRUE(tapText(phone, rzresource::areamap::EVENT_HELP_MESSAGE_2));
-    phone.run(1);
+    tap(rzresource::areamap::EVENT_HELP_MESSAGE_2);
     look("map-help-topic");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(comesToShow(rzresource::areamap::EVENT_HELP_MESSAGE_2));
-    phone.backKey();
-    phone.run(1);
-    phone.tap(215, 410);
-    phone.run(1);
+    goBack();
+    tap(215, 410);
     look("map-offers");
     saveUser({{"dpoint", 2}});
-    phone.tap(kPrice.x, kPrice.y);
-    phone.run(1);
+    tap(kPrice);
     look("map-offer-shop");
-    EXPECT_TRUE(tapText(phone, rzresource::areamap::JEWEL_EVENT_CANCEL));
-    phone.run(1);
+    tap(rzresource::areamap::JEWEL_EVENT_CANCEL);
     saveUser({{"dpoint", 3}});
-    phone.tap(kPrice.x, kPrice.y);
-    phone.run(1);
+    tap(kPrice);
     look("map-offer");
     server.answer(
         "/jewel_events/7/execute",
@@ -437,11 +398,8 @@ TEST_F(JewelEventTest, jewelsOpenAnEvent) {
                             "jewel_event_schedule_id":5,"started_at":")" +
                   lussetBase::util::LTDateTime(Clock::wallSeconds()).toString() + R"("}})"});
     EXPECT_TRUE(tapText(phone, rzresource::common::YES_STR));
-    EXPECT_TRUE(
-        phone.runUntil([] { return isShown(rzresource::areamap::JEWEL_EVENT_RELEASED); }, 30));
-    phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    EXPECT_TRUE(comesToShow(rzresource::areamap::JEWEL_EVENT_RELEASED, 1));
+    goBack();
     look("map-offer-open");
     phone.tap(160, 105);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<SelectHelperScene>::current(); }, 10));
@@ -512,11 +470,9 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     const auto comeBack = [&](const char* isAreaCleared) {
         win("90", isAreaCleared);
         EXPECT_TRUE(phone.runUntil([] { return RZScene<ExtraQuestScene>::current(); }, 10));
-        EXPECT_TRUE(phone.runUntil(
-            [] { return isShown(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE); }, 10));
+        EXPECT_TRUE(comesToShow(rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
         // Who taps on in haste has answered nothing.
-        tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE);
-        phone.run(1.5);
+        tap(rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE, 1.5);
         EXPECT_TRUE(RZScene<ExtraQuestScene>::current());
     };
     // One that can't be made counts as declined.
@@ -564,11 +520,9 @@ TEST_F(AreaMapTest, aLentCrewGoesIntoBattle) {
         "trialDeckId, position, characterId",
         "(5, 1, 1), (5, 2, 2), (5, 3, 3), (5, 4, 4), (5, 5, 5), (5, 6, 6)");
     enter(1);
-    phone.tap(160, 105);
-    phone.run(1);
+    tap(160, 105);
     look("map-lent-crew");
-    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    phone.run(2);
+    tap(rzresource::common::OK_STR, 2);
     look("map-lent-crew-shown");
     // Who comes along is lent as well, and tells about himself.
     phone.touchBegan(0, 285, 185);
@@ -576,8 +530,7 @@ TEST_F(AreaMapTest, aLentCrewGoesIntoBattle) {
     phone.touchEnded(0, 285, 185);
     phone.run(1.5);
     EXPECT_TRUE(isShown("Fay"));
-    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    phone.run(1);
+    tap(rzresource::common::OK_STR);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<CrewSelectionScene>::current(); }, 10));
     phone.run(1.5);
@@ -601,18 +554,14 @@ TEST_F(AreaMapTest, tellsWhatAwaitsThePlayer) {
         "'[{\"content_id\":2,\"display_type\":3}]', 'Beware of the fog'), "
         "(2, '[{\"content_type\":\"Item::CoopMedal\",\"content_id\":1}]', '', 'Only a chest')");
     enter(2);
-    phone.tap(294, 160);
-    phone.run(1);
+    tap(294, 160);
     look("map-information");
     EXPECT_TRUE(comesToShow("Beware of the fog"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isShown("Beware of the fog"));
     EXPECT_TRUE(RZScene<AreaMapScene>::current());
-    phone.tap(211, 105);
-    phone.run(1);
-    phone.tap(294, 160);
-    phone.run(1);
+    tap(211, 105);
+    tap(294, 160);
     look("map-information-chest");
     EXPECT_TRUE(comesToShow("Only a chest"));
 }

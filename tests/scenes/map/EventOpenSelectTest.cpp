@@ -64,8 +64,7 @@ protected:
         const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
         ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
         phone.run(1);
-        phone.tap(280, 225);
-        phone.run(1);
+        tap(280, 225);
         phone.tap(160, 105);
         ASSERT_TRUE(phone.runUntil(
             [] {
@@ -75,25 +74,21 @@ protected:
             30));
         phone.run(1);
     }
-    void tap(const char* picture, const std::string& label) {
-        look(picture);
-        EXPECT_TRUE(tapText(phone, label)) << picture;
-        phone.run(1);
-    }
 };
 
 TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
     ASSERT_NO_FATAL_FAILURE(enter(5));
     look("library");
-    phone.tap(36, 287);
-    phone.run(1);
-    tap("library-event", text::OPEN);
+    tap(36, 287);
+    look("library-event");
+    tap(text::OPEN);
     const std::string end = lussetBase::util::LTDateTime(Clock::wallSeconds() + 3600).toString();
     server.answer(
         "/event_opens/12/execute",
         {200, "{" + points(2) + R"(,"current_user_event_opens":[{"event_id":11,"end_at":")" + end +
                   R"("}]})"});
-    tap("library-price", text::OPEN);
+    look("library-price");
+    tap(text::OPEN);
     EXPECT_TRUE(phone.runUntil(
         [] {
             const auto* map = RZScene<AreaMapScene>::current();
@@ -113,8 +108,7 @@ TEST_F(EventOpenSelectTest, aRunningEventCantBeOpened) {
         "(1, 11, 20200101, 20991231, -1, -1, -1, -1, 1)");
     ASSERT_TRUE(EventOpenDataManager::isEventBeingHeld(11));
     ASSERT_NO_FATAL_FAILURE(enter(5));
-    phone.tap(36, 287);
-    phone.run(1);
+    tap(36, 287);
     look("library-running");
     EXPECT_TRUE(isShown("Vault"));
     EXPECT_FALSE(isShown(text::OPEN));
@@ -123,10 +117,8 @@ TEST_F(EventOpenSelectTest, aRunningEventCantBeOpened) {
 // Its points are gone; a second try would cost them again.
 TEST_F(EventOpenSelectTest, anEventIsOpenAlsoWhenTheReplyIsDamaged) {
     ASSERT_NO_FATAL_FAILURE(enter(5));
-    phone.tap(36, 287);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, text::OPEN));
-    phone.run(1);
+    tap(36, 287);
+    tap(text::OPEN);
     const std::string end = lussetBase::util::LTDateTime(Clock::wallSeconds() + 3600).toString();
     server.answer("/event_opens/12/execute", {200, "<html>"});
     server.answer("/users/mydata.json",
@@ -148,8 +140,7 @@ TEST_F(EventOpenSelectTest, isSearchedByNameAndAttribute) {
     UserConditionModel::updateShowedEventOpenHelpFlag(false);
     ASSERT_NO_FATAL_FAILURE(enter(5));
     look("library-help");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     auto* library = RZScene<EventOpenSelectScene>::current();
     const auto shown = [&] { return library->getList()->getShownEvents().size(); };
     EXPECT_EQ(shown(), 1u);
@@ -163,28 +154,24 @@ TEST_F(EventOpenSelectTest, isSearchedByNameAndAttribute) {
     EXPECT_EQ(search("an"), 1u);
     EXPECT_EQ(search("ew"), 0u);
     look("library-none");
-    phone.tap(282, 407);
-    phone.run(1);
+    tap(282, 407);
     look("library-filter");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(library->isBusy());
 }
 
 TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
     ASSERT_NO_FATAL_FAILURE(enter(2));
-    phone.tap(36, 287);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, text::OPEN));
-    phone.run(1);
+    tap(36, 287);
+    tap(text::OPEN);
     server.answer("/event_opens/point_recover_execute", {200, "{" + points(11) + "}"});
-    tap("library-recovery", text::RECOVERY);
-    EXPECT_TRUE(phone.runUntil([] { return isShown(text::RECOVERED_POINT); }, 30));
-    phone.run(1);
-    tap("library-recovered", rzresource::common::OK_STR);
+    look("library-recovery");
+    tap(text::RECOVERY);
+    EXPECT_TRUE(comesToShow(text::RECOVERED_POINT, 1));
+    look("library-recovered");
+    tap(rzresource::common::OK_STR);
     EXPECT_TRUE(comesToShow(text::OPEN)) << "goes on where he was";
-    phone.backKey();
-    phone.run(1);
+    goBack();
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AreaMapScene>::current(); }, 30));
 }
@@ -192,17 +179,14 @@ TEST_F(EventOpenSelectTest, missingPointsCanBeRecovered) {
 // The item may be spent: only the server knows, and a second try would spend another one.
 TEST_F(EventOpenSelectTest, aLostReplyToARecoveryIsFollowedByALookAtThePoints) {
     ASSERT_NO_FATAL_FAILURE(enter(2));
-    phone.tap(36, 287);
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, text::OPEN));
-    phone.run(1);
+    tap(36, 287);
+    tap(text::OPEN);
     server.takePaths();
     const std::string path = "/event_opens/point_recover_execute";
     server.answer(path, {.connection = GameServer::Answer::Connection::BreaksAtOnce});
     server.answer("/event_opens/user_info", {200, "{" + points(11) + "}"});
     ASSERT_TRUE(tapText(phone, text::RECOVERY));
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
-    tapText(phone, rzresource::initialize::OK);
+    ASSERT_TRUE(press(rzresource::initialize::OK));
     EXPECT_TRUE(
         phone.runUntil([] { return EventOpenDataManager::getInstance().getPoint() == 11; }, 60));
     EXPECT_EQ(std::ranges::count(server.takePaths(), "POST " + path), 1);

@@ -34,10 +34,6 @@ protected:
             30));
         phone.run(2);
     }
-    void tap(const std::string& label) {
-        EXPECT_TRUE(tapText(phone, label)) << label;
-        phone.run(1);
-    }
 
     SelectHelperScene* m_screen;
 };
@@ -55,8 +51,7 @@ TEST_F(SelectHelperTest, whoIsChosenComesAlong) {
 }
 
 TEST_F(SelectHelperTest, whomTheQuestDoesntWantStaysBehind) {
-    tapText(phone, "マグロ太郎");
-    phone.run(0.5);
+    tap("マグロ太郎", 0.5);
     look("helper-refused");
     EXPECT_FALSE(isShown(text::SELECT));
 }
@@ -84,16 +79,13 @@ TEST_F(SelectHelperTest, aVoyageHasABackgroundToo) {
 
 TEST_F(SelectHelperTest, theBackKeyClosesWhatIsOpen) {
     const FriendListLayer* list = m_screen->getList();
-    phone.tap(283, 410);
-    phone.run(1);
+    tap(283, 410);
     look("helper-orders");
     EXPECT_TRUE(list->isSortPopupShown());
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(list->isSortPopupShown());
     tap("シオン");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isShown(text::SELECT));
     EXPECT_TRUE(RZScene<SelectHelperScene>::current());
 }

@@ -19,44 +19,35 @@ struct DocumentSceneTest : FrameTest {
         below->pushScene(new DocumentMenuScene);
         phone.run(1);
     }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()),
-                    testing::IsEmpty());
-    }
 };
 
 TEST_F(DocumentSceneTest, showsATextAndComesBack) {
     lookTidy("documents");
     EXPECT_TRUE(tapText(phone, COPYRIGHT));
-    EXPECT_TRUE(phone.runUntil([] { return isShown("すべて開発のために作られたものです。"); }, 5));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("すべて開発のために作られたものです。", 1));
     lookTidy("document");
     phone.backKey();
-    EXPECT_TRUE(phone.runUntil([] { return isShown(PRIVACY_POLICY); }, 5));
+    EXPECT_TRUE(comesToShow(PRIVACY_POLICY));
 }
 
 TEST_F(DocumentSceneTest, offersToAskAgainForWhatTheServerKeeps) {
     server.answer("/about_cheating_android.txt", {500, ""});
     EXPECT_TRUE(tapText(phone, ABOUT_CHEATING));
-    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow(rzresource::initialize::RETRY, 1));
     lookTidy("document-offline");
     server.takePaths();
-    EXPECT_TRUE(tapText(phone, rzresource::initialize::RETRY));
-    phone.run(1);
-    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+    tap(rzresource::initialize::RETRY);
+    EXPECT_TRUE(comesToShow(rzresource::initialize::RETRY));
     EXPECT_THAT(server.takePaths(), testing::Contains("GET /about_cheating_android.txt"));
     phone.run(1);
     phone.backKey();
-    EXPECT_TRUE(phone.runUntil([] { return isShown(PRIVACY_POLICY); }, 5));
+    EXPECT_TRUE(comesToShow(PRIVACY_POLICY));
 }
 
 TEST_F(DocumentSceneTest, keepsThePlayersChoiceAboutHisData) {
     server.answer("/consent", {200, R"({"status":"ok","consent_infos":{"details":[
         {"consent_type":1,"consent_flg":1},{"consent_type":2,"consent_flg":0}]}})"});
-    EXPECT_TRUE(tapText(phone, PRIVACY_OPTIONS));
-    phone.run(3);
+    tap(PRIVACY_OPTIONS, 3);
     lookTidy("document-consent");
     EXPECT_THAT(server.takePaths(), testing::Contains("GET /consent"));
 }

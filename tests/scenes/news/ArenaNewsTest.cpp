@@ -16,8 +16,7 @@ TEST_F(ArenaNewsTest, showsHowToWinInTheMiddleBelowItsTitle) {
     Screen* const below = show(new Screen);
     auto* const news = new ArenaNewsScene({.seasonId = 1, .isAtRules = true});
     below->pushScene(news);
-    ASSERT_TRUE(comesToShow("相手を全員倒せ！"));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("相手を全員倒せ！", 1));
     look("arena-news");
     constexpr float kMiddle = 160;
     EXPECT_NEAR(placeOf("相手を全員倒せ！")->x, kMiddle, 1);

@@ -5,7 +5,6 @@
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "phone/Screen.h"
 #include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/scene/RZScene.h"
 #include "ui/scene/WaysOut.h"
@@ -28,14 +27,11 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
         {"category":1,"description":"冒険のあとは休もう。","steering_information_campaign":[
             {"sequence":1,"title":"はじめの一週間","description":"毎日vaziがもらえる。"}]}]})"});
     NoticePageScene* news = open(NoticePage::Operators);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("港からのお知らせ"); }, 20));
-    phone.run(1);
-    look("notice-page");
-    EXPECT_THAT(untidyTexts(news), testing::IsEmpty());
+    EXPECT_TRUE(comesToShow("港からのお知らせ", 1));
+    lookTidy("notice-page");
     EXPECT_TRUE(comesToShow("港からのお知らせ"));
     EXPECT_TRUE(comesToShow("毎日vaziがもらえる。"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(isShown("港からのお知らせ"));
 }
 
@@ -48,8 +44,7 @@ TEST_F(NoticePageTest, leadsFromTheBoardGameToItsStore) {
     server.answer("/map_game_event_informations",
                   {200, R"({"map_game_event_informations":[{"title":"宝の海"}]})"});
     open(NoticePage::BoardGame);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("宝の海"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("宝の海", 1));
     look("notice-board");
     phone.tap(280, 400);
     EXPECT_TRUE(phone.runUntil([] { return RZScene<Store>::current() != nullptr; }, 5));

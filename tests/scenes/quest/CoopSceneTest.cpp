@@ -19,6 +19,7 @@
 #include "scenes/quest/QuestScene.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/Json.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestLink.h"
 #include "text/common.h"
 #include "text/quest.h"
@@ -75,7 +76,7 @@ protected:
     void show(const std::function<QuestScene*()>& create) {
         engine::Director::instance().reset();
         m_scene = create();
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        runScreen(m_scene);
     }
 
     // The partner's game.
@@ -190,8 +191,7 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
     Actor& partnersCaptain = *m_scene->run().battle->partner.allies.at(0);
     partnersCaptain.hasSkill = true;
     partnersCaptain.skill.description = "敵全体に大ダメージを与える";
-    phone.tap(35, 435);
-    phone.run(0.5);
+    tap(35, 435, 0.5);
     const ScreenElementManager& elements = *m_scene->run().elements;
     ASSERT_TRUE(elements.find<PartnerPanel>());
     const auto chips = elements.all<StatusChip>();
@@ -229,8 +229,7 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
                   {.status = 400, .body = "{}", .delay = milliseconds(500)});
     const auto isMatched = [this] { return m_scene->run().partner != nullptr; };
     const auto giveUp = [this] {
-        EXPECT_TRUE(
-            phone.runUntil([this] { return tapText(phone, rzresource::common::CANCEL_STR); }, 20));
+        EXPECT_TRUE(press(rzresource::common::CANCEL_STR));
         server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
     };
     open();
@@ -261,8 +260,7 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
     server.answer("/coops/cancel_matching", {.body = "{}"});
     server.answer("/coops/matching_result", {.body = match(true)});
     open();
-    EXPECT_TRUE(
-        phone.runUntil([this] { return tapText(phone, rzresource::common::CANCEL_STR); }, 20));
+    EXPECT_TRUE(press(rzresource::common::CANCEL_STR));
     EXPECT_TRUE(playUntil(isMatched, 20));
 }
 
@@ -361,10 +359,9 @@ TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
     phone.run(1);
     const auto isOpen = [] { return isShown(rzresource::quest_global::MULTI_PARTNER_STAMP); };
-    for (int tap = 0; tap < 2; ++tap) {
+    for (int times = 0; times < 2; ++times) {
         // The button lies there still, but rests.
-        phone.tap(292, 274);
-        phone.run(1.2);
+        tap(292, 274, 1.2);
         EXPECT_TRUE(isOpen());
     }
     look("stamps");
@@ -397,9 +394,7 @@ TEST_F(CoopSceneTest, WhoCannotBeginLeavesTheRoom) {
     EXPECT_TRUE(phone.runUntil(
         [&] {
             tapText(phone, rzresource::common::OK_STR);
-            for (const GameServer::Request& request : server.takeRequests()) {
-                isTold |= request.path == "/coops/rooms/leave";
-            }
+            isTold |= !server.takeBodies("/coops/rooms/leave").empty();
             return isTold && !room.isOpen();
         },
         20));

@@ -78,8 +78,7 @@ protected:
         server.answer("/quests/finish", {.body = finishText(kGains)});
         ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
         show(new HelperResultScene(false));
-        ASSERT_TRUE(comesToShow(helper_result::EXIT_BUTTON));
-        phone.run(1);
+        ASSERT_TRUE(comesToShow(helper_result::EXIT_BUTTON, 1));
     }
     static int meat() {
         return UserDataManager::getInstance().getUserStaminaRecoveryMeatItem(kMeat);
@@ -167,8 +166,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     phone.run(2);
     look("questresult-money");
     const auto tapAt = [this](const std::string& text, const char* name) {
-        EXPECT_TRUE(phone.runUntil([&] { return isShown(text); }, 6)) << text;
-        phone.run(0.5);
+        EXPECT_TRUE(comesToShow(text, 0.5)) << text;
         look(name);
         phone.tap(160, 240);
     };
@@ -177,8 +175,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
     phone.run(3);
     look("questresult-drops");
     phone.tap(160, 240);
-    ASSERT_TRUE(phone.runUntil([] { return isShown(helper_result::HELPED_PLAYER); }, 30));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow(helper_result::HELPED_PLAYER, 1));
     look("questresult-helper");
 
     // The player's first clear can't be played again at once, but he likes his helper.
@@ -196,8 +193,7 @@ TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
                  R"("gifts":[{"type":"GiftItem::Money","quantity":5000},{"type":"?"}]}})"});
     server.answer("/users/5/fellow_request", {});
     EXPECT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
-    EXPECT_TRUE(phone.runUntil([] { return isShown(shop::GO_TO_SHOP); }, 30));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow(shop::GO_TO_SHOP, 1));
     look("questresult-offer");
     EXPECT_TRUE(tapText(phone, common::CLOSE));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 30));
@@ -217,10 +213,7 @@ TEST_F(QuestResultTest, GoesOnAfterAHelperWhoHasGivenUpHisAccount) {
     showHelper();
     server.answer("/users/5/fellow_request", {.status = 404, .body = "{}"});
     ASSERT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
-    ASSERT_TRUE(comesToShow(initialize::OK));
-    phone.run(0.5);
-    ASSERT_TRUE(tapText(phone, initialize::OK));
-    phone.run(1);
+    ASSERT_TRUE(press(initialize::OK));
     ASSERT_TRUE(tapText(phone, helper_result::EXIT_BUTTON));
     EXPECT_TRUE(phone.runUntil([] { return !isShown(helper_result::EXIT_BUTTON); }, 20));
 }
@@ -257,7 +250,7 @@ TEST_F(QuestResultTest, TellsNothingOfThePlayerWhoseOwnCaptainHelped) {
     ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     saveUser();
     show(new HelperResultScene(false));
-    ASSERT_TRUE(phone.runUntil([] { return isShown(common::HELPER_USERNAME); }, 30));
+    ASSERT_TRUE(comesToShow(common::HELPER_USERNAME));
     EXPECT_FALSE(isShown("12000"));
 }
 
@@ -480,7 +473,7 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
     look("ranking-highest");
     EXPECT_TRUE(tapUntil("SECOND"));  // the reward, only with its ranking
     look("ranking-reward");
-    EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, common::OK_STR); }, 10));
+    EXPECT_TRUE(press(common::OK_STR));
     EXPECT_TRUE(tapUntil("SUM"));
     phone.run(5);
     look("ranking-sum");

@@ -15,6 +15,7 @@
 #include "tests/kit/ShownPictures.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "ui/layout/vinclabattle_gasha.h"
+#include "ui/tutorial/LessonTargets.h"
 
 namespace {
 
@@ -60,13 +61,6 @@ struct RaidSceneTest : BoxTest {
             phone.run(0.5);
         }
     }
-    bool sees(const std::string& text) {
-        return phone.runUntil([&text] { return isShown(text); }, 30);
-    }
-    void tap(const std::string& text) {
-        EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, text); }, 30)) << text;
-        phone.run(0.5);
-    }
     static Quest::RaidQuest lostFight() {
         return {.isVinclaBattle = true,
                 .questType = Quest::RaidQuest::Type::Boss,
@@ -79,19 +73,13 @@ struct RaidSceneTest : BoxTest {
     }
 };
 
-bool isPresented(const engine::Node& node) {
-    return dynamic_cast<const RaidOpening*>(&node) ||
-           std::ranges::any_of(node.getChildren(),
-                               [](const engine::Node* child) { return isPresented(*child); });
-}
-
 TEST_F(RaidSceneTest, presentsItsBossesOnce) {
     for (const bool isFirst : {true, false}) {
         const auto* const screen = show(new RaidScene);
         bool isSeen = false;
         EXPECT_TRUE(phone.runUntil(
             [&] {
-                isSeen = isSeen || isPresented(*screen);
+                isSeen = isSeen || LessonTargets::findBelow<RaidOpening>(*screen);
                 return !screen->isBusy();
             },
             60));
@@ -102,9 +90,9 @@ TEST_F(RaidSceneTest, presentsItsBossesOnce) {
 
 TEST_F(RaidSceneTest, whoHasLostCallsForHelp) {
     show(new RaidScene({.from = RaidVisit::From::Lost, .quest = lostFight()}));
-    ASSERT_TRUE(sees("はい"));
+    ASSERT_TRUE(comesToShow("はい"));
     look("raid-lost");
-    tap("はい");
+    EXPECT_TRUE(press("はい"));
     EXPECT_TRUE(rests());
     EXPECT_THAT(server.takePaths(),
                 Contains("POST /user_vincla_battle_event_requests/send_requests"));
@@ -115,7 +103,7 @@ TEST_F(RaidSceneTest, whoHasLostCallsForHelp) {
 TEST_F(RaidSceneTest, tellsOfAnInterruptedFightOnce) {
     keepRaidLoss(lostFight());
     show(new RaidScene);
-    tap("いいえ");
+    EXPECT_TRUE(press("いいえ"));
     EXPECT_TRUE(rests());
     // A question would keep it from resting.
     show(new RaidScene);
@@ -131,13 +119,12 @@ TEST_F(RaidSceneTest, skipsWhatWasWonBefore) {
     screen->moveTo(kQuest);
     phone.run(1);
     phone.tap(160, 80);
-    ASSERT_TRUE(sees("1回スキップ"));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("1回スキップ", 0.5));
     look("raid-skips");
-    tap("1回スキップ");
-    ASSERT_TRUE(sees("ＯＫ"));
+    EXPECT_TRUE(press("1回スキップ"));
+    ASSERT_TRUE(comesToShow("ＯＫ"));
     look("raid-skipped");
-    tap("ＯＫ");
+    EXPECT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(rests());
     EXPECT_EQ(server.player()->notes["raid"]["coins"], 4);
     EXPECT_EQ(screen->getState().coins, 4);
@@ -153,9 +140,9 @@ TEST_F(RaidSceneTest, whoComesTooLateIsToldFirst) {
     RaidMemory::getInstance().takeCalls({call});
     show(RaidQuests::createScreen(end));
     EXPECT_TRUE(RaidMemory::getInstance().getCalls().empty());
-    ASSERT_TRUE(sees("ＯＫ"));
+    ASSERT_TRUE(comesToShow("ＯＫ"));
     EXPECT_THAT(server.takePaths(), Not(Contains("GET /vincla_battle_events/911")));
-    tap("ＯＫ");
+    EXPECT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(phone.runUntil([] { return RaidMemory::getInstance().find(kEvent); }, 30));
     EXPECT_TRUE(rests());
 }
@@ -172,10 +159,9 @@ TEST_F(RaidSceneTest, aHelperIsThankedAndTheBossRises) {
     };
     tellOfHelp();
     show(new RaidScene);
-    ASSERT_TRUE(sees("ＯＫ"));
-    phone.run(4);
+    ASSERT_TRUE(comesToShow("ＯＫ", 4));
     look("raid-helped");
-    tap("ＯＫ");
+    EXPECT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(rests());
     const auto paths = server.takePaths();
     EXPECT_THAT(paths, Contains("POST /vincla_battle_events/popup_noticed").Times(1));
@@ -204,11 +190,11 @@ TEST_F(RaidSceneTest, aBossWhoRisesShowsWhatHasBecomeOfHisAttribute) {
                       {"before_hp", 9000},
                       {"nickname", "ソラ"}}};
     show(new RaidScene);
-    ASSERT_TRUE(sees("ＯＫ"));
+    ASSERT_TRUE(comesToShow("ＯＫ"));
     const auto shows = [](int attribute) {
         return countPictures("quest_attribute_icon_" + std::to_string(attribute) + ".png") > 0;
     };
-    tap("ＯＫ");
+    EXPECT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(phone.runUntil([&] { return shows(3); }, 10));
     look("raid-rises");
     EXPECT_TRUE(phone.runUntil([&] { return shows(1) && !shows(3); }, 10));
@@ -217,7 +203,7 @@ TEST_F(RaidSceneTest, aBossWhoRisesShowsWhatHasBecomeOfHisAttribute) {
 
 TEST_F(RaidSceneTest, boxesAreEmptiedAndComeAnew) {
     emptyBox();
-    tap("はい");
+    EXPECT_TRUE(press("はい"));
     constexpr int kSecondBox = 72;
     EXPECT_TRUE(phone.runUntil(
         [&] { return server.player()->notes["raid"]["boxes"]["7"]["box"] == kSecondBox; }, 30));
@@ -228,7 +214,7 @@ TEST_F(RaidSceneTest, whoeverHoldsALittleTooManyKeepsHisBox) {
     emptyBox();
     saveUser({{"max_character_total", static_cast<int64_t>(CharacterBox::all().size()) - 1},
               {"allowable_max_character_total_upper_limit", 20}});
-    tap("いいえ");
+    EXPECT_TRUE(press("いいえ"));
     phone.run(2);
     EXPECT_TRUE(RZScene<BoxGachaScene>::current());
 }
@@ -272,14 +258,13 @@ TEST_F(RaidSceneTest, missionsTellHowFarTheAllianceIs) {
     show(new RaidScene);
     EXPECT_TRUE(rests());
     phone.tap(294, 260);
-    EXPECT_TRUE(sees("同盟内で３０回クリア"));
-    phone.run(3);
+    EXPECT_TRUE(comesToShow("同盟内で３０回クリア", 3));
     look("raid-missions");
     EXPECT_FALSE(isShown("同盟内で１０回クリア"));
     EXPECT_TRUE(isShown("12回"));
     EXPECT_TRUE(isShown("4回"));
     phone.tap(210, 370);
-    EXPECT_TRUE(sees("同盟内で１０回救援に成功"));
+    EXPECT_TRUE(comesToShow("同盟内で１０回救援に成功"));
 }
 
 TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
@@ -292,11 +277,10 @@ TEST_F(RaidSceneTest, aCallThatRanOutIsToldOnce) {
     screen->refresh();
     server.takePaths();
     // First that it is over, then what has become of it.
-    EXPECT_TRUE(sees("ＯＫ"));
-    phone.run(0.5);
+    EXPECT_TRUE(comesToShow("ＯＫ", 0.5));
     look("raid-call-over");
-    tap("ＯＫ");
-    tap("ＯＫ");
+    EXPECT_TRUE(press("ＯＫ"));
+    EXPECT_TRUE(press("ＯＫ"));
     EXPECT_TRUE(rests());
     EXPECT_THAT(server.takePaths(), Contains("POST /vincla_battle_events/popup_noticed").Times(1));
     show(new RaidScene);

@@ -56,10 +56,6 @@ struct FriendRankingTest : BoxTest {
                       {200, R"({"page_total":1,"user_fellow_ranks":[)" + entries + "]}"});
     }
     static RZNormalScene* screen() { return RZScene<RZNormalScene>::current(); }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen()), testing::IsEmpty()) << name;
-    }
 
     std::vector<FriendData> friends;
     int64_t own = 0;
@@ -73,42 +69,34 @@ TEST_F(FriendRankingTest, TellsOfNewOnesAndLeadsThroughTheirPages) {
     phone.run(2);
     look("friend-ranking-talk");
     phone.tap(160, 240);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("最高スコア決戦"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("最高スコア決戦", 0.5));
     look("friend-ranking-new");
     phone.tap(160, 240);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("合計スコア決戦"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("合計スコア決戦", 0.5));
     phone.tap(160, 240);
     ASSERT_TRUE(
         phone.runUntil([&] { return isShown("フレンドランキング") && screen()->isBusy(); }, 20));
     phone.run(1);
     look("friend-ranking-help");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     lookTidy("friend-ranking");
     EXPECT_TRUE(isShown(friends[0].nickname));
     EXPECT_TRUE(RankingDataModel::isHelpShowed());
 
-    phone.tap(160, 345);
-    phone.run(1);
+    tap(160, 345);
     lookTidy("friend-ranking-long");
     EXPECT_TRUE(isShown("一番高いスコアで競おう。"));
     EXPECT_TRUE(isShown("500点"));
     EXPECT_FALSE(isShown("700点")) << "without a medal";
     // The button to the quest stands where the footer is at other times.
-    phone.tap(259, 33);
-    phone.run(1);
+    tap(259, 33);
     look("friend-ranking-quest");
     EXPECT_TRUE(isShown("このランキングには参加できません"));
-    phone.backKey();
-    phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
+    goBack();
     EXPECT_FALSE(isShown("一番高いスコアで競おう。"));
     // Beside the arrow's picture.
-    phone.tap(281, 354);
-    phone.run(1);
+    tap(281, 354);
     lookTidy("friend-ranking-second");
     EXPECT_TRUE(isShown("合計スコア決戦"));
     EXPECT_FALSE(isShown("スコアの合計で競おう。"));
@@ -116,8 +104,7 @@ TEST_F(FriendRankingTest, TellsOfNewOnesAndLeadsThroughTheirPages) {
 
 TEST_F(FriendRankingTest, SaysWhenThereIsNone) {
     show(new FriendRankingOpeningScene);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("次回のランキング開始をお待ち下さい"); }, 20));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("次回のランキング開始をお待ち下さい", 1));
     lookTidy("friend-ranking-none");
 }
 

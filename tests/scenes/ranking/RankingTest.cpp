@@ -34,15 +34,6 @@ struct RankingTest : BoxTest {
         phone.run(4);
         lookTidy(name);
     }
-    bool waitFor(const std::string& text) {
-        const bool isThere = phone.runUntil([&] { return isShown(text); }, 30);
-        phone.run(1);
-        return isThere;
-    }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen()), testing::IsEmpty()) << name;
-    }
     static EventStanding standing(AllianceRank::Event event) {
         return {.event = event,
                 .eventId = kOver,
@@ -88,7 +79,7 @@ TEST_F(RankingTest, leadsThroughListsAndAsksForEachOnce) {
                 {226, 370, "alliances", "TOP100"}};
     for (const auto& [x, y, name, text] : taps) {
         phone.tap(x, y);
-        EXPECT_TRUE(waitFor(text)) << name;
+        EXPECT_TRUE(comesToShow(text, 1)) << name;
         lookTidy(std::string("ranking-bounty-") + name);
     }
     // Without an alliance there is nobody to stand around.
@@ -122,14 +113,14 @@ TEST_F(RankingTest, onlyTheListAroundHimTellsHisPlace) {
     const engine::Point top =
         rzlayout::zurovez_eraro_ranking::RANKING_TOP100_RANKING_BUTTON.getCenterPoint();
     phone.tap(top.x, top.y);
-    ASSERT_TRUE(waitFor("ランキング圏外"));
+    ASSERT_TRUE(comesToShow("ランキング圏外", 1));
     EXPECT_EQ(ArenaPlayer::getInstance().get().ranking, place);
 }
 
 TEST_F(RankingTest, tellsHowAFestivalCounts) {
     open(new RankingOf<Rankings::festival>, "ranking-festival");
     phone.tap(225, 363);
-    EXPECT_TRUE(waitFor("345位"));
+    EXPECT_TRUE(comesToShow("345位", 1));
     lookTidy("ranking-festival-own");
     addRows<masterdb8::MstGreatFeastRankingScoreBoost>(
         "id, greatFeastId, characterGroupId, coefficient",
@@ -144,7 +135,7 @@ TEST_F(RankingTest, tellsOnTheWayBackThatAFestivalIsOver) {
     litesql::deleteFrom<masterdb8::MstGreatFeast>();
     open(new RankingOf<Rankings::festival>, "ranking-festival-over");
     phone.backKey();
-    ASSERT_TRUE(waitFor("大宴ザンドールは現在開催されていません"));
+    ASSERT_TRUE(comesToShow("大宴ザンドールは現在開催されていません", 1));
     EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
     tapText(phone, rzresource::great_feast_stocklist::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT);
     EXPECT_TRUE(
@@ -165,7 +156,7 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     show(new RewardsScene(RewardPages::grandParty(1, 3)));
     phone.run(2);
     Rankings::openEvent(*screen(), AllianceRank::Event::Raid, kOver);
-    ASSERT_TRUE(waitFor("E ランク"));
+    ASSERT_TRUE(comesToShow("E ランク", 1));
     const struct {
         const char* name;
         float tab;
@@ -173,27 +164,24 @@ TEST_F(RankingTest, asksHowThePlayerStandsInARaid) {
     } tabs[] = {{"alliances", 160, "325位"}, {"players", 260, "345位"}};
     for (const auto& [name, tab, place] : tabs) {
         phone.tap(tab, 371);
-        EXPECT_TRUE(waitFor(place)) << name;
+        EXPECT_TRUE(comesToShow(place, 1)) << name;
         lookTidy(std::string("ranking-raid-") + name);
     }
     // Their rewards, not those of the alliance's rank.
     phone.tap(278, 408);
-    EXPECT_TRUE(waitFor("現在の順位 : 345 位"));
+    EXPECT_TRUE(comesToShow("現在の順位 : 345 位", 1));
     lookTidy("ranking-raid-rewards");
-    phone.tap(20, 412);
-    phone.run(2);
+    tap(20, 412, 2);
     EXPECT_TRUE(comesToShow("GP報酬"));
 }
 
 TEST_F(RankingTest, staysWithTheBestOfARaidOnItsNextTab) {
     open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Raid))), "ranking-raid");
     phone.tap(160, 371);
-    ASSERT_TRUE(waitFor("325位"));
-    phone.tap(283, 334);
-    phone.run(4);
+    ASSERT_TRUE(comesToShow("325位", 1));
+    tap(283, 334, 4);
     server.takePaths();
-    phone.tap(260, 371);
-    phone.run(4);
+    tap(260, 371, 4);
     EXPECT_THAT(server.takePaths(), ElementsAre("GET /vincla_battle_events/901/user_top_ranks"));
 }
 
@@ -211,25 +199,21 @@ TEST_F(RankingTest, keepsItsPartBehindAPage) {
         SCOPED_TRACE(name);
         show(new RankingScene(create()));
         phone.run(4);
-        phone.tap(list, 367);
-        phone.run(3);
+        tap(list, 367, 3);
         phone.tap(287, 332);
-        EXPECT_TRUE(waitFor(part));
-        phone.tap(page, 367);
-        phone.run(2);
+        EXPECT_TRUE(comesToShow(part, 1));
+        tap(page, 367, 2);
         EXPECT_FALSE(isShown(part));
         phone.tap(list, 367);
-        EXPECT_TRUE(waitFor(part));
+        EXPECT_TRUE(comesToShow(part, 1));
     }
 }
 
 TEST_F(RankingTest, comesBackFromTheRewardsOfTheArenasEvent) {
     open(new RankingScene(Rankings::event(standing(AllianceRank::Event::Arena))), "ranking-rumble");
-    phone.tap(278, 408);
-    phone.run(2);
+    tap(278, 408, 2);
     ASSERT_TRUE(dynamic_cast<RewardsScene*>(screen()));
-    phone.tap(20, 412);
-    phone.run(2);
+    tap(20, 412, 2);
     EXPECT_TRUE(dynamic_cast<RankingScene*>(screen()));
 }
 
@@ -258,12 +242,10 @@ TEST_F(RankingTest, explainsTheLeaguesOnTheFirstVisit) {
 TEST_F(RankingTest, tellsAllThatAPlaceGives) {
     open(new RewardsScene(RewardPages::event(standing(AllianceRank::Event::Raid))),
          "rewards-raid-players");
-    phone.tap(100, 250);
-    phone.run(1);
+    tap(100, 250);
     lookTidy("rewards-details");
     EXPECT_TRUE(comesToShow("報酬詳細"));
-    ASSERT_TRUE(tapText(phone, "閉じる"));
-    phone.run(1);
+    tap("閉じる");
     EXPECT_FALSE(isShown("報酬詳細"));
 }
 

@@ -1,13 +1,13 @@
 #pragma once
 
 #include <algorithm>
-#include <ctime>
 
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "engine/Scene.h"
 #include "scenes/rungame/RunHead.h"
 #include "scenes/rungame/RunView.h"
+#include "tests/kit/BestSeconds.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
 
@@ -37,12 +37,13 @@ public:
 
     // How long the next frame takes.
     double frame() {
-        const double start = processorMilliseconds();
-        run.step(1.0 / 60, ++m_steps % 11 == 0);
-        m_view->show(run);
-        m_head->show(run);
-        engine::Director::instance().drawFrame();
-        const double time = processorMilliseconds() - start;
+        const auto draw = [this] {
+            run.step(1.0 / 60, ++m_steps % 11 == 0);
+            m_view->show(run);
+            m_head->show(run);
+            engine::Director::instance().drawFrame();
+        };
+        const double time = bestSeconds(draw, 1) * 1e3;
         const RunField& field = run.field();
         mostThings =
             std::max(mostThings, field.enemies.size() + field.holes.size() + field.items.size());
@@ -67,11 +68,6 @@ private:
         course.speedUpScore = 1;
         course.pause /= 3;
         return course;
-    }
-    static double processorMilliseconds() {
-        timespec now{};
-        clock_gettime(CLOCK_THREAD_CPUTIME_ID, &now);
-        return static_cast<double>(now.tv_sec) * 1e3 + static_cast<double>(now.tv_nsec) / 1e6;
     }
 
     int m_steps = 0;

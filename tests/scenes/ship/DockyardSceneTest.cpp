@@ -12,7 +12,6 @@
 #include "sample/server/Player.h"
 #include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
 #include "ui/scene/BootEntry.h"
@@ -57,13 +56,10 @@ struct DockyardSceneTest : FrameTest {
 
 TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
     DockyardScene* scene = open();
-    look("dockyard");
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(kButton.x, kButton.y);
-    phone.run(1);
+    lookTidy("dockyard");
+    tap(kButton);
     EXPECT_TRUE(comesToShow("3/30"));
-    phone.tap(245, 274);  // one more
-    phone.run(0.5);
+    tap(245, 274, 0.5);  // one more
     EXPECT_TRUE(comesToShow("9/30"));
     look("dockyard-raise");
     ASSERT_TRUE(tapText(phone, "はい"));
@@ -76,12 +72,10 @@ TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
     ASSERT_TRUE(ShipRaise::exists());
     engine::Director::instance().reset();
     open();
-    ASSERT_TRUE(phone.runUntil([] { return isShown("体力が15%増える。"); }, 20));
-    phone.run(2);
+    ASSERT_TRUE(comesToShow("体力が15%増える。", 2));
     look("dockyard-raised");
     EXPECT_FALSE(ShipRaise::exists());
-    phone.tap(160, 300);
-    phone.run(2);
+    tap(160, 300, 2);
     look("dockyard-after");
     EXPECT_TRUE(comesToShow("造船所"));
     EXPECT_EQ(server.player()->figure("current_item_ship_enhance_quantity"), 21);
@@ -92,8 +86,7 @@ TEST_F(DockyardSceneTest, showsTheLevelsThatARaiseHasAdded) {
     UserShipModel::updateOrInsertFromJson(JsonTree(server.player()->ships[0].dump()));
     makeRich();
     open();
-    phone.tap(kButton.x, kButton.y);
-    phone.run(1);
+    tap(kButton);
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(phone.runUntil([] { return levelOf(1) == 3; }, 20));
     ASSERT_TRUE(phone.runUntil([] { return !ShipRaise::exists(); }, 20));
@@ -104,11 +97,9 @@ TEST_F(DockyardSceneTest, leadsOnAfterARaiseThatFailsAtOnce) {
     makeRich();
     DockyardScene* scene = open();
     server.answer("/ships/confirm", {.body = "{}", .times = 1});
-    phone.tap(kButton.x, kButton.y);
-    phone.run(1);
+    tap(kButton);
     ASSERT_TRUE(tapText(phone, "はい"));
-    ASSERT_TRUE(phone.runUntil([this] { return tapText(phone, "諦める"); }, 20));
-    phone.run(1);
+    ASSERT_TRUE(press("諦める"));
     look("dockyard-failed");
     EXPECT_TRUE(scene->getCommonMenu()->getHeader().isVisible());
     EXPECT_EQ(scene->getCommonMenu()->getFooter().getPosition().y, 0);
@@ -119,9 +110,7 @@ TEST_F(DockyardSceneTest, staysOpenWhileTheServerAnswersBadly) {
     makeRich();
     server.answer("/ships/enhance", {.status = 500});
     EXPECT_NE(runToEnd([this](const AsyncCallback& done) {
-                  ShipRaise::start(1, 2, 1, agent,
-                                   [done](RZHttpAgent& same, ASYNC_RESULT result,
-                                          const ShipRaise&) { done(same, result); });
+                  ShipRaise::start(1, 2, 1, agent, withoutAnswer(done));
               }),
               ASYNC_RESULT_SUCCESS);
     ASSERT_TRUE(ShipRaise::exists());
@@ -140,19 +129,16 @@ TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
     makeRich();
     ASSERT_EQ(runToEnd([](const AsyncCallback& done) {
                   ShipModification::start(2, false, RZHttpAgent::getInstance(),
-                                          [done](RZHttpAgent& agent, ASYNC_RESULT result,
-                                                 const ShipModification&) { done(agent, result); });
+                                          withoutAnswer(done));
               }),
               ASYNC_RESULT_SUCCESS);
     server.answer("/user_info/free_ship_mod", {.body = R"({"available":true})"});
     open();
     const std::string free =
         "0/" + std::to_string(UserDataManager::getInstance().createUserData().getCoin());
-    ASSERT_TRUE(phone.runUntil([&free] { return isShown(free); }, 20));
-    phone.run(2);
+    ASSERT_TRUE(comesToShow(free, 2));
     look("dockyard-results-free-next");
-    phone.tap(160, 74);
-    phone.run(1);
+    tap(160, 74);
     tapText(phone, "はい");  // some of them are good
     const auto isFreeOne = [](const GameServer::Request& request) {
         return request.path.ends_with("/ships/modify") &&
@@ -170,10 +156,8 @@ TEST_F(DockyardSceneTest, startsTheDayBeforeAModificationThatMayBeFreeAgain) {
         return new Screen;
     });
     open();
-    phone.tap(39, 357);
-    phone.run(1);
-    phone.tap(kButton.x, kButton.y);
-    phone.run(1);
+    tap(39, 357);
+    tap(kButton);
     constexpr int64_t kDay = 24 * 3600;
     Clock::advance(kDay * 1'000'000);
     phone.tap(160, 130);
@@ -184,18 +168,15 @@ TEST_F(DockyardSceneTest, startsTheDayBeforeAModificationThatMayBeFreeAgain) {
 
 TEST_F(DockyardSceneTest, modifiesAShipByTheResultThatIsChosen) {
     open();
-    phone.tap(39, 357);  // the newest one
-    phone.run(1);
+    tap(39, 357);  // the newest one
     look("dockyard-modifiable");
-    phone.tap(kButton.x, kButton.y);
-    phone.run(1);
+    tap(kButton);
     look("dockyard-menu");
     phone.tap(160, 130);
     ASSERT_TRUE(phone.runUntil([] { return ShipModification::exists(); }, 20));
     phone.run(5);
     look("dockyard-results");
-    phone.tap(160, 329);
-    phone.run(1);
+    tap(160, 329);
     look("dockyard-choice");
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(phone.runUntil([] { return !ShipModification::exists(); }, 20));

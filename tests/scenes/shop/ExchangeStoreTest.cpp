@@ -34,21 +34,11 @@ struct ExchangeStoreTest : BoxTest {
         synchronise();
     }
 
-    bool waitFor(const std::string& text) {
-        const bool isThere = phone.runUntil([&] { return isShown(text); }, 20);
-        phone.run(1);
-        return isThere;
-    }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(RZScene<RZNormalScene>::current()), testing::IsEmpty()) << name;
-    }
     void openStore(const StoreLook& store) {
         show(new ExchangeStoreScene(store));
         phone.run(3);
-        for (int tap = 0; tap < 8 && RZScene<RZNormalScene>::current()->isBusy(); ++tap) {
-            phone.tap(160, 240);
-            phone.run(1);
+        for (int i = 0; i < 8 && RZScene<RZNormalScene>::current()->isBusy(); ++i) {
+            tap(160, 240);
         }
     }
     static int64_t points() {
@@ -105,29 +95,21 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     show(new ExchangeEntranceScene);
     phone.run(2);
     lookTidy("exchange-entrance");
-    phone.tap(256, 145);
-    phone.run(2);
+    tap(256, 145, 2);
     lookTidy("exchange-trade");
-    phone.tap(45, 318);
-    phone.run(2);
+    tap(45, 318, 2);
     lookTidy("exchange-trade-pick");
-    phone.tap(42, 275);
-    phone.run(0.5);
-    phone.tap(100, 275);
-    phone.run(1);
+    tap(42, 275, 0.5);
+    tap(100, 275);
     lookTidy("exchange-trade-quantity");
     for (int one = 0; one < 2; ++one) {
-        phone.tap(277, 254);
-        phone.run(0.5);
+        tap(277, 254, 0.5);
     }
-    tapText(phone, "選択する");
-    phone.run(1);
+    tap("選択する");
     EXPECT_TRUE(comesToShow("85"));  // 45 with the bonus, and two times 20
-    ASSERT_TRUE(tapText(phone, "決定"));
-    phone.run(1.5);
+    tap("決定", 1.5);
     lookTidy("exchange-trade-chosen");
-    phone.tap(160, 160);
-    phone.run(1);
+    tap(160, 160);
     lookTidy("exchange-trade-confirm");
     ASSERT_TRUE(tapText(phone, "はい"));
     ASSERT_TRUE(phone.runUntil([this] { return points() > 0; }, 20));
@@ -139,17 +121,13 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     server.answer("/prize_exchange/1/execute.json",
                   {.connection = GameServer::Answer::Connection::BreaksHalfway});
     openStore(StoreLook::ITEMS);
-    phone.tap(267, 288);
-    phone.run(1);
+    tap(267, 288);
     lookTidy("exchange-ask-character");
-    ASSERT_TRUE(tapText(phone, "交換する"));
-    phone.run(1);
+    tap("交換する");
     server.takePaths();
-    ASSERT_TRUE(tapText(phone, "はい"));
-    phone.run(4);
+    tap("はい", 4);
     look("exchange-line-cut");
-    tapText(phone, "ＯＫ");
-    phone.run(3);
+    tap("ＯＫ", 3);
     look("exchange-after-cut");
     EXPECT_EQ(std::ranges::count(server.takePaths(), "POST /prize_exchange/1/execute.json"), 1);
     EXPECT_EQ(points(), 25);
@@ -201,10 +179,7 @@ TEST_F(ExchangeStoreTest, countsTheRaidsItemsOnce) {
                       {.body = std::string(R"({"prizes":[],"current_user":{)") + total +
                                R"("id":1,"max_character_total":100}})"});
         EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
-                      buyPrize(agent, ExchangeStore::ITEMS, prize, 3,
-                               [done](RZHttpAgent& same, ASYNC_RESULT result, uint64_t) {
-                                   done(same, result);
-                               });
+                      buyPrize(agent, ExchangeStore::ITEMS, prize, 3, withoutAnswer(done));
                   }),
                   ASYNC_RESULT_SUCCESS);
         EXPECT_EQ(held(), after) << total;
@@ -225,8 +200,7 @@ TEST_F(ExchangeStoreTest, sellsForTheCoinsOfGachas) {
         return LessonTargets::findBelow<lussetApp::ui::WNListView>(*bar)->getScrollView();
     };
     EXPECT_FLOAT_EQ(getView()->getScrollPerY(), 1) << "it begins at the top";
-    phone.tap(67, 223);
-    phone.run(1);
+    tap(67, 223);
     lookTidy("coins-ask");
     getView()->setScrollPerY(0.5f);
     ASSERT_TRUE(tapText(phone, "交換する"));

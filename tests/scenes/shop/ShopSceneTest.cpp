@@ -20,18 +20,8 @@ struct ShopSceneTest : FrameTest {
     }
     ~ShopSceneTest() override { phone.set("store", "sell"); }
 
-    bool waitFor(const std::string& text) {
-        const bool isThere = phone.runUntil([&] { return isShown(text); }, 20);
-        phone.run(0.8);
-        return isThere;
-    }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(RZScene<RZNormalScene>::current()), testing::IsEmpty()) << name;
-    }
     void enter(const std::string& birthdate) {
-        phone.tap(160, 266);
-        phone.run(0.5);
+        tap(160, 266, 0.5);
         phone.enterText(birthdate);
         phone.run(0.5);
     }
@@ -39,7 +29,7 @@ struct ShopSceneTest : FrameTest {
     void openAsAdult() {
         server.player()->figures["has_birthday"] = true;
         open();
-        ASSERT_TRUE(waitFor("出港パック"));
+        ASSERT_TRUE(comesToShow("出港パック", 1));
     }
     int jewels() {
         return static_cast<int>(UserDataManager::getInstance().createUserData().getMagicStone());
@@ -50,34 +40,29 @@ struct ShopSceneTest : FrameTest {
 
 TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
     open();
-    ASSERT_TRUE(waitFor("18歳以上："));
+    ASSERT_TRUE(comesToShow("18歳以上：", 1));
     lookTidy("shop-age");
     enter("20230230");
-    ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(0.5);
+    tap("ＯＫ", 0.5);
     EXPECT_TRUE(comesToShow("18歳以上："));
     enter("20070801");
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
     look("shop-age-entered");
-    ASSERT_TRUE(waitFor("2007年8月1日"));
+    ASSERT_TRUE(comesToShow("2007年8月1日", 1));
     lookTidy("shop-age-confirm");
     ASSERT_TRUE(tapText(phone, "はい"));
-    ASSERT_TRUE(waitFor("同意を得て購入"));
+    ASSERT_TRUE(comesToShow("同意を得て購入", 1));
     lookTidy("shop-age-consent");
     ASSERT_TRUE(tapText(phone, "同意を得て購入"));
-    ASSERT_TRUE(waitFor("出港パック"));
+    ASSERT_TRUE(comesToShow("出港パック", 1));
 
     server.player()->notes["shop"]["spent"] = 19'900;
-    phone.backKey();
-    phone.run(1);
+    goBack();
     open();
-    ASSERT_TRUE(waitFor("同意を得て購入"));
-    tapText(phone, "同意を得て購入");
-    ASSERT_TRUE(waitFor("小さなvazi袋"));
-    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
-    phone.run(1);
+    ASSERT_TRUE(press("同意を得て購入"));
+    ASSERT_TRUE(press("小さなvazi袋"));
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("エラー"));
+    ASSERT_TRUE(comesToShow("エラー", 1));
     lookTidy("shop-limit");
     EXPECT_EQ(jewels(), 5);
 }
@@ -85,20 +70,19 @@ TEST_F(ShopSceneTest, asksForTheBirthDateAndHoldsTheLimitOfTheYoung) {
 TEST_F(ShopSceneTest, sellsAPackOnce) {
     openAsAdult();
     lookTidy("shop");
-    ASSERT_TRUE(tapText(phone, "出港パック"));
-    phone.run(1);
+    tap("出港パック");
     lookTidy("shop-pack");
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("注意"));
+    ASSERT_TRUE(comesToShow("注意", 1));
     lookTidy("shop-caution");
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("購入完了"));
+    ASSERT_TRUE(comesToShow("購入完了", 1));
     lookTidy("shop-bought");
     EXPECT_EQ(jewels(), 305);
     // The phone hears of no character that a purchase brings: he comes by a letter.
     EXPECT_EQ(server.player()->notes["mails"].back().at("gives").size(), 2);
     ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    ASSERT_TRUE(waitFor("1回"));
+    ASSERT_TRUE(comesToShow("1回", 1));
 }
 
 TEST_F(ShopSceneTest, canBeLeftWhileTheStoreIsSilent) {
@@ -116,10 +100,9 @@ TEST_F(ShopSceneTest, canBeLeftWhileTheStoreIsSilent) {
 TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
     openAsAdult();
     phone.set("store", "defer");
-    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
-    phone.run(1);
+    tap("小さなvazi袋");
     ASSERT_TRUE(tapText(phone, "購入する"));
-    ASSERT_TRUE(waitFor("購入手続き中"));
+    ASSERT_TRUE(comesToShow("購入手続き中", 1));
     EXPECT_EQ(jewels(), 5);
 }
 
@@ -127,22 +110,18 @@ TEST_F(ShopSceneTest, tellsWhatParentsStillHaveToAllow) {
 TEST_F(ShopSceneTest, goesOnAfterAPurchaseThatTheStoreHasForgotten) {
     openAsAdult();
     phone.set("store", "vanish");
-    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "購入する"));
-    phone.run(3);
+    tap("小さなvazi袋");
+    tap("購入する", 3);
     phone.pause();
     phone.resume();
-    ASSERT_TRUE(waitFor("購入手続き中"));
-    ASSERT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(3);
-    ASSERT_TRUE(waitFor("小さなvazi袋"));
+    ASSERT_TRUE(comesToShow("購入手続き中", 1));
+    tap("ＯＫ", 3);
+    ASSERT_TRUE(comesToShow("小さなvazi袋", 1));
 
     phone.set("store", "sell");
-    ASSERT_TRUE(tapText(phone, "小さなvazi袋"));
-    phone.run(1);
+    tap("小さなvazi袋");
     ASSERT_TRUE(tapText(phone, "購入する"));
-    EXPECT_TRUE(waitFor("購入完了"));
+    EXPECT_TRUE(comesToShow("購入完了", 1));
 }
 
 TEST_F(ShopSceneTest, recommendsGoodsOnceAfterTheLogin) {
@@ -150,23 +129,15 @@ TEST_F(ShopSceneTest, recommendsGoodsOnceAfterTheLogin) {
         {"spent", 0}, {"bought", sample::Json::object()}, {"recommends", true}};
     server.player()->figures["has_birthday"] = true;
     for (const bool isAfterLogin : {true, false}) {
-        EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
-                      UserDataManager::getInstance().syncUserData(
-                          agent,
-                          [done](RZHttpAgent& same, ASYNC_RESULT result, const UserDataObject*) {
-                              done(same, result);
-                          },
-                          isAfterLogin);
-                  }),
-                  ASYNC_RESULT_SUCCESS);
+        EXPECT_EQ(syncUserData(isAfterLogin), ASYNC_RESULT_SUCCESS);
         ASSERT_EQ(hasRecommendedGoods(), isAfterLogin);
         if (isAfterLogin) {
             Greetings::start(*home, GREET_HOME, [] {});
-            ASSERT_TRUE(waitFor("ショップへ"));
+            ASSERT_TRUE(comesToShow("ショップへ", 1));
             lookTidy("shop-recommended");
             ASSERT_TRUE(tapText(phone, "ショップへ"));
             // The shop opens at them.
-            ASSERT_TRUE(waitFor("購入する"));
+            ASSERT_TRUE(comesToShow("購入する", 1));
             look("shop-recommended-goods");
         }
     }

@@ -24,6 +24,7 @@
 #include "tests/ui/frame/FrameTest.h"
 #include "text/alliance_top.h"
 #include "text/common.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/TimeText.h"
 #include "ui/widgets/StampPicker.h"
 
@@ -32,12 +33,6 @@ using sample::Player;
 using testing::IsEmpty;
 
 namespace {
-
-bool findStamps(const engine::Node& node) {
-    return dynamic_cast<const StampPicker*>(&node) ||
-           std::ranges::any_of(node.getChildren(),
-                               [](const auto& child) { return findStamps(*child); });
-}
 
 struct AllianceScenesTest : FrameTest {
     AllianceScenesTest() {
@@ -50,17 +45,6 @@ struct AllianceScenesTest : FrameTest {
     // The next test has a server of its own.
     ~AllianceScenesTest() override { LiveRoom::getInstance().setHome(""); }
 
-    template <class Scene>
-    Scene* open(Scene* scene) {
-        show(scene);
-        EXPECT_TRUE(phone.runUntil([scene] { return !scene->isBusy(); }, 20));
-        phone.run(1);
-        return scene;
-    }
-    void lookTidy(engine::Node* screen, const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen), IsEmpty()) << name;
-    }
     Player& me() { return *server.player(); }
     // Founds one of his own with three others.
     void found() {
@@ -80,33 +64,23 @@ struct AllianceScenesTest : FrameTest {
 TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     found();
     auto* island = open(new AllianceTopScene);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("みなと"); }, 20));
-    lookTidy(island, "alliance-island");
-    phone.tap(25, 453);
-    phone.run(1);
-    look("alliance-edit");
-    tapText(phone, "海賊同盟情報を編集");
-    phone.run(1);
-    look("alliance-texts");
-    phone.backKey();
-    phone.run(1);
-    phone.tap(30, 218);
-    phone.run(2);
-    look("alliance-members");
     EXPECT_TRUE(comesToShow("みなと"));
-    tapText(phone, "みなと");
-    phone.run(1);
+    lookTidy("alliance-island");
+    tap(25, 453);
+    look("alliance-edit");
+    tap("海賊同盟情報を編集");
+    look("alliance-texts");
+    goBack();
+    tap(30, 218, 2);
+    look("alliance-members");
+    EXPECT_TRUE(press("みなと"));
     look("alliance-member");
-    tapText(phone, "除名する");
-    phone.run(1);
-    tapText(phone, "除名する");
-    phone.run(1);
+    tap("除名する");
+    tap("除名する");
     look("alliance-remove");
     tapText(phone, "除名する");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("このユーザーを同盟から除名しました"); }, 20));
-    phone.run(1);
-    phone.backKey();
-    phone.run(2);
+    EXPECT_TRUE(comesToShow("このユーザーを同盟から除名しました", 1));
+    goBack(2);
     EXPECT_FALSE(isShown("みなと"));
     EXPECT_EQ(Alliances::of(me().world.player(201)), 0);
 }
@@ -130,14 +104,10 @@ TEST_F(AllianceScenesTest, tellsItsMessageWhileAFingerRestsOnTheBar) {
 TEST_F(AllianceScenesTest, changesNothingWhileItAsksForConfirmation) {
     found();
     open(new AllianceTopScene);
-    phone.tap(25, 453);
-    phone.run(1);
-    tapText(phone, "海賊同盟情報を編集");
-    phone.run(1);
-    ASSERT_TRUE(tapText(phone, "ＯＮ"));
-    phone.run(0.5);
-    ASSERT_TRUE(tapText(phone, "確認する"));
-    phone.run(1.5);
+    tap(25, 453);
+    tap("海賊同盟情報を編集");
+    tap("ＯＮ", 0.5);
+    tap("確認する", 1.5);
     look("alliance-confirm");
     ASSERT_TRUE(isShown("保存"));
     const auto colors = [] {
@@ -150,8 +120,7 @@ TEST_F(AllianceScenesTest, changesNothingWhileItAsksForConfirmation) {
         return lit;
     };
     const std::string shown = colors();
-    tapText(phone, "ＯＦＦ");
-    phone.run(0.5);
+    tap("ＯＦＦ", 0.5);
     look("alliance-confirm");
     EXPECT_EQ(colors(), shown);
 }
@@ -163,11 +132,9 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
     auto* const home = open(new AllianceTopScene);
     auto* const members = home->pushScene(
         new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
-    EXPECT_TRUE(comesToShow("みなと"));
-    phone.run(1);
-    lookTidy(members, "alliance-event");
-    phone.backKey();
-    phone.run(2);
+    EXPECT_TRUE(comesToShow("みなと", 1));
+    lookTidy("alliance-event");
+    goBack(2);
     EXPECT_EQ(RZScene<AllianceTopScene>::current(), home);
 }
 
@@ -175,29 +142,22 @@ TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     Alliances::found(me().world.player(201), "夕凪団", "夕方に集まります。");
     Alliances::found(me().world.player(203), "朝焼け団", "朝に集まります。");
     auto* list = open(new AllianceListScene);
-    lookTidy(list, "alliances");
-    tapText(phone, "夕凪団");
-    phone.run(1);
+    lookTidy("alliances");
+    tap("夕凪団");
     look("alliances-menu");
-    tapText(phone, "加入申請する");
-    phone.run(1);
+    tap("加入申請する");
     look("alliances-ask");
     tapText(phone, "申請する");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("上記の海賊同盟に加入申請を出しました"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("上記の海賊同盟に加入申請を出しました", 1));
     look("alliances-asked");
-    phone.backKey();
-    phone.run(2);
+    goBack(2);
     look("alliances-requested");
     // One at a time.
-    tapText(phone, "朝焼け団");
-    phone.run(1);
-    tapText(phone, "加入申請する");
-    phone.run(1);
+    tap("朝焼け団");
+    tap("加入申請する");
     look("alliances-ask-other");
     // A "no" leads back to the menu.
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(isShown("加入申請する"));
 }
 
@@ -254,8 +214,7 @@ TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
     RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
     ASSERT_TRUE(phone.runUntil([] { return RZScene<AllianceChatScene>::current(); }, 20));
     phone.run(1);
-    phone.tap(120, 25);
-    phone.run(0.3);
+    tap(120, 25, 0.3);
     phone.enterText("もしもし");
     phone.run(1);
     SharedDatabase& database = server.world().database;
@@ -266,8 +225,7 @@ TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
             return value;
         });
     });
-    phone.tap(298, 25);
-    phone.run(1);
+    tap(298, 25);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([] { return RZScene<AllianceTopScene>::current(); }, 5));
     isOver.set_value();
@@ -281,14 +239,12 @@ TEST_F(AllianceScenesTest, tellsWhoeverPostsWithoutALine) {
     RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
     ASSERT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     phone.run(1);
-    phone.tap(120, 25);
-    phone.run(0.3);
+    tap(120, 25, 0.3);
     phone.enterText("もしもし");
     phone.run(1);
     phone.set("realtime", "offline");
     phone.tap(298, 25);
-    EXPECT_TRUE(comesToShow("チャットは現在利用できません"));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("チャットは現在利用できません", 1));
     look("alliance-chat-offline");
     phone.set("realtime", "well");
     tapText(phone, rzresource::common::OK_STR);
@@ -306,34 +262,29 @@ TEST_F(AllianceScenesTest, chats) {
     found();
     UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
     auto* chat = open(new AllianceChatScene(Alliances::of(me()), {}, false));
-    phone.tap(120, 25);
-    phone.run(0.3);
+    tap(120, 25, 0.3);
     phone.enterText("こんにちは！");
     phone.run(1);
     look("alliance-chat-text");
     phone.tap(298, 25);
     EXPECT_TRUE(phone.runUntil([] { return !LiveRoom::getInstance().messages().empty(); }, 20));
     phone.run(2);
-    lookTidy(chat, "alliance-chat");
+    lookTidy("alliance-chat");
     EXPECT_TRUE(comesToShow("こんにちは！"));
     EXPECT_FALSE(AllianceChat::getInstance().hasUnread());
 
     // The stamps go when he taps beside them, or types.
-    phone.tap(258, 25);
-    phone.run(1);
+    tap(258, 25);
     look("alliance-chat-stamps");
-    EXPECT_TRUE(findStamps(*chat));
-    phone.tap(160, 300);
-    phone.run(1);
-    EXPECT_FALSE(findStamps(*chat));
-    phone.tap(258, 25);
-    phone.run(1);
-    EXPECT_TRUE(findStamps(*chat));
-    phone.tap(120, 190);
-    phone.run(0.3);
+    EXPECT_TRUE(LessonTargets::findBelow<StampPicker>(*chat));
+    tap(160, 300);
+    EXPECT_FALSE(LessonTargets::findBelow<StampPicker>(*chat));
+    tap(258, 25);
+    EXPECT_TRUE(LessonTargets::findBelow<StampPicker>(*chat));
+    tap(120, 190, 0.3);
     phone.enterText("また明日");
     phone.run(1);
-    EXPECT_FALSE(findStamps(*chat));
+    EXPECT_FALSE(LessonTargets::findBelow<StampPicker>(*chat));
     look("alliance-chat-typed");
 }
 

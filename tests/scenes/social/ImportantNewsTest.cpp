@@ -104,8 +104,7 @@ TEST_F(ImportantNewsTest, leadBackToTheScreenThatAskedOnceTheyAreRead) {
             },
             20));
         phone.run(1);
-        EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-        phone.run(4);
+        tap(rzresource::common::OK_STR, 4);
         EXPECT_FALSE(isHome());
         EXPECT_FALSE(isShown("規約です。"));
         EXPECT_EQ(countRequests(path), 2);

@@ -28,13 +28,6 @@ struct InboxSceneTest : FrameTest {
         server.player()->notes.erase("first_mails");
     }
 
-    template <class Scene = InboxScene>
-    void open() {
-        screen = new Scene;
-        show(screen);
-        ASSERT_TRUE(phone.runUntil([this] { return !overlay.popup && !screen->isBusy(); }, 20));
-        phone.run(1);
-    }
     void synchroniseCharacters() {
         EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
                       StartSync::syncUserData(agent, done, true);
@@ -61,40 +54,32 @@ TEST_F(InboxSceneTest, takesOneGiftThenAllOthers) {
     send("仲間の贈り物", {{"user_character", 7, 1}});
     send("期限切れの贈り物", {{"limited_gacha_medal", 0, 9}}, {{"gift_expire_at", 1}});
     send("宝石の贈り物", {{"dpoint", 0, 3}});
-    open();
+    screen = open(new InboxScene);
     look("inbox");
     // It flashes over the age.
     EXPECT_THAT(untidyTexts(screen), testing::Each(testing::HasSubstr("受取期限切れ")));
     const int64_t jewels = server.player()->figure("dpoint");
     phone.tap(275, 350);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("宝石の贈り物です。"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("宝石の贈り物です。", 1));
     look("inbox-gift");
     EXPECT_EQ(server.player()->figure("dpoint"), jewels + 3);
     EXPECT_EQ(UserDataManager::getInstance().createUserData().getMagicStone(), jewels + 3);
-    phone.backKey();
-    phone.run(1);
+    goBack();
 
-    phone.tap(52, 94);
-    phone.run(1);
+    tap(52, 94);
     look("inbox-all");
     tapText(phone, "はい");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("3件のメールを受信しました。"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("3件のメールを受信しました。", 1));
     look("inbox-taken");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     look("inbox-read");
     EXPECT_EQ(MessageModel::getUnreadMailCount(), 1);
 
     phone.tap(275, 350);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("受け取り期限切れ"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("受け取り期限切れ", 1));
     look("inbox-expired");
-    tapText(phone, "ＯＫ");
-    phone.run(1);
-    tapText(phone, "はい");
-    phone.run(1);
+    tap("ＯＫ");
+    tap("はい");
     EXPECT_FALSE(isShown("期限切れの贈り物"));
     EXPECT_EQ(server.player()->figure("limited_gacha_medal"), 0);
 }
@@ -106,15 +91,13 @@ TEST_F(InboxSceneTest, letsHimReadAndChooseWhichGiftHeTakes) {
     send("選べる贈り物", sample::Json::array(),
          {{"gift_type", "serial_campaign"},
           {"message", "どちらかを選ぼう。\n<serial=SWORD comment=\"剣\">"}});
-    open();
+    screen = open(new InboxScene);
     look("inbox-medals");
     EXPECT_TRUE(isShown("受取期限 残り 3日"));
-    phone.tap(275, 350);
-    phone.run(1);
+    tap(275, 350);
     look("inbox-choice");
     EXPECT_TRUE(isShown("どちらかを選ぼう。"));
-    phone.tap(160, 251);
-    phone.run(1);
+    tap(160, 251);
     EXPECT_TRUE(comesToShow("本当によろしいですか？"));
 }
 
@@ -125,24 +108,20 @@ TEST_F(InboxSceneTest, aTicketCanBeUsedWithAFewCharactersTooMany) {
     saveUser({{"max_character_total", held - 1}, {"allowable_max_character_total_upper_limit", 5}});
     send("募集の招待状", {{"gacha_ticket", 1, 1}},
          {{"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
-    open();
-    phone.tap(275, 350);
-    phone.run(1);
+    screen = open(new InboxScene);
+    tap(275, 350);
     look("inbox-ticket");
-    ASSERT_TRUE(tapText(phone, "探す"));
-    phone.run(2);
+    tap("探す", 2);
     look("inbox-ticket-full");
     EXPECT_TRUE(comesToShow("仲間を探す"));
 }
 
 TEST_F(InboxSceneTest, saysNothingOfGiftsThatNoLetterBrought) {
     send("手紙だけ", sample::Json::array());
-    open();
-    phone.tap(52, 94);
-    phone.run(1);
+    screen = open(new InboxScene);
+    tap(52, 94);
     tapText(phone, "はい");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("1件のメールを受信しました。"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("1件のメールを受信しました。", 1));
     look("inbox-no-gifts");
     const auto picture = engine::Image::createFromFile(picturePath("frame-inbox-no-gifts"));
     ASSERT_TRUE(picture);
@@ -164,17 +143,14 @@ TEST_F(InboxSceneTest, answersFriendRequests) {
                       .status,
                   200);
     }
-    open<FriendRequestsScene>();
-    look("requests");
-    EXPECT_THAT(untidyTexts(screen), testing::IsEmpty());
-    phone.tap(228, 348);
-    phone.run(2);
+    screen = open(new FriendRequestsScene);
+    lookTidy("requests");
+    tap(228, 348, 2);
     look("requests-accept");
     tapText(phone, "はい");
     EXPECT_TRUE(phone.runUntil([&] { return sample::isFriend(me, me.world.player(202)); }, 20));
     phone.run(1);
-    phone.tap(268, 348);
-    phone.run(1);
+    tap(268, 348);
     look("requests-refuse");
     tapText(phone, "はい");
     EXPECT_TRUE(
@@ -192,29 +168,21 @@ TEST_F(InboxSceneTest, showsImportantNewsFirst) {
     const int64_t jewels = server.player()->figure("dpoint");
     screen = new InboxScene;
     show(screen);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("規約のお知らせです。"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("規約のお知らせです。", 1));
     look("news-temporary");
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(comesToShow("規約のお知らせです。"));
     look("news-stays");
-    phone.backKey();
-    phone.run(1);
-    EXPECT_TRUE(comesToShow("ＯＫ"));
-    tapText(phone, "ＯＫ");
-    EXPECT_TRUE(comesToShow("はい"));
-    phone.run(1);
+    goBack();
+    EXPECT_TRUE(press("ＯＫ"));
+    EXPECT_TRUE(comesToShow("はい", 1));
     look("news-delete");
     tapText(phone, "はい");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("おわびの宝石です。"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("おわびの宝石です。", 1));
     look("news-gift");
     tapText(phone, "保護");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("メールの保護"); }, 20));
-    phone.run(1);
-    phone.backKey();
-    phone.run(3);
+    EXPECT_TRUE(comesToShow("メールの保護", 1));
+    goBack(3);
     look("news-read");
     EXPECT_TRUE(
         phone.runUntil([&] { return server.player()->figure("dpoint") == jewels + 5; }, 20));
@@ -235,13 +203,10 @@ TEST_F(InboxSceneTest, keepsATicketThatCameWithImportantNews) {
              {{"type", type}, {"gift_type", "gacha_ticket"}, {"gift_item_target_id", 1}});
         screen = new InboxScene;
         show(screen);
-        ASSERT_TRUE(phone.runUntil([&] { return isShown(title + "です。"); }, 20));
-        phone.run(1);
+        ASSERT_TRUE(comesToShow(title + "です。", 1));
         EXPECT_TRUE(tapText(phone, "ＯＫ"));
         if (type == MessageModel::MESSAGE_TYPE_IMPORTANT) {
-            EXPECT_TRUE(comesToShow("はい"));
-            phone.run(1);
-            EXPECT_TRUE(tapText(phone, "はい"));
+            EXPECT_TRUE(press("はい"));
         }
         ASSERT_TRUE(
             phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
@@ -271,7 +236,7 @@ TEST_F(InboxSceneTest, showsTheNewsOfAFullBox) {
     show(harbour);
     phone.run(0.1);
     harbour->pushScene(new InboxScene);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("規約のお知らせです。"); }, 20));
+    EXPECT_TRUE(comesToShow("規約のお知らせです。"));
 }
 
 TEST_F(InboxSceneTest, goesOnWhenAFullDiskTakesNoMarkOfWhatWasRead) {
@@ -279,8 +244,7 @@ TEST_F(InboxSceneTest, goesOnWhenAFullDiskTakesNoMarkOfWhatWasRead) {
     send("古いお知らせ", sample::Json::array(), {{"type", 4}});
     screen = new InboxScene;
     show(screen);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("古いお知らせです。"); }, 20));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("古いお知らせです。", 1));
     korveldb::KorvelDatabase::current->execute(
         "CREATE TRIGGER full BEFORE UPDATE ON Message_ BEGIN SELECT RAISE(ABORT, ''); END");
     EXPECT_TRUE(tapText(phone, "ＯＫ"));
@@ -295,8 +259,7 @@ TEST_F(InboxSceneTest, goesOnAfterNewsThatTheServerNoLongerKnows) {
     send("古いお知らせ", sample::Json::array(), {{"type", 4}});
     screen = new InboxScene;
     show(screen);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("古いお知らせです。"); }, 20));
-    phone.run(1);
+    ASSERT_TRUE(comesToShow("古いお知らせです。", 1));
     const auto news = MessageModel::getImportantMessage();
     ASSERT_EQ(news.size(), 1u);
     server.answer("/admin_gifts/" + std::to_string(news.front().adminGiftId.value()) +

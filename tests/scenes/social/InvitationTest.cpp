@@ -37,17 +37,14 @@ TEST_F(InvitationTest, aCodeNamesWhoHasInvited) {
     InvitationDialogue::open(*screen, [&] { isAccepted = true; });
     phone.run(1);
     look("invitation-code");
-    phone.tap(160, 232);
-    phone.run(0.5);
+    tap(160, 232, 0.5);
     phone.enterText("10" + me().world.player(201).code());
     phone.run(0.5);
     tapText(phone, "ＯＫ");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("招待してくれた友達"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("招待してくれた友達", 1));
     look("invitation-who");
     // Who closes may enter another one.
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(Invitations::getInstance().mayEnterCode());
     EXPECT_FALSE(isAccepted);
 }
@@ -59,16 +56,13 @@ TEST_F(InvitationTest, somebodyAsksForHimByName) {
     EXPECT_FALSE(FriendErrands::areThere());
     bool isAccepted = false;
     InvitationDialogue::open(*screen, [&] { isAccepted = true; });
-    EXPECT_TRUE(phone.runUntil([] { return isShown("招待が届いています！"); }, 20));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("招待が届いています！", 1));
     look("invitation-asked");
-    tapText(phone, "招待を受ける");
-    phone.run(3);
+    tap("招待を受ける", 3);
     look("invitation-gift");
     for (int i = 0; i < 6 && !isAccepted; ++i) {
         phone.tap(160, 240);
-        phone.backKey();
-        phone.run(2);
+        goBack(2);
     }
     EXPECT_TRUE(isAccepted);
     EXPECT_EQ(me().figure("dpoint"), jewels + 5);
@@ -101,12 +95,7 @@ TEST_F(InvitationTest, showsWhomHeHasInvited) {
         phone.runUntil([] { return isShown("友達を招待しよう") || isShown("みなと"); }, 20));
     phone.run(1);
     look("invitees");
-    phone.touchBegan(1, 160, 200);
-    for (int y = 200; y < 420; y += 20) {
-        phone.touchMoved(1, 160, static_cast<float>(y));
-        phone.run(0.05);
-    }
-    phone.touchEnded(1, 160, 420);
+    drag({160, 200}, {160, 420});
     phone.run(1);
     look("invitees-below");
 }

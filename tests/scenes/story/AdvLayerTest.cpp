@@ -11,6 +11,7 @@
 #include "sample/resources/StoryCompiler.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "text/common.h"
@@ -28,7 +29,7 @@ struct AdvLayerTest : NewPlayer {
         ResourceController::getInstance().initialize();
         resources.emplace();
         engine::Director::instance().reset();
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(new StoryScreen));
+        runScreen(new StoryScreen);
         phone.frame();
         offer("tale.txt", "MESSAGE,3,Land ahead!\n");
         offer("tale.sc", compileStory("LINK,3,1\nMESSAGE,3,Land ahead!"));
@@ -60,7 +61,7 @@ struct AdvLayerTest : NewPlayer {
 
 TEST_F(AdvLayerTest, PlaysTheStoryAndNotesThatItWasRead) {
     open(31);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("Land ahead!"); }, 20));
+    ASSERT_TRUE(comesToShow("Land ahead!"));
     EXPECT_TRUE(UserScenarioModel::isReadScenario(31));
     EXPECT_THAT(server.takePaths(), Contains("POST /scenarios/read"));
     phone.run(0.5);
@@ -91,11 +92,10 @@ TEST_F(AdvLayerTest, BeginsAgainAfterAMovieThatWasBrokenOff) {
     comeBack();
     phone.run(0.3);
     EXPECT_FALSE(isFilmed());
-    ASSERT_TRUE(phone.runUntil([] { return isShown("Land ahead!"); }, 20));
+    ASSERT_TRUE(comesToShow("Land ahead!"));
     comeBack();
     EXPECT_TRUE(comesToShow("Land ahead!"));
-    phone.tap(160, 100);
-    phone.run(0.1);
+    tap(160, 100, 0.1);
     phone.tap(160, 100);
     EXPECT_TRUE(waitForEnd());
     comeBack();
@@ -117,8 +117,7 @@ TEST_F(AdvLayerTest, CanBeSkippedWhileItsFilesAreFetched) {
     TutorialProgress::set(TutorialProgress::kAllDone);  // which can't be skipped
     open(50);
     phone.run(0.3);
-    phone.tap(310, 470);
-    phone.run(0.5);
+    tap(310, 470, 0.5);
     EXPECT_TRUE(phone.savePicture(picturePath("story-skip")));
     ASSERT_TRUE(isShown("ストーリー再生をスキップします"));
     ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
@@ -134,9 +133,8 @@ TEST_F(AdvLayerTest, TellsTheFirstVoyage) {
                                  "……なんだ、迷子か。", "こうして最初の航海が始まった。"};
     int page = 0;
     for (const char* const words : pages) {
-        ASSERT_TRUE(phone.runUntil([&] { return isShown(words); }, 10)) << words;
-        phone.tap(160, 300);  // shows the rest of it
-        phone.run(0.5);
+        ASSERT_TRUE(comesToShow(words)) << words;
+        tap(160, 300, 0.5);  // shows the rest of it
         EXPECT_TRUE(phone.savePicture(picturePath("story-page-" + std::to_string(++page))));
         phone.tap(160, 300);
     }

@@ -27,9 +27,7 @@ struct TrailLessonsTest : CrewTest {
     bool playsUntil(const std::function<bool()>& mark) {
         constexpr int kTaps = 600;
         for (int i = 0; i < kTaps && !mark(); ++i) {
-            phone.tap(60 + 200 * static_cast<float>(i % 2),
-                      30 + 40 * static_cast<float>(i / 2 % 3));
-            phone.run(0.2);
+            tap(60 + 200 * static_cast<float>(i % 2), 30 + 40 * static_cast<float>(i / 2 % 3), 0.2);
             tapText(phone, rzresource::common::OK_STR);
         }
         return mark();
@@ -83,7 +81,7 @@ TEST_F(TrailLessonsTest, endsWithItsMap) {
         grids.back()["battle_result"] = 1;
     }
     show(new TrailMapScene);
-    EXPECT_TRUE(phone.runUntil([&] { return tapText(phone, "超進化へ"); }, 30));
+    EXPECT_TRUE(press("超進化へ"));
     EXPECT_TRUE(phone.runUntil([&] { return !guides.isInLesson; }, 30));
     look("trail-lesson-end");
 }
@@ -97,10 +95,8 @@ TEST_F(TrailLessonsTest, welcomesABeginnerToHisOwnTrail) {
     ASSERT_TRUE(phone.runUntil([&] { return guides.wasShown(TrailGuide::LessonWelcome); }, 20));
     phone.run(3);
     look("trail-lesson-welcome");
-    phone.tap(160, 52);
-    phone.run(3);
-    phone.tap(160, 52);
-    phone.run(2);
+    tap(160, 52, 3);
+    tap(160, 52, 2);
     look("trail-lesson-top");
     EXPECT_EQ(findLesson(), nullptr);
     EXPECT_FALSE(guides.wasShown(TrailGuide::Top));

@@ -37,8 +37,7 @@ struct TrailMapTest : CrewTest {
     void choose(int grid) {
         phone.run(2);
         const engine::Point place = map->getPlaceOf(grid);
-        phone.tap(place.x, place.y);
-        phone.run(0.3);
+        tap(place, 0.3);
         EXPECT_NE(map->getWalk()->step().kind, TrailStep::Select) << grid;
     }
 
@@ -68,8 +67,7 @@ TEST_F(TrailMapTest, theHeaderIsHeardWhileTheTrailOffersAChoice) {
     choose(kQuest);
     ASSERT_TRUE(comesTo(TrailStep::LevelChoice));
     phone.run(1);
-    phone.tap(42, 24);
-    phone.run(1);
+    tap(42, 24);
     look("trail-bonuses-before-an-enemy");
     EXPECT_TRUE(map->popups().isOpen());
 }

@@ -18,7 +18,6 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "tests/kit/TestPhone.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/scenes/questresult/FinishText.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -39,10 +38,6 @@ protected:
         for (const QuestKey& quest : quests) {
             UserQuestModel::save(quest, Json("{'counter':1,'clear_counter':1}"));
         }
-    }
-    void open() {
-        scene = show(new WorldMapScene);
-        ASSERT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
     }
     static int islandStored() { return WorldMapCondition::getAreaIndex(WorldMap::STORY); }
     // One over the first island, another on its own map.
@@ -73,7 +68,7 @@ protected:
 
 TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
     clearQuests({{1, 101}, {1, 102}, {1, 103}, {1, 104}, {1, 105}});
-    open();
+    scene = open(new WorldMapScene);
     look("sea");
     fling(250, 150);
     phone.run(0.4);
@@ -81,37 +76,29 @@ TEST_F(WorldMapSceneTest, SailsToTheNextIslandAndIntoItsArea) {
     EXPECT_TRUE(phone.runUntil([] { return islandStored() == 1; }, 10));
     phone.run(2);
     look("sea-second");
-    phone.tap(160, 200);
-    phone.run(1);
-    look("sea-panel");
+    tap(160, 200);
+    lookTidy("sea-panel");
     EXPECT_TRUE(comesToShow("このエリアへ出発しますか？"));
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
     tapText(phone, "ＯＫ");
-    EXPECT_TRUE(phone.runUntil([] { return isShown("岩場のかもめ"); }, 20));
+    EXPECT_TRUE(comesToShow("岩場のかもめ"));
     look("sea-left");
 }
 
 TEST_F(WorldMapSceneTest, TheCompassLeadsToOpenIslandsOnly) {
     clearQuests({{1, 101}, {1, 102}, {1, 103}, {1, 104}, {1, 105}});
-    open();
+    scene = open(new WorldMapScene);
     // The second of two quick taps doesn't close it again.
-    phone.tap(160, 117);
-    phone.run(0.1);
-    phone.tap(160, 117);
-    phone.run(1);
+    tap(160, 117, 0.1);
+    tap(160, 117);
     look("sea-compass");
     EXPECT_TRUE(comesToShow("0/2"));
-    phone.tap(255, 350);  // not reached yet
-    phone.run(1);
+    tap(255, 350);  // not reached yet
     EXPECT_FALSE(isShown("このエリアへ出発しますか？"));
-    phone.tap(160, 350);
-    phone.run(1);
+    tap(160, 350);
     look("sea-compass-panel");
     ASSERT_TRUE(isShown("このエリアへ出発しますか？"));
-    tapText(phone, "閉じる");
-    phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    tap("閉じる");
+    goBack();
     EXPECT_FALSE(scene->isBusy());
 }
 
@@ -136,21 +123,18 @@ TEST_F(WorldMapSceneTest, TheCompassKnowsEachCellOfAnIsland) {
 TEST_F(WorldMapSceneTest, TheCreatureGivesItsGiftOnce) {
     addCreatures();
     const int64_t jewels = server.userValue("dpoint");
-    open();
+    scene = open(new WorldMapScene);
     look("sea-creature");
-    phone.tap(120, 300);  // its arm
-    phone.run(3);
+    tap(120, 300, 3);  // its arm
     look("sea-caught");
     phone.tap(208, 115);
     phone.tap(208, 115);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("「vazi×2」", 1));
     look("sea-gift");
     EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
-    phone.tap(80, 250);
-    phone.run(1);
+    tap(80, 250);
     EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
 }
 
@@ -161,12 +145,10 @@ TEST_F(WorldMapSceneTest, OffersTheGiftOfACreatureThatWasCaughtBefore) {
         ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
     scene = show(new WorldMapScene);
-    ASSERT_TRUE(phone.runUntil([] { return isShown("アイテムがもらえるチャンスだ！"); }, 20));
-    phone.run(3);
+    ASSERT_TRUE(comesToShow("アイテムがもらえるチャンスだ！", 3));
     look("sea-caught-before");
     phone.tap(208, 115);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
-    phone.run(1);
+    EXPECT_TRUE(comesToShow("「vazi×2」", 1));
     phone.backKey();
     EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 10));
     EXPECT_EQ(CampaignCatch::getOpenPlace(), std::nullopt);
@@ -180,9 +162,7 @@ TEST_F(WorldMapSceneTest, AGiftOfTheSecondCatchInOnePlaceWaitsToo) {
         runToEnd([this](const AsyncCallback& done) { CampaignCatch::report(agent, 7, done); });
         EXPECT_EQ(CampaignCatch::getOpenPlace(), 7);
         runToEnd([this](const AsyncCallback& done) {
-            CampaignCatch::take(agent, 7, [done](RZHttpAgent& same, ASYNC_RESULT result, auto) {
-                done(same, result);
-            });
+            CampaignCatch::take(agent, 7, withoutAnswer(done));
         });
         EXPECT_EQ(CampaignCatch::getOpenPlace(), std::nullopt);
     }
@@ -212,43 +192,30 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
                                            "'cleared_voyage_quest_mission_level':3}"));
     scene = show(new WorldMapScene);
     phone.run(4);
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(1);
+    tap("ＯＫ");
     look("sea-voyage");
-    phone.tap(282, 80);
-    phone.run(1);
+    tap(282, 80);
     look("sea-voyage-points");
     EXPECT_TRUE(isShown("累計報酬"));
-    phone.tap(160, 250);
-    phone.run(1);
+    tap(160, 250);
     look("sea-voyage-point-details");
     EXPECT_TRUE(isShown("報酬詳細"));
     for (int popups = 0; popups < 2; ++popups) {
-        phone.backKey();
-        phone.run(1);
+        goBack();
     }
-    phone.tap(160, 117);
-    phone.run(1);
+    tap(160, 117);
     look("sea-voyage-compass");
-    phone.tap(20, 60);
-    phone.run(1);
-    phone.tap(160, 200);
-    phone.run(1);
-    look("sea-voyage-quests");
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(238, 366);
-    phone.run(1);
-    look("sea-voyage-missions");
+    tap(20, 60);
+    tap(160, 200);
+    lookTidy("sea-voyage-quests");
+    tap(238, 366);
+    lookTidy("sea-voyage-missions");
     EXPECT_TRUE(comesToShow("挑戦する"));
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    phone.tap(160, 372);
-    phone.run(1);
+    tap(160, 372);
     look("sea-voyage-mission-rewards");
     // The window stays while he chooses, and the chosen level is the one that begins.
-    phone.tap(75, 372);
-    phone.run(0.1);
-    phone.tap(270, 265);
-    phone.run(0.1);
+    tap(75, 372, 0.1);
+    tap(270, 265, 0.1);
     look("sea-voyage-fewer-missions");
     ASSERT_TRUE(tapText(phone, "挑戦する"));
     ASSERT_TRUE(phone.runUntil([] { return RZScene<CrewEditor>::current(); }, 10));
@@ -258,14 +225,15 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
 TEST_F(WorldMapSceneTest, AButtonLeadsToTheVoyagesAndBack) {
     TutorialContentLockUtility::setUnlockContentCategory(
         MstUnlockLevelModel::UNLOCK_CATEGORY_VOYAGE);
-    open();
+    scene = open(new WorldMapScene);
     look("sea-mode");
     for (const WorldMap::WorldMapMode mode : {WorldMap::VOYAGE, WorldMap::STORY}) {
         phone.tap(265, 385);
         EXPECT_TRUE(phone.runUntil([&] { return WorldMapCondition::getMode() == mode; }, 10));
         phone.run(4);
-        tapText(phone, "ＯＫ");
-        phone.run(1);
+        if (mode == WorldMap::VOYAGE) {
+            tap("ＯＫ");  // to what is told of them
+        }
         look(mode == WorldMap::VOYAGE ? "sea-mode-voyage" : "sea-mode-story");
     }
 }
@@ -287,10 +255,9 @@ TEST_F(WorldMapSceneTest, AnIslandsOwnMapHasCreaturesToo) {
     show(new AreaMapScene({.areaId = 1}));
     phone.run(4);
     look("island-creature");
-    phone.tap(80, 350);
-    phone.run(3);
+    tap(80, 350, 3);
     phone.tap(208, 115);
-    EXPECT_TRUE(phone.runUntil([] { return isShown("「vazi×2」"); }, 10));
+    EXPECT_TRUE(comesToShow("「vazi×2」"));
     EXPECT_EQ(server.userValue("dpoint"), jewels + 2);
 }
 
@@ -299,18 +266,14 @@ TEST_F(WorldMapSceneTest, LeadsANewPlayerToHisFirstIsland) {
     scene = show(new WorldMapScene);
     phone.run(4);
     look("sea-lesson");
-    phone.tap(160, 117);
-    phone.run(1.5);
+    tap(160, 117, 1.5);
     look("sea-lesson-island");
-    phone.tap(62, 344);
-    phone.run(1.5);
+    tap(62, 344, 1.5);
     look("sea-lesson-area");
-    phone.tap(160, 240);
-    phone.run(1);
-    tapText(phone, "閉じる");
-    phone.run(1);
+    tap(160, 240);
+    tap("閉じる");
     EXPECT_TRUE(tapText(phone, "ＯＫ")) << "there is no way back yet";
-    EXPECT_TRUE(phone.runUntil([] { return isShown("見張り台の訓練"); }, 20));
+    EXPECT_TRUE(comesToShow("見張り台の訓練"));
     EXPECT_GT(TutorialProgress::get(), TutorialProgress::kWorldMap);
 }
 
@@ -340,26 +303,23 @@ TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
     phone.run(1);
     look("sea-new-ship");
     EXPECT_TRUE(lastWords());
-    phone.tap(160, 300);
-    phone.run(0.5);
+    tap(160, 300, 0.5);
     EXPECT_TRUE(lastWords()) << "only the button leads on";
-    phone.tap(98, 24);
-    phone.run(0.5);
+    tap(98, 24, 0.5);
     EXPECT_FALSE(lastWords());
 }
 
 TEST_F(WorldMapSceneTest, SailsOverTheEdgeIntoTheNextSea) {
     clearQuests({{1, 105}, {2, 131}, {2, 132}, {3, 141}});
     WorldMapCondition::setCondition(WorldMap::STORY, 1, 2);
-    open();
+    scene = open(new WorldMapScene);
     phone.touchBegan(0, 160, 250);
     phone.frame();
     phone.touchMoved(0, 160, 200);
     phone.frame();
     phone.touchEnded(0, 160, 150);
     // What opens on the way is still there when the player has read it.
-    phone.backKey();
-    phone.run(5);
+    goBack(5);
     EXPECT_TRUE(isShown(rzresource::common::EXIT_GAME_STR));
     EXPECT_EQ(WorldMapCondition::getMapId(WorldMap::STORY), 1);
     phone.backKey();
@@ -378,9 +338,8 @@ TEST_F(WorldMapSceneTest, StaysAtTheNearestIslandOfASeaWithoutAWayIn) {
     } cases[] = {{1, 1, -1, 0}, {2, -1, std::numeric_limits<int>::max(), 0}};
     for (const auto& row : cases) {
         WorldMapCondition::setCondition(WorldMap::STORY, row.sea, row.stored);
-        scene = show(new WorldMapScene({.fromMap = 3, .direction = row.direction}));
-        EXPECT_TRUE(phone.runUntil([this] { return !scene->isBusy(); }, 20));
-        phone.run(2);
+        scene = open(new WorldMapScene({.fromMap = 3, .direction = row.direction}));
+        phone.run(1);
         EXPECT_EQ(islandStored(), row.island);
     }
 }

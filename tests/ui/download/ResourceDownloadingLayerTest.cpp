@@ -36,8 +36,7 @@ TEST_F(DownloadingTest, ShowsHowFarItIsAndWhyItTakesLong) {
         layer->update(56);
         EXPECT_FALSE(isShown(attention));
         layer->update(4);
-        EXPECT_TRUE(comesToShow(attention));
-        phone.run(0.5);
+        EXPECT_TRUE(comesToShow(attention, 0.5));
         phone.tap(160, 240);
         EXPECT_TRUE(isShown(attention)) << "nobody has read it yet";
         phone.run(2);

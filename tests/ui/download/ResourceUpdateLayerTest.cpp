@@ -75,7 +75,7 @@ TEST_F(GateTest, FetchesWhatTheDeviceLacksOnce) {
 TEST_F(GateTest, SaysWhyItTakesLongAndAsksWhenItFails) {
     server.answer(m_address, {.status = 404, .delay = std::chrono::milliseconds(900), .times = 1});
     open({1});
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
+    ASSERT_TRUE(comesToShow(rzresource::initialize::RETRY));
     look("download-failed");
     EXPECT_EQ(ends, 0);
     ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
@@ -89,9 +89,7 @@ TEST_F(GateTest, CanBeAnsweredWithinWhatKeepsTouchesAway) {
     m_screen->addLayerAboveAllFront(show);
     server.answer(m_address, {.status = 404, .times = 1});
     show->addChild(ResourceUpdateLayer::create(RESOURCE_CHARACTERS, {1}, [this] { ++ends; }));
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
-    phone.run(0.5);
-    ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+    ASSERT_TRUE(press(rzresource::initialize::RETRY));
     EXPECT_TRUE(ended());
 }
 
@@ -123,9 +121,7 @@ TEST_F(GateTest, StartsTheGameAnewWhenARetryBringsNothing) {
     open({1});
     for (int i = 0; i < 2; ++i) {
         EXPECT_FALSE(isAtTitle);
-        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
-        phone.run(0.5);
-        ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
+        ASSERT_TRUE(press(rzresource::initialize::RETRY));
     }
     EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
     BootEntry::setMaker({});

@@ -38,10 +38,6 @@ struct GiftsLayerTest : FrameTest {
         GiftsLayer::show(
             *screen, gifts, [this] { ++ends; }, form);
     }
-    void lookTidy(const std::string& name) {
-        look(name);
-        EXPECT_THAT(untidyTexts(screen), testing::IsEmpty()) << name;
-    }
 
     Screen* screen;
     int ends = 0;
@@ -60,23 +56,18 @@ TEST_F(GiftsLayerTest, tellsOfGiftsThenOfWhatHasOpened) {
               ERRAND_GRADE_MIDDLE);
     phone.run(4);
     lookTidy("gifts-one");
-    phone.backKey();
-    phone.run(4);
+    goBack(4);
     lookTidy("gifts-grade");
-    phone.backKey();
-    phone.run(1.5);
+    goBack(1.5);
     lookTidy("gifts-new-errands");
     ASSERT_TRUE(isShown("ガシャを1回まわそう"));
     EXPECT_FALSE(isShown("あとで"));
-    tapText(phone, "ガシャを1回まわそう");
-    phone.run(1);
+    tap("ガシャを1回まわそう");
     look("gifts-errand");
     EXPECT_TRUE(comesToShow("ガシャで仲間をふやそう。"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_EQ(ends, 1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_EQ(ends, 2);
     tell({});  // each is told once
     EXPECT_EQ(ends, 3);
@@ -89,8 +80,7 @@ TEST_F(GiftsLayerTest, fetchesWhomItAnnounces) {
     phone.run(4);
     lookTidy("gifts-character");
     EXPECT_TRUE(LessonTargets::findBelow<CCMask>(*screen));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_EQ(ends, 1);
 }
 
@@ -102,8 +92,7 @@ TEST_F(GiftsLayerTest, listsMany) {
     phone.run(4);
     lookTidy("gifts-list");
     EXPECT_TRUE(comesToShow("達成したおねがい数：2"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_EQ(ends, 1);
 }
 

@@ -44,32 +44,25 @@ struct FooterMenuTest : FrameTest {
 
     FooterMenu& footer() { return screen->getCommonMenu()->getFooter(); }
     FooterOverlays& menus() { return footer().getOverlays(); }
-    void press(float x) {
-        phone.tap(x, 25);
-        phone.run(0.5);
-    }
 
     Screen* screen;
-    static constexpr float kAdventure = 35;
-    static constexpr float kCharacter = 98;
-    static constexpr float kHome = 162;
+    static constexpr engine::Point kAdventure{35, 25};
+    static constexpr engine::Point kCharacter{98, 25};
+    static constexpr engine::Point kHome{162, 25};
 };
 
 TEST_F(FooterMenuTest, OpensOneMenuAtATime) {
-    press(kAdventure);
+    tap(kAdventure);
     EXPECT_TRUE(menus().isOpen(FOOTER_OVERLAY_ADVENTURE));
     look("footer-menu");
-    press(kCharacter);
+    tap(kCharacter);
     EXPECT_TRUE(menus().isOpen(FOOTER_OVERLAY_CHARACTER));
-    phone.tap(kCharacter, 25);
-    phone.run(0.05);
+    tap(kCharacter, 0.05);
     // Nothing is heard while a menu slides.
-    phone.tap(kAdventure, 25);
-    phone.run(0.5);
+    tap(kAdventure, 0.5);
     EXPECT_FALSE(menus().isOpen());
-    press(kAdventure);
-    phone.backKey();
-    phone.run(0.5);
+    tap(kAdventure);
+    goBack(0.5);
     EXPECT_FALSE(menus().isOpen());
     bool hasOpened = false;
     menus().open(FOOTER_OVERLAY_CHARACTER, [&] { hasOpened = true; });
@@ -78,17 +71,15 @@ TEST_F(FooterMenuTest, OpensOneMenuAtATime) {
 }
 
 TEST_F(FooterMenuTest, ADoubledTapOpensAMenuOnly) {
-    phone.tap(kCharacter, 25);
-    phone.run(0.23);
-    phone.tap(kCharacter, 25);
-    phone.run(0.5);
+    tap(kCharacter, 0.23);
+    tap(kCharacter, 0.5);
     EXPECT_TRUE(menus().isOpen());
-    press(kCharacter);
+    tap(kCharacter);
     EXPECT_FALSE(menus().isOpen());
 }
 
 TEST_F(FooterMenuTest, KeepsAMenuOpenThatTellsOfSomething) {
-    press(kAdventure);
+    tap(kAdventure);
     engine::Node* const notice = RZTouchStopLayer::createTouchStopLayer(TouchPriority::POPUP);
     menus().getOpen()->addChild(notice);
     EXPECT_FALSE(menus().close());
@@ -97,22 +88,20 @@ TEST_F(FooterMenuTest, KeepsAMenuOpenThatTellsOfSomething) {
 }
 
 TEST_F(FooterMenuTest, IsReadyAgainAfterAFingerThatSlidAway) {
-    phone.touchBegan(0, kAdventure, 25);
-    phone.touchMoved(0, kAdventure, 200);
-    phone.touchEnded(0, kAdventure, 200);
+    drag(kAdventure, kAdventure + engine::Point{0, 175});
     phone.run(0.1);
     EXPECT_FALSE(menus().isOpen());
-    press(kAdventure);
+    tap(kAdventure);
     EXPECT_TRUE(menus().isOpen());
 }
 
 TEST_F(FooterMenuTest, LeavesForAnotherScreenOnlyWhenItIsEnabled) {
     footer().setEnabled(false);
     look("footer-disabled");
-    press(kHome);
+    tap(kHome);
     EXPECT_FALSE(Home::current());
     footer().setEnabled(true);
-    press(kHome);
+    tap(kHome);
     EXPECT_TRUE(Home::current());
 }
 
@@ -185,11 +174,9 @@ TEST_F(FooterMenuTest, TheDayOfTheLoginCounts) {
     const lussetBase::util::LTDateTime now;
     const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + 2, 4, 0, 0);
     Clock::advance((four.timeStamp() + 600) * 1'000'000 - Clock::wallMicroseconds());
-    EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
-                  Login::login(agent, [done](RZHttpAgent& same, ASYNC_RESULT result,
-                                             const UserDataObject*) { done(same, result); });
-              }),
-              ASYNC_RESULT_SUCCESS);
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { Login::login(agent, withoutAnswer(done)); }),
+        ASYNC_RESULT_SUCCESS);
     show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
     phone.run(0.3);
     EXPECT_FALSE(DayChange::current());

@@ -10,7 +10,9 @@
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
+#include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/scene/RZNormalScene.h"
 
@@ -68,8 +70,16 @@ protected:
 
     template <class Scene>
     Scene* show(Scene* scene) {
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+        runScreen(scene);
         phone.run(0.6);
+        return scene;
+    }
+    // Until it has all that it asks the server for, and stands.
+    template <class Scene>
+    Scene* open(Scene* scene) {
+        show(scene);
+        EXPECT_TRUE(phone.runUntil([scene] { return !scene->isBusy(); }, 20));
+        phone.run(1);
         return scene;
     }
     // As somebody who doesn't know whether the first tap was felt: without time between them, or a
@@ -85,6 +95,13 @@ protected:
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("frame-" + name)));
+    }
+    // And finds nothing at which a player would frown.
+    void lookTidy(const std::string& name) {
+        look(name);
+        EXPECT_EQ(untidyTexts(engine::Director::instance().getRunningScene()),
+                  std::vector<std::string>())
+            << name;
     }
 
     const MasterDatabases masters;

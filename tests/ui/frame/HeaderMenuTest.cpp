@@ -7,7 +7,6 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/social/AllianceData.h"
 #include "phone/Screen.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/frame/HeaderMenuStamina.h"
 #include "ui/frame/StaminaEventListener.h"
@@ -44,8 +43,7 @@ TEST_F(HeaderMenuTest, HasALookForEachKindOfScreen) {
         Screen* const screen = show(new Screen(HEADER_TYPE(type)));
         screen->getCommonMenu()->getHeader().setAllianceData(
             {.name = "黒潮海賊同盟", .level = 12, .totalBounty = "34億5600万", .rankId = 2});
-        look("header-" + std::to_string(type));
-        EXPECT_THAT(untidyTexts(&screen->getCommonMenu()->getHeader()), IsEmpty());
+        lookTidy("header-" + std::to_string(type));
     }
 }
 

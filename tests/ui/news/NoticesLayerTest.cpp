@@ -5,7 +5,6 @@
 
 #include "db/models/user/AppInformationModel.h"
 #include "phone/Screen.h"
-#include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/layout/world_map_pop.h"
 #include "ui/news/RZApplicationInformationWindow.h"
@@ -44,29 +43,23 @@ struct NoticesLayerTest : FrameTest {
 };
 
 TEST_F(NoticesLayerTest, ListsNoticesAndOpensOne) {
-    look("notices");
+    lookTidy("notices");
     EXPECT_TRUE(comesToShow("新しい島が見つかった！"));
     EXPECT_FALSE(isShown("picture is missing"));
-    EXPECT_THAT(untidyTexts(screen), IsEmpty());
-    phone.tap(160, 340);
-    phone.run(0.5);
-    look("notice");
+    tap(160, 340, 0.5);
+    lookTidy("notice");
     EXPECT_TRUE(comesToShow("黒潮の島"));
-    EXPECT_THAT(untidyTexts(screen), IsEmpty());
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     look("notices-again");
     EXPECT_FALSE(isClosed);
     EXPECT_TRUE(comesToShow("新しい島が見つかった！"));
-    phone.backKey();
-    phone.run(0.1);
+    goBack(0.1);
     EXPECT_TRUE(isClosed);
 }
 
 TEST_F(NoticesLayerTest, LeadsToPages) {
     phone.takeRecord();
-    phone.tap(160, 220);
-    phone.run(0.5);
+    tap(160, 220, 0.5);
     EXPECT_THAT(phone.takeRecord(), Contains(HasSubstr("example.com/feast")));
     EXPECT_FALSE(isClosed);
 }

@@ -1,3 +1,4 @@
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestPhone.h"
 #include "ui/popup/RZLanguagePopup.h"
 
@@ -17,8 +18,7 @@ class LanguageScene : public RZScene<LanguageScene> {};
 struct LanguagePopupTest : NewPlayer {
     LanguagePopupTest() {
         engine::Director::instance().reset();
-        engine::Director::instance().runScene(
-            RZSceneBase::createLtSceneBaseScene(new LanguageScene));
+        runScreen(new LanguageScene);
         phone.frame();
     }
     ~LanguagePopupTest() override { engine::Director::instance().reset(); }
@@ -31,11 +31,6 @@ struct LanguagePopupTest : NewPlayer {
                               isFirstStart);
         phone.run(0.1);
         return popup;
-    }
-    // Once the popups have moved.
-    void tap(const std::string& text) {
-        ASSERT_TRUE(tapText(phone, text)) << text;
-        phone.run(0.5);
     }
 
     std::optional<RZLanguage::LANGUAGE_TYPE> answer;

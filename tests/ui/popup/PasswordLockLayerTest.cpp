@@ -21,8 +21,7 @@ TEST_F(PasswordLockTest, HandsOverWhatWasEntered) {
     phone.run(0.3);
     look("password-lock");
     EXPECT_TRUE(isShown("パスワードを入力してください"));
-    EXPECT_TRUE(tapText(phone, "ＯＫ"));
-    phone.run(0.3);
+    tap("ＯＫ", 0.3);
     EXPECT_EQ(count, 1);
 }
 

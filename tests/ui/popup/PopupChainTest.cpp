@@ -3,6 +3,7 @@
 #include "engine/Director.h"
 #include "engine/GLView.h"
 #include "tests/kit/Paint.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "ui/popup/RZHelpPopup.h"
 #include "ui/popup/RZMultiPopupHelper.h"
@@ -102,7 +103,7 @@ private:
 struct PopupChain : testing::Test {
     PopupChain() {
         scene = new PopupScene;
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+        runScreen(scene);
         stage.frames();
     }
 

@@ -10,6 +10,7 @@
 #include "phone/Screen.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZNormalScene.h"
@@ -25,7 +26,7 @@ constexpr float kArrival = 0.5f;
 
 struct PopupTest : testing::Test {
     PopupTest() {
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(screen));
+        runScreen(screen);
         stage.frames();
     }
 

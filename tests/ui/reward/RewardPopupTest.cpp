@@ -11,6 +11,7 @@
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/frame/RZCommonMenu.h"
@@ -98,7 +99,7 @@ public:
 struct RewardPopups : testing::Test {
     RewardPopups() {
         scene = new RewardScene;
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+        runScreen(scene);
         stage.frames();
     }
     void wait(float seconds) {

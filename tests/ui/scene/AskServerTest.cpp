@@ -65,7 +65,7 @@ TEST_F(AskServerTest, knowsWhatThePlayerHasAfterALostReply) {
         buy({.path = kPath, .body = "", .isOnce = true, .retries = 3, .offersRetry = true});
         EXPECT_TRUE(screen->isBusy());
         if (isTold) {
-            EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+            EXPECT_TRUE(comesToShow(rzresource::initialize::OK));
             EXPECT_FALSE(isShown(rzresource::initialize::RETRY)) << "he would pay again";
             tapText(phone, rzresource::initialize::OK);
         }
@@ -104,8 +104,7 @@ TEST_F(AskServerTest, tellsThatNothingIsBoughtOnAFullDisk) {
     {
         const FileSizeLimit full(1000);
         buy({.path = kPath, .body = "", .isOnce = true});
-        EXPECT_TRUE(
-            phone.runUntil([this] { return tapText(phone, rzresource::initialize::OK); }, 20));
+        EXPECT_TRUE(press(rzresource::initialize::OK));
         waitForEnd();
         EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
         EXPECT_THAT(pathsBeforeEnd, testing::Not(hasAsked));
@@ -121,7 +120,7 @@ TEST_F(AskServerTest, tellsThatNothingIsBoughtOnAFullDisk) {
 TEST_F(AskServerTest, asksForNothingElseWhenTheServerHasRefused) {
     server.answer(kPath, {.status = 400, .body = "{}"});
     buy<UserCharacterModel>({.path = kPath, .body = "", .isOnce = true});
-    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
+    EXPECT_TRUE(comesToShow(rzresource::initialize::OK));
     phone.backKey();
     waitForEnd();
     EXPECT_THAT(pathsBeforeEnd, ElementsAre(std::string("POST ") + kPath));
@@ -132,11 +131,10 @@ TEST_F(AskServerTest, fetchesMarkedTablesWhenARefusalFollowsALostTry) {
     UserCharacterModel::setLastSyncTimestamp(1);
     server.answer(kPath, {.connection = Answer::Connection::BreaksAtOnce, .times = 1});
     buy<UserCharacterModel>({.path = kPath, .body = ""});
-    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 60));
+    EXPECT_TRUE(comesToShow(rzresource::initialize::RETRY));
     server.answer(kPath, {.status = 400, .body = "{}"});
     tapText(phone, rzresource::initialize::RETRY);
-    EXPECT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 60));
-    tapText(phone, rzresource::initialize::OK);
+    EXPECT_TRUE(press(rzresource::initialize::OK));
     waitForEnd();
     EXPECT_THAT(pathsBeforeEnd, Contains("GET /user_characters.json?page=1"));
     EXPECT_TRUE(UserCharacterModel::isClean());
@@ -164,7 +162,7 @@ TEST_F(AskServerTest, canBeAnsweredWhereverTheAskerLies) {
                     agent, {.path = kPath, .body = ""}, [](const JsonTree&) {}, done);
             },
             [this](ASYNC_RESULT result) { results.push_back(result); });
-        ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 60));
+        ASSERT_TRUE(comesToShow(rzresource::initialize::RETRY));
         server.answer(kPath, {.body = "{}"});
         phone.run(0.5);
         tapText(phone, rzresource::initialize::RETRY);
@@ -203,11 +201,10 @@ TEST_F(AskServerTest, tellsThePlayerWhenTheDiskFailsBeforeItHasAsked) {
             throw litesql::SQLError("disk I/O error", litesql::Fault::Passing);
         },
         [this](int result) { results.push_back(result); });
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::OK); }, 20));
+    ASSERT_TRUE(comesToShow(rzresource::initialize::OK));
     EXPECT_TRUE(screen->isBusy());
     phone.run(0.5);
-    tapText(phone, rzresource::initialize::OK);
-    phone.run(0.5);
+    tap(rzresource::initialize::OK, 0.5);
     EXPECT_FALSE(screen->isBusy());
     EXPECT_THAT(results, ElementsAre());
 }

@@ -3,7 +3,6 @@
 #include <gmock/gmock.h>
 
 #include "engine/Actions.h"
-#include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -67,7 +66,7 @@ TEST_F(EventHomeTest, letsThePlayerGoOnlyOnceHeKnowsAll) {
     FairHome* const home = show(new FairHome);
     EXPECT_THAT(g_events, ElementsAre("fair", "crews"));
     for (const char* const notice : {"a fair", "a prize"}) {
-        ASSERT_TRUE(phone.runUntil([notice] { return isShown(notice); }, 5));
+        ASSERT_TRUE(comesToShow(notice));
         home->button();
         phone.run(0.5);
         phone.backKey();
@@ -103,7 +102,7 @@ TEST_F(EventHomeTest, asksAgainOnceImportantNewsAreRead) {
     Fair::getInstance().failure = ASYNC_RESULT_IMPORTANT_NEWS;
     show(new FairHome);
     Fair::getInstance().fail();
-    EXPECT_TRUE(phone.runUntil([] { return isShown("a fair"); }, 5));
+    EXPECT_TRUE(comesToShow("a fair"));
     EXPECT_THAT(g_events, ElementsAre("fair", "fair", "crews"));
 }
 

@@ -6,6 +6,7 @@
 #include "engine/Director.h"
 #include "engine/Sprite.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/Tidiness.h"
 #include "ui/popup/RZCommunicationLayer.h"
@@ -44,7 +45,7 @@ public:
 
 struct NormalScene : testing::Test {
     NormalScene() {
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(dock));
+        runScreen(dock);
         stage.frames();
     }
 

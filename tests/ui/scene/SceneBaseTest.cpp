@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "engine/Director.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "ui/scene/BackKeyExecuteStatus.h"
 #include "ui/scene/RZScene.h"
@@ -39,7 +40,7 @@ private:
 TestScene* show(Stage& stage, const char* name) {
     g_sceneEvents.clear();
     auto* scene = new TestScene(name);
-    Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+    runScreen(scene);
     stage.frames();
     g_sceneEvents.clear();
     return scene;

@@ -1,7 +1,6 @@
 #include "ui/skill/CrewSkills.h"
 
 #include "data/character/CharacterDataFactory.h"
-#include "phone/Screen.h"
 #include "tests/ui/frame/FrameTest.h"
 
 namespace {
@@ -43,14 +42,11 @@ TEST_F(FrameTest, TheSkillsOfACrewAreTold) {
     // The list makes room for an explanation and comes back to its place.
     for (int time = 0; time < 2; ++time) {
         phone.tap(125, 175);
-        EXPECT_TRUE(phone.runUntil([] { return isShown("属性ダメージ上限アップ"); }, 3));
-        phone.run(0.6);
+        EXPECT_TRUE(comesToShow("属性ダメージ上限アップ", 0.6));
         look("crew-skill");
-        phone.backKey();
-        phone.run(0.6);
+        goBack(0.6);
     }
-    phone.backKey();
-    phone.run(0.6);
+    goBack(0.6);
     EXPECT_FALSE(RZNormalScene::current()->isBusy());
 }
 

@@ -69,12 +69,6 @@ protected:
             *m_screen, {.recovered = [this] { outcomes.emplace_back("recovered"); },
                         .cancelled = [this] { outcomes.emplace_back("cancelled"); }}));
     }
-    void press(const std::string& text) {
-        ASSERT_TRUE(phone.runUntil([&] { return isShown(text); }, 20)) << text;
-        phone.run(0.5);
-        ASSERT_TRUE(tapText(phone, text)) << text;
-        phone.run(0.5);
-    }
     int shownStamina() {
         return m_screen->getCommonMenu()->getHeader().getUserData().getCurrentStamina();
     }
@@ -102,7 +96,7 @@ TEST_F(StaminaPopupsTest, eatsMeatOnceAlsoWhenTheReplyIsLost) {
         server.answer(path, row.answer);
         openMeat(15);
         look("meat");
-        press("はい");
+        ASSERT_TRUE(press("はい"));
         for (int i = 0; i < 600 && outcomes.empty(); ++i) {
             phone.run(0.1);
             tapText(phone, "ＯＫ");
@@ -125,8 +119,7 @@ TEST_F(StaminaPopupsTest, plansNoMoreRightsToRunThanThereCanBe) {
     open(StaminaRecoveryPopupLayer::create(StaminaRecoveryPlan::forRun(), {}));
     for (int i = 0; i < 5; ++i) {
         for (const float y : {187, 264, 342}) {
-            phone.tap(279, y);
-            phone.run(0.1);
+            tap(279, y, 0.1);
         }
     }
     look("meat-for-a-run");
@@ -137,15 +130,14 @@ TEST_F(StaminaPopupsTest, spendsOneJewelAlsoWhenTheReplyIsLost) {
     server.answer("/stamina_recoveries/execute", {.connection = Lost::BreaksAtOnce, .times = 1});
     openJewel();
     look("jewel");
-    press("はい");
-    press("リトライ");
-    ASSERT_TRUE(phone.runUntil([] { return isShown("スタミナを回復しました"); }, 20));
+    ASSERT_TRUE(press("はい"));
+    ASSERT_TRUE(press("リトライ"));
+    ASSERT_TRUE(comesToShow("スタミナを回復しました"));
     look("recovered");
     EXPECT_EQ(server.userValue("dpoint"), 4);
     EXPECT_EQ(manager.createUserData().getMagicStone(), 4);
     EXPECT_EQ(shownStamina(), 50);
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     EXPECT_THAT(outcomes, ElementsAre("recovered"));
 }
 
@@ -153,8 +145,8 @@ TEST_F(StaminaPopupsTest, asksForNoSecondJewelAfterAnAnswerThatCanNotBeRead) {
     UserModel::setLastSyncTimestamp(1);
     server.answer("/stamina_recoveries/execute", {.connection = Lost::Garbles, .times = 1});
     openJewel();
-    press("はい");
-    ASSERT_TRUE(phone.runUntil([] { return isShown("スタミナを回復しました"); }, 20));
+    ASSERT_TRUE(press("はい"));
+    ASSERT_TRUE(comesToShow("スタミナを回復しました"));
     EXPECT_EQ(server.userValue("dpoint"), 4);
     EXPECT_EQ(shownStamina(), 50);
 }

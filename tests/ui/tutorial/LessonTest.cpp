@@ -40,16 +40,13 @@ TEST_F(LessonTest, tellsOneThingAfterTheOther) {
     using namespace rzresource::zurovez_eraro_shop;
     Lesson::tell(*screen, {TUTORIAL_EXPLANATION_1, TUTORIAL_EXPLANATION_2}, end);
     phone.run(0.1);
-    phone.tap(160, 100);  // the balloon still comes
-    phone.run(1);
+    tap(160, 100);  // the balloon still comes
     look("lesson-words");
     EXPECT_TRUE(comesToShow("ここはruv交換所よ！"));
     EXPECT_TRUE(screen->isBusy());
-    phone.tap(160, 100);
-    phone.run(0.5);
+    tap(160, 100, 0.5);
     EXPECT_FALSE(isShown("ここはruv交換所よ！"));
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     EXPECT_EQ(ended, 1);
     EXPECT_FALSE(screen->isBusy());
     EXPECT_EQ(Lesson::tell(*screen, {}, end), nullptr);
@@ -68,19 +65,15 @@ TEST_F(LessonTest, letsOnlyTheMeantButtonBePressed) {
     phone.run(1);
     look("lesson-button");
     phone.tap(220, 150);
-    phone.backKey();
-    phone.run(0.5);
+    goBack(0.5);
     EXPECT_EQ(pressed, 0);
-    phone.tap(100, 150);
-    phone.run(0.5);
+    tap(100, 150, 0.5);
     EXPECT_EQ(pressed, 1);
     EXPECT_TRUE(comesToShow("よくできました！"));
-    phone.tap(100, 150);
-    phone.run(0.5);
+    tap(100, 150, 0.5);
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(ended, 1);
-    phone.tap(220, 150);
-    phone.run(0.5);
+    tap(220, 150, 0.5);
     EXPECT_EQ(pressed, 2);
 }
 
@@ -100,13 +93,11 @@ TEST_F(LessonTest, standsThereAgainAfterAFailureAndActsOnce) {
     addButton({220, 150});
     phone.tap(160, 300);
     phone.tap(160, 300);
-    phone.tap(220, 150);
-    phone.run(0.2);
+    tap(220, 150, 0.2);
     EXPECT_EQ(asked, 1);
     EXPECT_EQ(pressed, 0);
     answer(false);
-    phone.tap(160, 300);
-    phone.run(0.2);
+    tap(160, 300, 0.2);
     EXPECT_EQ(asked, 2);
     answer(true);
     answer(true);
@@ -117,8 +108,7 @@ TEST_F(LessonTest, leavesAFreeScreenAlone) {
     addButton({220, 150});
     Lesson* lesson = Lesson::show(*screen, {{.mask = nullptr, .isFree = true}}, end);
     phone.run(1);
-    phone.tap(220, 150);
-    phone.run(0.2);
+    tap(220, 150, 0.2);
     EXPECT_EQ(pressed, 1);
     EXPECT_EQ(ended, 0);
     lesson->next();

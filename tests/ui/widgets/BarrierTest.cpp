@@ -4,6 +4,7 @@
 #include "framework/ui/scroll/WNScrollView.h"
 #include "phone/Screen.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "text/common.h"
 #include "ui/popup/Popup.h"
@@ -20,7 +21,7 @@ using testing::ElementsAre;
 // What lies over a screen, and the fingers on it.
 struct BarrierTest : testing::Test {
     BarrierTest() {
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(screen));
+        runScreen(screen);
         stage.frames();
     }
 
