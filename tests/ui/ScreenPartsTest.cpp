@@ -6,14 +6,13 @@
 #include "engine/Sprite.h"
 #include "phone/Screen.h"
 #include "tests/kit/PlayerDatabase.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scroll/LTScrollView.h"
 #include "ui/ship/ShipInformationBoard.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/util/SceneTitle.h"
 #include "ui/util/UtilityForScene.h"
 #include "ui/widgets/RZAttentionBadge.h"
@@ -30,17 +29,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using namespace UtilityForScene;
 
-struct ScreenParts : testing::Test {
-    void expectTidy(const std::string& name) {
-        stage.frames();
-        EXPECT_THAT(untidyTexts(scene), IsEmpty());
-        EXPECT_TRUE(stage.picture()->saveToPng(picturePath(name)));
-    }
-
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
-};
+using ScreenParts = StageTest;
 
 TEST_F(ScreenParts, ATitleBarAndAnInformationBarStandAroundTheScreen) {
     std::vector<std::string> taps;
@@ -48,7 +37,7 @@ TEST_F(ScreenParts, ATitleBarAndAnInformationBarStandAroundTheScreen) {
     scene->addChild(createBackGroundSprite());
     scene->addChild(createBottomInformationSprite("強化するキャラを選んでください"));
     scene->addChild(createTitleAndBackButtonMenu("海賊船ドック", tell("back")));
-    expectTidy("screen");
+    lookTidy("screen");
     stage.tap(150, 410);
     stage.tap(28, 412);
     // A quick tap acts a moment later.
@@ -112,7 +101,7 @@ TEST_F(ScreenParts, TitlesFitTheirBands) {
         }
         scene->addChild(band);
     }
-    expectTidy("titles");
+    lookTidy("titles");
 }
 
 TEST_F(ScreenParts, BadgesCountToNinetyNine) {
@@ -128,17 +117,7 @@ TEST_F(ScreenParts, BadgesCountToNinetyNine) {
         EXPECT_EQ(badge->getChildrenCount(), count > 99 ? 2 : 1);
         x += 40;
     }
-    expectTidy("badges");
-}
-
-const LTScrollView* findScrollView(const engine::Node* node) {
-    for (const engine::Node* child : node->getChildren()) {
-        const auto* view = dynamic_cast<const LTScrollView*>(child);
-        if (view || (view = findScrollView(child))) {
-            return view;
-        }
-    }
-    return nullptr;
+    lookTidy("badges");
 }
 
 TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
@@ -149,8 +128,8 @@ TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
     auto* board = ShipInformationBoard::create();
     board->show(ship);
     scene->addChild(board);
-    expectTidy("ship-text");
-    const LTScrollView* view = findScrollView(board);
+    lookTidy("ship-text");
+    const LTScrollView* view = LessonTargets::findBelow<LTScrollView>(*board);
     ASSERT_TRUE(view);
     const float height = view->getContentSize().height;
     const float start = view->getScrollOffsetY();
@@ -164,7 +143,8 @@ TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
     stage.touchEnded(100, 160);
     EXPECT_LT(view->getScrollOffsetY(), start);
     stage.seconds(1);
-    EXPECT_EQ(findScrollView(board), view) << "a drag doesn't turn to the next text";
+    EXPECT_EQ(LessonTargets::findBelow<LTScrollView>(*board), view)
+        << "a drag doesn't turn to the next text";
 
     stage.tap(100, 150);
     stage.seconds(0.5f);
@@ -190,7 +170,7 @@ TEST_F(ScreenParts, ARichTextShowsAllItsTags) {
     scene->addChild(page);
     EXPECT_EQ(page->getImageObjects().size(), 8u);
     EXPECT_LE(page->getContentSize().height, 480);
-    expectTidy("richtext");
+    lookTidy("richtext");
 }
 
 }  // namespace

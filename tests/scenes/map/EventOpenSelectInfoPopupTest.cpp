@@ -5,19 +5,16 @@
 #include "data/character/CharacterDataLite.h"
 #include "db/master/MstQuestCondition.h"
 #include "tests/kit/MasterDatabases.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 
 namespace {
 
 using Popup = EventOpenSelectInfoPopup;
 
-TEST(EventOpenSelectInfoPopupTest, ShowsTheQuestsOfAnEvent) {
+using EventOpenSelectInfoPopupTest = StageTest;
+
+TEST_F(EventOpenSelectInfoPopupTest, ShowsTheQuestsOfAnEvent) {
     const MasterDatabases master;
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
     addRows<masterdb3::MstQuestCondition>("questId, conditionType, effectsJson",
                                           "(2, 9, '{}'), (3, 16, '{\"force_gameover\":1}'),"
                                           "(4, 16, '{\"force_gameover\":1}'), (4, 9, '{}'),"
@@ -51,8 +48,7 @@ TEST(EventOpenSelectInfoPopupTest, ShowsTheQuestsOfAnEvent) {
                       {.open = [] {}, .showQuest = [&](const QuestInfo& q) { shown = q.questId; }});
     scene->addChild(popup);
     stage.seconds(1.5f);
-    EXPECT_THAT(untidyTexts(scene), testing::IsEmpty());
-    EXPECT_TRUE(stage.picture()->saveToPng(picturePath("event-open")));
+    lookTidy("event-open");
     // The whole list is searched for the button: its place is the picture's business.
     for (int y = 400; y > 60 && !shown; y -= 10) {
         stage.tap(257, static_cast<float>(y));

@@ -5,8 +5,7 @@
 #include "data/character/CharacterDataLite.h"
 #include "engine/AtlasLabel.h"
 #include "tests/kit/MasterDatabases.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
+#include "tests/kit/StageTest.h"
 #include "ui/character/CharacterIconParts.h"
 #include "ui/character/CharacterSort.h"
 #include "ui/character/RZCharacterIconSprite.h"
@@ -27,11 +26,8 @@ CharacterDataLite someone() {
     return character;
 }
 
-struct CharacterIcon : testing::Test {
+struct CharacterIcon : StageTest {
     const MasterDatabases master;
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
 };
 
 TEST_F(CharacterIcon, TakesTurnsBetweenLevelAndValue) {

@@ -6,9 +6,7 @@
 #include "engine/ProgressTimer.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/PlayerDatabase.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "ui/character/CharacterStatusParts.h"
 #include "ui/character/FriendLeaderPanel.h"
 #include "ui/character/RZCharacterIconSpriteForLogBook.h"
@@ -18,7 +16,7 @@
 
 namespace {
 
-struct CharacterPanels : testing::Test {
+struct CharacterPanels : StageTest {
     CharacterPanels() {
         character.characterId = 1;
         character.name = "若き船長アン";
@@ -42,15 +40,11 @@ struct CharacterPanels : testing::Test {
         scene->removeAllChildren();
         scene->addChild(node);
         stage.seconds(1.5f);  // names slide in
-        EXPECT_THAT(untidyTexts(scene), testing::IsEmpty()) << name;
-        EXPECT_TRUE(stage.picture()->saveToPng(picturePath("panel-" + name)));
+        lookTidy("panel-" + name);
     }
 
     const MasterDatabases master;
     const PlayerDatabase player;
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
     CharacterDataDetail character;
 };
 

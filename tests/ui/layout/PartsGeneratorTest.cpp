@@ -1,8 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Menu.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
+#include "tests/kit/StageTest.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/RZPartsGenerator.h"
 #include "ui/scroll/RZSlideText.h"
@@ -26,10 +25,9 @@ constexpr const char* kPanel = R"({
     {"className": "Sprite", "imageFileName": "gone.png"},
     {"className": "Whale", "tag": 10}]})";
 
-TEST(PartsGenerator, MakesPanelsWhosePartsAreFoundByTag) {
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
+using PartsGenerator = StageTest;
+
+TEST_F(PartsGenerator, MakesPanelsWhosePartsAreFoundByTag) {
     Node* panel = createItem(parseLayoutData(kPanel));
     ASSERT_TRUE(panel);
     scene->addChild(panel);
@@ -60,7 +58,7 @@ TEST(PartsGenerator, MakesPanelsWhosePartsAreFoundByTag) {
     visibleChange(panel, 99, false);
 }
 
-TEST(PartsGenerator, BuildsNothingFromWhatItDoesNotKnow) {
+TEST_F(PartsGenerator, BuildsNothingFromWhatItDoesNotKnow) {
     for (const char* json : {"", "no json", "[]", R"({"className": 7})", R"({"tag": 3})"}) {
         EXPECT_FALSE(createItem(parseLayoutData(json))) << json;
     }

@@ -5,23 +5,20 @@
 #include "db/master/MstEventHelp.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/Paint.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
 
 using namespace UtilityForPopup;
 
-struct HelpPopupsTest : testing::Test {
+struct HelpPopupsTest : StageTest {
     // Shows it, then taps its button.
     void look(RZPopupWindow* popup, const std::string& name) {
         scene->addChild(popup);
         stage.frames(2);
         picture = stage.picture();
-        EXPECT_TRUE(picture->saveToPng(picturePath(name)));
-        EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
+        lookTidy(name);
         stage.seconds(0.3f);  // it arrives
         const engine::Rect box = popup->getBoundingBox();
         stage.tap(box.midX(), box.y + 25);
@@ -29,10 +26,7 @@ struct HelpPopupsTest : testing::Test {
         popup->removeFromParent();
     }
 
-    const SampleResources resources;
     const MasterDatabases master;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
     engine::Ref<engine::Image> picture;
     int closed = 0;
     TapAction close = [this] { ++closed; };

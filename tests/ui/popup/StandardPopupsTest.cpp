@@ -3,9 +3,7 @@
 #include "db/device/DeviceDatabase.h"
 #include "engine/Sprite.h"
 #include "tests/kit/PlayerDatabase.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/quest.h"
@@ -236,14 +234,14 @@ TEST(StandardPopups, ShowAPlayersTextAsItIs) {
     EXPECT_EQ(textsIn(popup), (std::vector<std::string>{name, name, name, name, "Anne"}));
 }
 
-TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
+using ShownPopups = StageTest;
+
+TEST_F(ShownPopups, KeepTheirTextsInTheirBoxes) {
     PlayerDatabase player;
     player.open<devicedb::DeviceDatabase>("device.db");
-    const SampleResources resources;
-    Stage stage;
     for (const Popup& popup : kPopups) {
         SCOPED_TRACE(popup.name);
-        engine::Scene* scene = stage.scene();
+        scene = stage.scene();
         scene->addChild(UtilityForScene::createBackGroundSprite());
         Node* node = popup.create();
         if (dynamic_cast<RZPopupWindow*>(node)) {
@@ -251,8 +249,7 @@ TEST(StandardPopups, KeepTheirTextsInTheirBoxes) {
         }
         scene->addChild(node);
         stage.seconds(popup.opening);
-        EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
-        EXPECT_TRUE(stage.picture()->saveToPng(picturePath(std::string("popup-") + popup.name)));
+        lookTidy(std::string("popup-") + popup.name);
     }
 }
 

@@ -5,9 +5,7 @@
 #include "framework/ui/list/WNPager.h"
 #include "framework/ui/list/WNVirtualListView.h"
 #include "tests/kit/Paint.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/scroll/LTArchListView.h"
 #include "ui/scroll/RZItemSelector.h"
@@ -202,10 +200,9 @@ TEST(TouchedLists, TurnHelpPagesByShortDragsOnly) {
     }
 }
 
-TEST(TouchedLists, LookTidyOnTheirWay) {
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
+using MovingLists = StageTest;
+
+TEST_F(MovingLists, LookTidy) {
     paintFrame("plank", 60);
     paintCoin("coin", 120);
     const auto label = [](const std::string& text, Node* parent) {
@@ -250,8 +247,7 @@ TEST(TouchedLists, LookTidyOnTheirWay) {
     stage.touchMoved(200, 150, 2);
     islands->setIndex(1);
     stage.frames(3);
-    EXPECT_TRUE(stage.picture()->saveToPng(picturePath("lists-on-their-way")));
-    EXPECT_EQ(untidyTexts(scene), std::vector<std::string>());
+    lookTidy("lists-on-their-way");
 }
 
 }  // namespace

@@ -20,11 +20,11 @@
 #include "db/master/MstSupportSkillEffect.h"
 #include "db/master/MstTeamSkill.h"
 #include "tests/kit/MasterDatabases.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/Screens.h"
+#include "tests/kit/StageTest.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/skill/SkillPopup.h"
+#include "ui/tutorial/LessonTargets.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -83,7 +83,7 @@ CharacterDataDetail pair() {
     return whole;
 }
 
-struct SkillPopupsTest : testing::Test {
+struct SkillPopupsTest : StageTest {
     SkillPopupsTest() {
         addRows<masterdb2::MstPotentialSkill>("uniqueId, groupId, maxLevel", "(11, 7, 3)");
         addRows<masterdb9::MstPotentialSkillGroup>("uniqueId, name", "(7, '被ダメージ軽減')");
@@ -123,38 +123,24 @@ struct SkillPopupsTest : testing::Test {
                                          "(2, 1, '仲間を守る', 12), (2, 2, '仲間を癒す', 10)");
     }
 
-    static void collect(const Node* node, std::vector<std::string>& texts) {
-        if (const auto* const area = dynamic_cast<const RZTextArea*>(node)) {
+    static std::vector<std::string> textsOf(const Node& popup) {
+        std::vector<std::string> texts;
+        for (const RZTextArea* const area : findAll<RZTextArea>(popup)) {
             texts.push_back(area->getString());
         }
-        for (const Node* child : node->getChildren()) {
-            collect(child, texts);
-        }
+        return texts;
     }
     std::vector<std::string> show(const std::string& name, RZPopupWindow* popup) {
         scene->removeAllChildren();
         scene->addChild(popup);
         stage.seconds(0.35f);
-        EXPECT_THAT(untidyTexts(scene), testing::IsEmpty()) << name;
-        EXPECT_TRUE(stage.picture()->saveToPng(picturePath("skill-" + name)));
-        std::vector<std::string> texts;
-        collect(popup, texts);
-        return texts;
+        lookTidy("skill-" + name);
+        return textsOf(*popup);
     }
 
-    static Node* findButton(Node* node, int tag) {
-        if (dynamic_cast<engine::MenuItem*>(node) && node->getTag() == tag) {
-            return node;
-        }
-        for (Node* child : node->getChildren()) {
-            if (Node* const found = findButton(child, tag)) {
-                return found;
-            }
-        }
-        return nullptr;
-    }
     void tap(Node* popup, int tag) {
-        Node* const button = findButton(popup, tag);
+        const Node* const button = LessonTargets::findBelow<engine::MenuItem>(
+            *popup, [tag](const Node& item) { return item.getTag() == tag; });
         ASSERT_TRUE(button) << tag;
         const engine::Size size = button->getContentSize();
         const engine::Point at = button->convertToWorldSpace({size.width / 2, size.height / 2});
@@ -163,9 +149,6 @@ struct SkillPopupsTest : testing::Test {
     }
 
     const MasterDatabases master;
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
 };
 
 TEST_F(SkillPopupsTest, ExplainTheSkillsOfQuests) {
@@ -214,8 +197,7 @@ TEST_F(SkillPopupsTest, SwitchBetweenLevels) {
         character, &CharacterDataDetail::lastTap, {}, -200);
     EXPECT_THAT(show("levels", popup), Contains("体力が40%以上")) << "the character's own level";
     tap(popup, 2);
-    std::vector<std::string> texts;
-    collect(popup, texts);
+    const std::vector<std::string> texts = textsOf(*popup);
     EXPECT_THAT(texts, Contains("体力が30%以上"));
     EXPECT_THAT(texts, Not(Contains("体力が40%以上")));
 }
@@ -231,7 +213,9 @@ TEST_F(SkillPopupsTest, TellMoreOnRequest) {
     for (const char* const expected : {kLong, "一"}) {
         tap(popup, SkillPopup::DETAIL_TAG);
         std::vector<std::string> texts;
-        collect(popup, texts);
+        for (const RZTextArea* const area : findAll<RZTextArea>(*popup)) {
+            texts.push_back(area->getString());
+        }
         EXPECT_THAT(texts, Contains(expected));
     }
 }

@@ -1,17 +1,15 @@
 #include <gtest/gtest.h>
 
 #include "engine/Sprite.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
+#include "tests/kit/StageTest.h"
 #include "ui/widgets/RZPagerView.h"
 
 namespace {
 
-TEST(PagerViewTest, KeepsTheDotsOfManyPagesBelowThem) {
+using PagerViewTest = StageTest;
+
+TEST_F(PagerViewTest, KeepsTheDotsOfManyPagesBelowThem) {
     constexpr engine::Size kPage{247, 250};
-    const SampleResources resources;
-    Stage stage;
-    engine::Scene* const scene = stage.scene();
     std::vector<engine::Node*> pages;
     for (int i = 0; i < 10; ++i) {
         pages.push_back(engine::Node::create());

@@ -2,14 +2,12 @@
 
 #include "engine/Sprite.h"
 #include "tests/kit/Paint.h"
-#include "tests/kit/SampleResources.h"
-#include "tests/kit/Stage.h"
-#include "tests/kit/Tidiness.h"
+#include "tests/kit/StageTest.h"
 #include "ui/widgets/RZSliderPopupItem.h"
 
 namespace {
 
-struct SliderTest : testing::Test {
+struct SliderTest : StageTest {
     RZSlider* show(bool hasLimits = false) {
         scene->removeAllChildren();
         RZSlider* slider = RZSlider::create(hasLimits);
@@ -26,10 +24,6 @@ struct SliderTest : testing::Test {
         stage.touchEnded(x, 100 + 10);
         stage.seconds(1);
     }
-
-    SampleResources resources;
-    Stage stage;
-    engine::Scene* scene = stage.scene();
 };
 
 TEST_F(SliderTest, CountsFasterWhileAnArrowIsHeld) {
