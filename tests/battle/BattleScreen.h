@@ -15,26 +15,15 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserConditionModel.h"
 #include "scenes/quest/QuestScene.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "ui/animation/RZSSPlayer.h"
 
 namespace Quest {
-
-// Who fights with a thousand of health; more members of his record begin with a comma.
-inline std::string fighter(int id, int column, int row, int x, const std::string& more = {}) {
-    return "{\"unique_id\":" + std::to_string(id) +
-           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
-           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
-           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
-           R"(,"health":1000,"attack_damage":60,"scale":1,"level":1,"attribute":1,)"
-           R"("character_type":1,"unit_size":1,"combo":1,"movement_speed":20,)"
-           R"("tap_difficulty":"s","motion_ssd_prefix":"motion","attack_destination":1,)"
-           R"("ai":{"attack_interval":9,"start_at":9})" +
-           more + "}";
-}
 
 // Three against three who rarely strike. Each ally can get more members.
 inline std::string battleAnswer(const std::string& first = {}, const std::string& second = {},
@@ -64,7 +53,7 @@ protected:
         server.answer("/quests/start.json", {.body = answer});
         engine::Director::instance().reset();
         m_scene = new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1});
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        runScreen(m_scene);
         ASSERT_TRUE(
             phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30))
             << "stands still in state " << static_cast<int>(run().logic->state());
@@ -92,12 +81,8 @@ protected:
     // How often an animation is on the screen now.
     int countPlaying(const std::string& file) { return countIn(run().elements->node(), file); }
     static int countIn(const engine::Node& node, const std::string& file) {
-        const auto* const player = dynamic_cast<const RZSSPlayer*>(&node);
-        int count = player && player->getFileName() == file;
-        for (const auto& child : node.getChildren()) {
-            count += countIn(*child, file);
-        }
-        return count;
+        return static_cast<int>(
+            std::ranges::count(findAll<RZSSPlayer>(node), file, &RZSSPlayer::getFileName));
     }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("skill-" + name)));

@@ -18,9 +18,11 @@
 #include "sample/server/GameServer.h"
 #include "sample/server/World.h"
 #include "scenes/quest/QuestScene.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/DeviceFolder.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "tests/road/Player.h"
 #include "tests/road/SideBySide.h"
@@ -32,21 +34,16 @@ namespace {
 
 constexpr uint64_t kRoom = 9;
 
-std::string fighter(int id, int column, int row, int x, int health) {
-    return "{\"unique_id\":" + std::to_string(id) +
-           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
-           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
-           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
-           ",\"health\":" + std::to_string(health) +
-           R"(,"attack_damage":120,"scale":1,"level":1,"attribute":1,"character_type":1,)"
-           R"("unit_size":1,"combo":1,"movement_speed":20,"tap_difficulty":"s",)"
-           R"("motion_ssd_prefix":"motion","attack_destination":1,)"
-           R"("ai":{"attack_interval":3,"start_at":2}})";
+// Who strikes early and often.
+std::string striker(int id, int column, int row, int x, int health) {
+    return fighter(id, column, row, x,
+                   R"("health":)" + std::to_string(health) +
+                       R"(,"attack_damage":120,"ai":{"attack_interval":3,"start_at":2},)");
 }
 
 std::string crew(int first) {
-    return fighter(first, 2, 1, 30, 3000) + "," + fighter(first + 1, 1, 1, 90, 3000) + "," +
-           fighter(first + 2, 1, 2, 70, 3000);
+    return striker(first, 2, 1, 30, 3000) + "," + striker(first + 1, 1, 1, 90, 3000) + "," +
+           striker(first + 2, 1, 2, 70, 3000);
 }
 
 // One of two phones, in a process of its own.
@@ -69,7 +66,7 @@ struct OnePhone {
         coop.partnerNickname = isFirst ? "Second" : "First";
         battle = scene = new QuestScene(
             {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = coop});
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(scene));
+        runScreen(scene);
     }
 
     bool isIn(DirectorState state) const { return scene->run().logic->state() == state; }
@@ -217,8 +214,8 @@ void playTogether(const std::string& name, bool isLineBroken = false,
         GameServer& server = isFirst ? first : second;
         const int own = isFirst ? 1 : 4;
         server.setUserValue("id", isFirst ? 1 : 2);
-        const std::string wave = ",\"characters\":[" + fighter(11, 1, 1, 230, 300) + "," +
-                                 fighter(12, 1, 2, 250, 200) + "]}";
+        const std::string wave = ",\"characters\":[" + striker(11, 1, 1, 230, 300) + "," +
+                                 striker(12, 1, 2, 250, 200) + "]}";
         server.answer("/quests/start.json",
                       {.body = R"({"user_quest_id":1,"sounds":{"normal":"","boss":""},)"
                                R"("background":{"file_list":["sample_battle_sea.ssd"]},)"

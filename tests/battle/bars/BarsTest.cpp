@@ -25,6 +25,8 @@
 #include "engine/AtlasLabel.h"
 #include "engine/Sprite.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
+#include "tests/kit/Screens.h"
 
 namespace Quest {
 namespace {
@@ -41,13 +43,6 @@ std::string fullFight() {
     return answer.insert(answer.rfind("\"character_id\":2"), R"("stamina_gauge_width":2,)");
 }
 
-SkillEffect effectOf(EffectType type, const Texts& texts) {
-    SkillEffect effect;
-    effect.type = static_cast<int>(type);
-    effect.args = Arguments(texts);
-    return effect;
-}
-
 class BarsTest : public BattleScreen {
 protected:
     BarsTest() { open(fullFight()); }
@@ -56,12 +51,10 @@ protected:
         EXPECT_TRUE(phone.savePicture(picturePath("bars-" + name)));
     }
     static int countNumbers(const engine::Node& node, const std::string& text) {
-        const auto* const label = dynamic_cast<const engine::AtlasLabel*>(&node);
-        int count = label && label->getString() == text;
-        for (const auto& child : node.getChildren()) {
-            count += child->isVisible() ? countNumbers(*child, text) : 0;
-        }
-        return count;
+        return static_cast<int>(
+            std::ranges::count_if(findAll<engine::AtlasLabel>(node), [&text](const auto* label) {
+                return label->getString() == text && label->isVisibleInTree();
+            }));
     }
     engine::Point placeOf(int place) { return StatusChip::at(run(), place)->touchPoint(); }
 };
@@ -148,13 +141,12 @@ TEST_F(BarsTest, BindsTrembleWhileThePlayerChoosesWhichOneEnds) {
     ally(1).abnormalState.bindTurns = ally(2).abnormalState.bindTurns = 3;
     run()
         .elements->add<MemberChoice>(engine::Ref<Actor>(&ally(0)))
-        ->add(effectOf(EffectType::EndBind, {{"select", "1"}, {"turn", "3"}}));
+        ->add(effect(EffectType::EndBind, {{"select", "1"}, {"turn", "3"}}));
     phone.run(1);
     see("choice");
     EXPECT_EQ(countPlaying("lite_bind_ui_vibrate.ssd"), 2);
     EXPECT_TRUE(run().elements->find<CountPanel>());
-    phone.tap(placeOf(2).x, placeOf(2).y);
-    phone.run(2);
+    tap(placeOf(2), 2);
     EXPECT_EQ(ally(1).abnormalState.bindTurns, 3);
     EXPECT_EQ(ally(2).abnormalState.bindTurns, 0);
     EXPECT_EQ(countPlaying("lite_bind_ui_vibrate.ssd"), 0);
@@ -164,7 +156,7 @@ TEST_F(BarsTest, BindsTrembleWhileThePlayerChoosesWhichOneEnds) {
 TEST_F(BarsTest, AHindranceComesWholeBeforeSomeOfItIsTakenOff) {
     ally(0).parameter.isLeader = ally(0).leaderSkillEnabled = true;
     ally(0).leaderSkill.setEffects(
-        {effectOf(EffectType{61}, {{"resist_skill_types", "[2,3]"}, {"turn", "4"}})});
+        {effect(EffectType{61}, {{"resist_skill_types", "[2,3]"}, {"turn", "4"}})});
     setUpPassives(battle());
     Outcome outcome;
     hinder(battle(), ally(1), Counter::Bind, 47, outcome);
@@ -226,7 +218,7 @@ TEST_F(BarsTest, ASlotIsSealedOrLockedBeforeSomebodyResistsThat) {
 
 TEST_F(BarsTest, WhoIsGoneForGoodHasNoTurnsToWaitFor) {
     Outcome outcome;
-    SkillEngine(battle()).apply(enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}}),
+    SkillEngine(battle()).apply(enemy(0), effect(EffectType::Blow, {{"positions", "[1,1]"}}),
                                 outcome);
     ASSERT_TRUE(ally(0).isBlownAway());
     run().logic->show(outcome);
@@ -292,7 +284,7 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
     ally(0).status.chanceSlot = Slot::Power;
     ally(1).status.chanceSlot = Slot::Meat;
     phone.run(1);
-    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "1"}}));
+    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "1"}}));
     phone.run(1);
     const auto pickUp = [this](float fromMiddle) {
         phone.touchBegan(0, placeOf(0).x + fromMiddle, placeOf(0).y);
@@ -317,7 +309,7 @@ TEST_F(BarsTest, WhoIsBlownAwayGivesHisSlotButGetsNone) {
     ally(1).status.chanceSlot = Slot::Meat;
     ally(0).abnormalState.blownTurns = 3;
     phone.run(1);
-    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "2"}}));
+    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "2"}}));
     phone.run(1);
     const auto drag = [this](int from, int to) {
         phone.touchBegan(0, placeOf(from).x + 47, placeOf(from).y);
@@ -344,9 +336,7 @@ TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
     std::vector<std::pair<Actor*, int CharacterUniqueParameter::*>> captains;
     battle().field.allies.each([&](Actor& ally) {
         if (ally.hasCaptainMark() && kind != std::end(kinds)) {
-            SkillEffect action;
-            action.type = static_cast<int>(kind->action);
-            action.args = Arguments(Texts{{kind->most, "4"}});
+            const SkillEffect action = effect(kind->action, {{kind->most, "4"}});
             ally.leaderSkill.effects = {action};
             StatusChip::at(run(), ally.slotIndex)->end();
             captains.emplace_back(&ally, kind++->power);
@@ -376,23 +366,19 @@ TEST_F(BarsTest, TheMenuTakesADraggedSlotOutOfTheHand) {
     ally(0).status.chanceSlot = Slot::Power;
     ally(1).status.chanceSlot = Slot::Meat;
     phone.run(1);
-    run().elements->add<SlotChoice>(effectOf(EffectType::ChangeSlot, {{"count", "1"}}));
+    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "1"}}));
     // It waits for its turn and takes no key until then.
-    askPlayer(run(),
-              {ChoiceKind::AttributeAndTypes, &ally(0), {effectOf(EffectType::AttackUp, {})}});
+    askPlayer(run(), {ChoiceKind::AttributeAndTypes, &ally(0), {effect(EffectType::AttackUp)}});
     phone.run(1);
     phone.touchBegan(0, placeOf(0).x + 47, placeOf(0).y);
     phone.run(0.2);
     ASSERT_TRUE(run().elements->find<SlotChoice>()->isMoving(ally(0)));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     ASSERT_TRUE(run().elements->find<PauseMenu>());
     phone.touchEnded(0, placeOf(1).x, placeOf(1).y);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(run().elements->find<PauseMenu>());
-    phone.tap(placeOf(1).x, placeOf(1).y);
-    phone.run(0.5);
+    tap(placeOf(1), 0.5);
     EXPECT_EQ(ally(0).status.chanceSlot, Slot::Power);
     EXPECT_TRUE(run().elements->find<SlotChoice>());
 }
@@ -408,10 +394,10 @@ TEST_F(BarsTest, AFortressOffersNoCooperation) {
 }
 
 TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
-    const SkillEffect fortress = effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
-                                                                 {"coefficient", "0.1"},
-                                                                 {"fortress_position_x", "95"},
-                                                                 {"fortress_position_y", "260"}});
+    const SkillEffect fortress = effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
+                                                               {"coefficient", "0.1"},
+                                                               {"fortress_position_x", "95"},
+                                                               {"fortress_position_y", "260"}});
     ally(1).hasSkill = ally(1).skill.skillEnabled = true;
     ally(1).skill.effects = {fortress};
     ASSERT_TRUE(run().taps->skill(ally(1)));
@@ -434,10 +420,10 @@ TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
 // Nobody could time it while it moves.
 TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
     ally(1).hasSkill = ally(1).skill.skillEnabled = true;
-    ally(1).skill.effects = {effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
-                                                             {"coefficient", "0.1"},
-                                                             {"fortress_position_x", "95"},
-                                                             {"fortress_position_y", "260"}})};
+    ally(1).skill.effects = {effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
+                                                           {"coefficient", "0.1"},
+                                                           {"fortress_position_x", "95"},
+                                                           {"fortress_position_y", "260"}})};
     ASSERT_TRUE(run().taps->skill(ally(1)));
     ASSERT_TRUE(waitForEnd());
     ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 10));
@@ -447,8 +433,7 @@ TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
     phone.tap(placeOf(0).x, placeOf(0).y);
     ASSERT_TRUE(phone.runUntil([&] { return fortress.motion == Motion::Go; }, 3));
     phone.run(0.2);
-    phone.tap(placeOf(fortress.slotIndex).x, placeOf(fortress.slotIndex).y);
-    phone.run(0.1);
+    tap(placeOf(fortress.slotIndex), 0.1);
     ASSERT_EQ(fortress.motion, Motion::Go);
     EXPECT_LT(fortress.status.tapOrder, 0);
     see("fortress-tapped");

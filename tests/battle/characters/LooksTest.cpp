@@ -12,9 +12,8 @@ namespace {
 class LooksTest : public BattleScreen {
 protected:
     LooksTest() {
-        open(battleAnswer(
-            R"(,"ability":{"interval":5,"effects":[{"type":100,"turn":1},{"type":5,"value":1}]})",
-            R"(,"ability":{"interval":5,"effects":[{"type":167,"turn":2,"positions":"[2,1]"}]})"));
+        open(battleAnswer(skill(R"({"type":100,"turn":1},{"type":5,"value":1})"),
+                          skill(R"({"type":167,"turn":2,"positions":"[2,1]"})")));
     }
     // Which files are on the screen.
     bool isShown(const std::string& file) {

@@ -13,6 +13,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
@@ -78,8 +79,8 @@ TEST_F(FightTest, InAFierceBattleAQuestionDoesNotStopThoseWhoStillHaveToStrike) 
     tapInTime(0);
     tapInTime(1);
     Outcome outcome;
-    outcome.entries.emplace_back(Choice{
-        ChoiceKind::Captain, &ally(2), {{static_cast<int>(EffectType::ChooseNewCaptain), "", {}}}});
+    outcome.entries.emplace_back(
+        Choice{ChoiceKind::Captain, &ally(2), {effect(EffectType::ChooseNewCaptain)}});
     run().logic->show(outcome);
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).status.hasAttacked; }, 20));
     EXPECT_EQ(battle().field.status.teamHp, 700);
@@ -170,9 +171,8 @@ TEST_F(FightTest, WhatSavesThePartyIsSeenOnWhomTheBlowIsFor) {
         battle().memory.gutsUsed = false;
         battle().memory.repelledActor = nullptr;
         enemy(0).target = &ally(1);
-        SkillEffect blow;
-        blow.type = static_cast<int>(EffectType::FixedDamage);
-        blow.args = Arguments(Arguments::Texts{{"value", "5000"}, {"location", location}});
+        const SkillEffect blow =
+            effect(EffectType::FixedDamage, {{"value", "5000"}, {"location", location}});
         Outcome outcome;
         SkillEngine(battle()).apply(enemy(0), blow, outcome);
         run().logic->show(outcome);
@@ -202,9 +202,8 @@ TEST_F(FightTest, AHelperFeelsAtOnceWhatHasChangedAllEnemies) {
     change.altTrademark = 3;
     battle().quest.enemyHelpers.characters = {battle().wave()->characters.front()};
     battle().quest.enemyHelpers.characters.front().userCharacterId = 77;
-    SkillEffect call;
-    call.type = static_cast<int>(EffectType::CallHelp);
-    call.args = Arguments({{"help_id", "[77]"}, {"positions", "[2,3]"}});
+    const SkillEffect call =
+        effect(EffectType::CallHelp, {{"help_id", "[77]"}, {"positions", "[2,3]"}});
     Outcome outcome;
     SkillEngine(battle()).apply(enemy(0), call, outcome);
     run().logic->show(outcome);
@@ -250,13 +249,10 @@ TEST_F(FightTest, NobodyStrikesAfterTheAttacksWhenTheLastEnemyIsFalling) {
 }
 
 TEST_F(FightTest, ACaptainKeepsTheGoodStates) {
-    SkillEffect keeps;
-    keeps.type = 70;
-    keeps.args = Arguments(Arguments::Texts{{"limit", "1"}});
+    const SkillEffect keeps = effect(70, {{"limit", "1"}});
     ally(0).leaderSkillEnabled = true;
     ally(0).leaderSkill.effects = {keeps};
-    SkillEffect cancel;
-    cancel.type = static_cast<int>(EffectType::CancelStates);
+    const SkillEffect cancel = effect(EffectType::CancelStates);
     const auto strike = [&] {
         Outcome outcome;
         SkillEngine(battle()).apply(enemy(0), cancel, outcome);

@@ -5,6 +5,7 @@
 #include "battle/actors/BattleSave.h"
 #include "battle/partner/PartnerHub.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestLink.h"
 
 namespace Quest {
@@ -13,10 +14,8 @@ namespace {
 // A captain who strikes three times behind the attacks; two blows fell everybody.
 struct TurnEndStrikesTest : BattleScreen {
     TurnEndStrikesTest() {
-        open(battleAnswer(
-            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-            R"({"type":10,"value":600},{"type":10,"value":600},)"
-            R"({"type":10,"value":600}]})"));
+        const std::string blow = R"({"type":10,"value":600})";
+        open(battleAnswer(captainWith(blow + "," + blow + "," + blow)));
     }
     void attack() {
         for (int place = 0; place < 3; ++place) {
@@ -71,7 +70,7 @@ TEST_F(TurnEndStrikesTest, WhoLeavesTheGameBetweenTwoBlowsFindsNoneOfThem) {
     ASSERT_TRUE(save);
     engine::Director::instance().reset();
     m_scene = new QuestScene(*save);
-    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    runScreen(m_scene);
     ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 30));
     EXPECT_EQ(battle().progress.battleTurns, 2);
     EXPECT_EQ(enemy(2).parameter.health, 1000);
@@ -82,9 +81,8 @@ TEST_F(BattleScreen, ALuckyBlowIsSeenAlsoWhenItIsTheLast) {
     for (const std::string location : {"all", "single"}) {
         SCOPED_TRACE(location);
         open(battleAnswer(
-            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-            R"({"type":54,"skill_type":2,"value":99999,"location":")" +
-            location + R"(","file_name":"quest_effect_leader_skill_finalblow_slash.ssd"}]})"));
+            captainWith(R"({"type":54,"skill_type":2,"value":99999,"location":")" + location +
+                        R"(","file_name":"quest_effect_leader_skill_finalblow_slash.ssd"})")));
         for (int place = 0; place < 3; ++place) {
             tapInTime(place);
         }
@@ -98,8 +96,7 @@ TEST_F(BattleScreen, ALuckyBlowIsSeenAlsoWhenItIsTheLast) {
 }
 
 TEST_F(BattleScreen, ACaptainWhoStrikesFirstHurtsAsHeIsSeenToHit) {
-    open(battleAnswer(R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-                      R"({"type":72,"coefficient":0.2}]})"));
+    open(battleAnswer(captainWith(R"({"type":72,"coefficient":0.2})")));
     EXPECT_EQ(enemy(0).parameter.health, 800);
     EXPECT_EQ(enemy(2).parameter.health, 800);
     // The next wave opens in the same way.
@@ -114,10 +111,7 @@ TEST_F(BattleScreen, ACaptainWhoStrikesFirstHurtsAsHeIsSeenToHit) {
 // An enemy strikes. A captain gives it back to all of them, and then the ship twice.
 struct RevengeTest : BattleScreen {
     static std::string answerWith(const std::string& coefficient) {
-        return battleAnswer(
-            R"(,"leader_skill_active":true,"leader_skill":{"conditions":[],"effects":[)"
-            R"({"type":26,"coefficient":)" +
-            coefficient + "}]}");
+        return battleAnswer(captainWith(R"({"type":26,"coefficient":)" + coefficient + "}"));
     }
 };
 

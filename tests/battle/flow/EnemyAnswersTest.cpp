@@ -6,6 +6,7 @@
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -18,7 +19,7 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
     EnemyBehavior behaviour;
     behaviour.trigger.type = BehaviorTrigger::OnSkill;
     behaviour.trigger.triggerSkillTypes = {1};
-    battle().memory.latestSkill.effects = {{1, "", {}}};
+    battle().memory.latestSkill.effects = {effect(1)};
     enemy(0).enemyAI.behaviors = {behaviour};
     enemy(0).enemyAI.behaviorCounts = {1};
     const struct {
@@ -39,24 +40,6 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
 }
 
 // ---- as the server tells of them ----
-
-// With a skill of its own.
-std::string answer(const std::string& trigger, const std::string& effect,
-                   const std::string& more = {}) {
-    return R"({"trigger":{)" + trigger + R"(},"count":-1,"acts":[{"behavior_type":2,"effects":[)" +
-           effect + "]}]" + more + "}";
-}
-
-std::string blow(int damage) {
-    return R"({"type":2,"location":"all","value":)" + std::to_string(damage) + "}";
-}
-
-std::string enemy(int id, const std::string& behaviours, int interval = 99) {
-    const std::string turns = std::to_string(interval);
-    return fighterText(id, R"("health":1000000,"ai":{"attack_interval":)" + turns +
-                               R"(,"start_at":)" + turns + R"(,"behaviors":[)" + behaviours +
-                               "]},");
-}
 
 const std::string kStronger = R"({"type":8,"coefficient":2,"turn":9})";
 const std::string kHealsMore = R"({"type":10,"coefficient":2,"turn":9})";
@@ -164,9 +147,8 @@ TEST(EnemiesInBattle, KnowTheSecondOfTwoStatesWhereItStandsForTheFirst) {
 }
 
 TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
-    const std::string cut =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":)"
-        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
+    const std::string cut = captainWith(R"({"type":105,"effects":)"
+                                        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})");
     QuestFight fight(fighterText(1, cut + skill(kStronger)),
                      {enemy(11, answer(kAnswersStrength, R"({"type":45})"))});
     fight.use(0);
@@ -177,9 +159,8 @@ TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
 
 // The state comes only as a captain answers the skill.
 TEST(EnemiesInBattle, AnswerStatesThatComeRightBehindASkill) {
-    const std::string cut =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":105,"effects":)"
-        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
+    const std::string cut = captainWith(R"({"type":105,"effects":)"
+                                        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})");
     QuestFight fight(fighterText(1, cut + skill(kHealsMore)),
                      {enemy(11, answer(R"("type":7,"abnormal_states":[3])", R"({"type":45})"))});
     fight.use(0);
@@ -201,8 +182,9 @@ TEST(EnemiesInBattle, StrikeOnceWhoStandsUpAgain) {
 // What an act puts off an attack by, in turns.
 TEST(EnemiesInBattle, StrikeInTheirRhythm) {
     const auto strikes = [](const std::string& behaviours) {
-        return fighterText(11, R"("health":1000000,"attack_damage":100,"ai":{"attack_interval":3,)"
-                               R"("start_at":0,"behaviors":[)" +
+        return fighterText(11, kLong +
+                                   R"("attack_damage":100,"ai":{"attack_interval":3,)"
+                                   R"("start_at":0,"behaviors":[)" +
                                    behaviours + "]},");
     };
     const struct {
@@ -260,8 +242,7 @@ TEST(EnemiesInBattle, BeginTheirRhythmAnewOnceALastActHasSavedThem) {
 }
 
 TEST(EnemiesInBattle, FindGutsInEachOfTheirPhases) {
-    const std::string guts =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},)";
+    const std::string guts = captainWith(R"({"type":8})");
     const std::string allies =
         fighterText(1, guts + skill(kStronger)) + "," + fighterText(2, skill(kHealsMore));
     const std::string deadly = blow(9'000'000);
@@ -333,7 +314,7 @@ TEST(EnemiesInBattle, AnswerOnlyWhoHasFelledThemNow) {
     QuestFight fight(fighterText(1, skill(R"({"type":16,"value":600,"turn":9})")),
                      {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[)" +
                                           heals + "]},") +
-                      "," + fighterText(12, R"("health":1000000,)")});
+                      "," + fighterText(12, kLong)});
     fight.use(0);
     for (const int struck : {0, 1}) {
         ASSERT_TRUE(fight.reachTurn());
@@ -389,8 +370,7 @@ TEST(EnemiesInBattle, OnlyActWhenTheyStrikeFirstThoughTheyAreCharmed) {
                      {enemy(11, answer(R"("type":1)", blow(10)))});
     ASSERT_TRUE(fight.reach(DirectorState::WaveBattleStart));
     Outcome outcome;
-    const SkillEffect charm{170, "",
-                            Arguments(Arguments::Texts{{"turn", "3"}, {"location", "all"}})};
+    const SkillEffect charm = effect(170, {{"turn", "3"}, {"location", "all"}});
     SkillEngine(fight.battle()).apply(fight.ally(0), charm, outcome);
     ASSERT_GT(fight.enemy(0).abnormalState.amoramTurns, 0);
     ASSERT_TRUE(fight.reachTurn());

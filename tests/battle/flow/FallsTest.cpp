@@ -11,8 +11,9 @@
 #include "battle/run/EventManager.h"
 #include "battle/special/Revivals.h"
 #include "framework/json/JsonTree.h"
-#include "tests/battle/EntryOf.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -240,7 +241,7 @@ TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
     ASSERT_TRUE(fight.reach(State::WaveBattleStart));
     Actor& captain = *fight.party().allies.at(0);
     captain.parameter.isLeader = captain.leaderSkillEnabled = true;
-    captain.leaderSkill.conditions = {entryOf<SkillCondition>(23, {{"turn_stock", "1"}})};
+    captain.leaderSkill.conditions = {condition(23, {{"turn_stock", "1"}})};
     ASSERT_TRUE(fight.reach(State::QuestEnd));
     fight.run.events->send(Revival{Revival::Way::AsItWas});
     ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
@@ -347,12 +348,9 @@ TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
 // Both effects of the skill find it with the health that the first one has left.
 TEST(FallsTest, WhoIsFelledTwiceLeavesHisLastEffectsOnce) {
     QuestFight fight(
-        fighterText(1, R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-                              {"type":84,"location":"all","remain_hp_percent":1},
-                              {"type":84,"location":"all","remain_hp_percent":1}]},)"),
-        {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
-                                {"type":2,"location":"all","value":100}]},)"),
-         fighterText(12)});
+        fighterText(1, skill(R"({"type":84,"location":"all","remain_hp_percent":1},
+                              {"type":84,"location":"all","remain_hp_percent":1})")),
+        {fighterText(11, leaves(R"({"type":2,"location":"all","value":100})")), fighterText(12)});
     fight.use(0);
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.wave == 1; }));
     EXPECT_EQ(fight.field().status.teamHp, fight.field().status.totalMaxHp - 100);

@@ -6,6 +6,7 @@
 #include "battle/rules/States.h"
 #include "battle/run/BattleEvents.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
@@ -25,8 +26,8 @@ struct InterludesTest : BattleScreen {
     }
     void cutDamage() {
         Outcome outcome;
-        setState(battle(), enemy(0), {0, "", Arguments::Texts{{"turn", "5"}}},
-                 StateKind::EnemyDamageCut, outcome);
+        setState(battle(), enemy(0), effect(0, {{"turn", "5"}}), StateKind::EnemyDamageCut,
+                 outcome);
     }
     DirectorState state() { return run().logic->state(); }
 };

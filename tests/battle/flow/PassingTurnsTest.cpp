@@ -232,10 +232,8 @@ TEST(PassingTurns, ACaptainMayJumpFromTheTurnOnThatFindsHisConditionMet) {
 
 // The sound of new targets is due then.
 TEST(PassingTurns, HelpThatComesAsATurnBeginsIsHeardInThatTurn) {
-    const std::string calls = R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
-        {"trigger":{"type":3},"count":1,"acts":[{"behavior_type":2,"effects":[
-            {"type":68,"help_id":[12],"positions":[1,2]}]}]}]},)";
-    QuestFight fight(fighterText(1), {fighterText(11, kLong + calls)},
+    const std::string calls = R"({"type":68,"help_id":[12],"positions":[1,2]})";
+    QuestFight fight(fighterText(1), {enemy(11, answer(R"("type":3)", calls))},
                      R"(,"help_enemies":[)" + fighterText(12, kLong) + "]");
     ASSERT_TRUE(fight.reachTurn());
     ASSERT_TRUE(fight.field().enemies.at(1));

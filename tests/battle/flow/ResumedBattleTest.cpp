@@ -12,6 +12,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/special/Readiness.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/QuestFight.h"
@@ -194,13 +195,10 @@ TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
 
 // All six had come, one has fallen, and another one has called somebody to his place.
 TEST(ResumedBattle, KnowsWhoHasComeToAFallenOnesPlace) {
-    const std::string strikes = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
-        "effects":[{"type":2,"value":1000,"location":"single"}]},)";
-    const std::string calls = R"("health":9000,"ai":{"attack_interval":99,"start_at":99,
-        "behaviors":[{"trigger":{"type":5,"trigger_skill_type":[2]},"conditions":[],"count":1,
-            "acts":[{"behavior_type":2,"effects":[
-                {"type":68,"help_id":[17],"positions":[1,1]}]}]}]},)";
-    std::string wave = fighterText(11) + "," + fighterText(12, calls);
+    const std::string strikes = skill(R"({"type":2,"value":1000,"location":"single"})");
+    const std::string calls = R"({"type":68,"help_id":[17],"positions":[1,1]})";
+    std::string wave =
+        fighterText(11) + "," + enemy(12, answer(R"("type":5,"trigger_skill_type":[2])", calls));
     for (int id = 13; id <= 16; ++id) {
         wave += "," + fighterText(id);
     }
@@ -222,7 +220,7 @@ TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
     const std::string charges = R"("attack_damage":900,"ai":{"attack_interval":1,"start_at":1,
         "behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,"act_finish":true,
             "acts":[{"behavior_type":4,"coefficient":3}]}]},)";
-    QuestFight fight(fighterText(1), {fighterText(11, R"("health":1000000,)" + charges)});
+    QuestFight fight(fighterText(1), {fighterText(11, kLong + charges)});
     fight.strikeWith({0});
     EXPECT_GT(fight.enemy(0).enemyAI.chargeCoefficient, 1);
     ASSERT_TRUE(fight.reachTurn());
@@ -243,33 +241,28 @@ TEST(ResumedBattle, KnowsTheBlowThatHasFelledTheParty) {
 // It is seen for a while before anybody is asked whether to go on.
 TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
     const PlayerDatabase player;
-    const std::string blow = R"({"type":2,"value":9999,"location":"all"})";
-    const auto answers = [&blow](const std::string& trigger) {
-        return R"("health":1000000,"ai":{"attack_interval":99,"start_at":99,"behaviors":[
-            {"trigger":{"type":)" +
-               trigger + R"(},"count":-1,"acts":[{"behavior_type":2,"effects":[)" + blow +
-               "]}]}]},";
+    const auto answers = [](const std::string& trigger) {
+        return enemy(11, answer(trigger, blow(9999)));
     };
-    const std::string kStrikesBehind = R"("health":1000000,"initial_ability":{"effects":[
-        {"type":95,"turn":9,"value":9999}]},)";
-    const std::string kHeals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-        {"type":5,"value":1}]},)";
+    const std::string kStrikesBehind = fighterText(11, kLong + R"("initial_ability":{"effects":[
+        {"type":95,"turn":9,"value":9999}]},)");
+    const std::string kHeals = skill(R"({"type":5,"value":1})");
     const struct {
         const char* name;
         std::string enemy;
         bool usesSkill;
         GameOverReason reason;
     } cases[]{
-        {"an answer to a skill", answers(R"(5,"trigger_skill_type":[5])"), true,
+        {"an answer to a skill", answers(R"("type":5,"trigger_skill_type":[5])"), true,
          GameOverReason::BeforeAttack},
-        {"a reaction to the turn", answers("3"), false, GameOverReason::AtTurnStart},
+        {"a reaction to the turn", answers(R"("type":3)"), false, GameOverReason::AtTurnStart},
         // The enemies' turn still has to pass.
         {"a blow behind the enemies' attacks", kStrikesBehind, false, GameOverReason::None},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         forgetKeptBattle();
-        QuestFight fight(fighterText(1, kHeals), {fighterText(11, each.enemy)});
+        QuestFight fight(fighterText(1, kHeals), {each.enemy});
         fight.run.isKept = true;
         const auto act = [&] {
             if (fight.run.logic->mayPlayerAct()) {
@@ -295,12 +288,11 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
 // A captain's answer has felled it, so the turn is over.
 TEST(ResumedBattle, ComesBackToTheQuestionThatWasAsked) {
     const PlayerDatabase player;
-    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
-        {"type":105,"effects":"[{\"type\":5,\"value\":9999}]"}]},
-        "ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-            {"type":8,"coefficient":2,"turn":1}]},)";
+    const std::string captain =
+        captainWith(R"({"type":105,"effects":"[{\"type\":5,\"value\":9999}]"})") +
+        skill(R"({"type":8,"coefficient":2,"turn":1})");
     QuestFight fight(fighterText(1, captain),
-                     {fighterText(11, R"("health":1000000,"initial_ability":{"effects":[
+                     {fighterText(11, kLong + R"("initial_ability":{"effects":[
                          {"type":187,"turn":9,"coefficient":1}]},)")});
     ASSERT_TRUE(fight.reachTurn());
     fight.run.isKept = true;
@@ -315,11 +307,8 @@ TEST(ResumedBattle, ComesBackToTheQuestionThatWasAsked) {
 // The map heals on the way to the next wave, a poison as the turn ends, and Tolu opens a new turn.
 TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
     const PlayerDatabase player;
-    const std::string kLong = R"("health":1000000,)";
     const auto hungry = [](const std::string& more) {
-        return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-            {"type":169,"turn":9,"value":9999})" +
-               more + "]},";
+        return skill(R"({"type":169,"turn":9,"value":9999})" + more);
     };
     const struct {
         const char* name;
@@ -328,15 +317,18 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
         std::string quest;
         int64_t health;
     } cases[]{
-        {"a won wave", hungry(""), {fighterText(11), fighterText(12, kLong)},
+        {"a won wave",
+         hungry(""),
+         {fighterText(11), fighterText(12, kLong)},
          R"(,"map_effect":{"map_type":1,"turn":{"effects":[
              {"type":4,"value":500,"location":"ally"}]}})",
          500},
-        {"a poison that heals", hungry(R"(,{"type":199,"turn":9,"coefficient":0.1})"),
-         {fighterText(11, kLong)}, "", 100},
-        {"Tolu",
-         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)" + hungry(""),
-         {fighterText(11, kLong)}, "", 1000},
+        {"a poison that heals",
+         hungry(R"(,{"type":199,"turn":9,"coefficient":0.1})"),
+         {fighterText(11, kLong)},
+         "",
+         100},
+        {"Tolu", captainWith(R"({"type":94})") + hungry(""), {fighterText(11, kLong)}, "", 1000},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -378,13 +370,12 @@ TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
 // Revenge still wins, and the map heals.
 TEST(ResumedBattle, GoesOnWhereAFallWasNotTheEnd) {
     const PlayerDatabase player;
-    const std::string revenge = R"("leader_skill_active":true,
-        "leader_skill":{"effects":[{"type":26,"coefficient":100}]},)";
+    const std::string revenge = captainWith(R"({"type":26,"coefficient":100})");
     const std::string strikes = R"("health":1500,"attack_damage":10,
         "ai":{"attack_interval":1,"start_at":1},
         "initial_ability":{"effects":[{"type":95,"turn":9,"value":9999}]},)";
     const std::string poisons =
-        R"("health":1000000,"initial_ability":{"effects":[{"type":16,"turn":9,"value":1000}]},)";
+        kLong + R"("initial_ability":{"effects":[{"type":16,"turn":9,"value":1000}]},)";
     const std::string heals = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
         {"type":4,"value":500,"location":"ally"}]}})";
     const struct {
@@ -430,7 +421,7 @@ TEST(ResumedBattle, GoesOnWhereAFallWasNotTheEnd) {
 TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
     const PlayerDatabase player;
     QuestFight fight(fighterText(1) + "," + fighterText(2),
-                     {fighterText(11, R"("health":1000000,"initial_ability":{"effects":[
+                     {fighterText(11, kLong + R"("initial_ability":{"effects":[
                          {"type":251,"turn":9,"value":1500}]},)")});
     ASSERT_TRUE(fight.reachTurn());
     fight.run.isKept = true;
@@ -445,8 +436,7 @@ TEST(ResumedBattle, KnowsWhatThePartyHasStruckBeforeItFell) {
 
 TEST(ResumedBattle, ComesBackToTheSameTurnWhenAllTurnsAreSpent) {
     const PlayerDatabase player;
-    QuestFight fight(fighterText(1), {fighterText(11, R"("health":1000000,)")},
-                     R"(,"turn_limit":1)");
+    QuestFight fight(fighterText(1), {fighterText(11, kLong)}, R"(,"turn_limit":1)");
     ASSERT_TRUE(fight.reachTurn());
     fight.run.isKept = true;
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
@@ -466,7 +456,7 @@ TEST(ResumedBattle, ATurnThatWasLeftAfterItsFirstTapCounts) {
     const PlayerDatabase player;
     const std::string waits =
         R"("ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
-    QuestFight fight(fighterText(1, waits), {fighterText(11, R"("health":1000000,)")},
+    QuestFight fight(fighterText(1, waits), {fighterText(11, kLong)},
                      R"(,"map_effect":{"map_type":1,"turn":{"effects":[
                          {"type":1,"value":100,"location":"ally"}]}})");
     ASSERT_TRUE(fight.reachTurn());

@@ -13,9 +13,9 @@
 #include "battle/rules/Slots.h"
 #include "battle/special/Rush.h"
 #include "battle/special/VersusGauge.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
 
 // Who can be tapped in a turn, and what becomes of a tap whose moment has passed.
@@ -189,8 +189,7 @@ TEST(TapsInBattle, ThePlayerOwesNothingForAStrikeOfTheQuest) {
     Actor& second = fight.ally(1);
     second.hasVersusSkill = true;
     second.versusSkill.gaugeMax = 9;
-    second.versusSkill.conditions = {
-        entryOf<SkillCondition>(static_cast<int>(VersusEvent::PerfectHit), {})};
+    second.versusSkill.conditions = {condition(VersusEvent::PerfectHit)};
     putInForce(fight.battle(), StateKind::SuperBurn, 3).value = 100;
     for (const int place : {0, 1}) {
         fight.ally(place).status.hasChanceSlot = true;
@@ -210,9 +209,8 @@ TEST(TapsInBattle, ARushWhoseBearerIsGoneClosesNoChip) {
     QuestFight fight(fighterText(1) + "," +
                          fighterText(2, special("rush_attack", "", R"("tap_count":3)")) + "," +
                          fighterText(3),
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
-                                {"type":73,"positions":[1,2]}]},)") +
-                      "," + fighterText(12, kLong)});
+                     {fighterText(11, leaves(R"({"type":73,"positions":[1,2]})")) + "," +
+                      fighterText(12, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
     ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
@@ -227,9 +225,8 @@ TEST(TapsInBattle, ARushWhoseBearerIsGoneClosesNoChip) {
 // Else the others' victory would wait for the strike that he never ends.
 TEST(TapsInBattle, WhoIsBlownAwayByTheOneHeFellsCountsAsResting) {
     QuestFight fight(fighterText(1) + "," + fighterText(2),
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
-                                {"type":127,"turn":1,"positions":[1,1]}]},)") +
-                      "," + fighterText(12)});
+                     {fighterText(11, leaves(R"({"type":127,"turn":1,"positions":[1,1]})")) + "," +
+                      fighterText(12)});
     ASSERT_TRUE(fight.reachTurn());
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(0), &fight.enemy(0)));
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
@@ -242,11 +239,9 @@ TEST(TapsInBattle, WhoIsBlownAwayByTheOneHeFellsCountsAsResting) {
 TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
     for (const std::string& own : {std::string(), special("rush_attack", "", R"("tap_count":3)")}) {
         SCOPED_TRACE(own);
-        QuestFight fight(
-            fighterText(1, own) + "," + fighterText(2) + "," + fighterText(3),
-            {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
-                                {"type":73,"positions":[1,1]}]},)") +
-             "," + fighterText(12, kLong)});
+        QuestFight fight(fighterText(1, own) + "," + fighterText(2) + "," + fighterText(3),
+                         {fighterText(11, leaves(R"({"type":73,"positions":[1,1]})")) + "," +
+                          fighterText(12, kLong)});
         ASSERT_TRUE(fight.reachTurn());
         ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
         ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Late; }));
@@ -261,9 +256,8 @@ TEST(TapsInBattle, NobodyWaitsForWhoIsBlownAwayAsHeIsTapped) {
 
 TEST(TapsInBattle, WhoIsBlownAwayLetsGoOfWhomHeHasDrawn) {
     QuestFight fight(fighterText(1, R"("attack_type":{"type":1},)") + "," + fighterText(2),
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"dying_effects":[
-                                {"type":73,"positions":[1,1]}]},)") +
-                      "," + fighterText(12, kLong)});
+                     {fighterText(11, leaves(R"({"type":73,"positions":[1,1]})")) + "," +
+                      fighterText(12, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(1), &fight.enemy(0)));
     ASSERT_TRUE(fight.reach([&] { return judge(fight.ally(1)) == Timing::Perfect; }));

@@ -16,13 +16,6 @@ namespace {
 
 const std::string kHealth = R"("health":3000,)";
 
-// What the enemy does whenever the trigger comes.
-std::string acts(int trigger, const std::string& effect, const std::string& more = {}) {
-    return R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[{"trigger":{"type":)" +
-           std::to_string(trigger) + more +
-           R"(},"count":9,"acts":[{"behavior_type":2,"effects":[)" + effect + "]}]}]},";
-}
-
 // An enemy strikes after the attacks, another one falls, and slots have collected something.
 TEST(TurnOrder, AfterTheEnemiesAttacksTheStrikeComesBeforeAllThatHeals) {
     for (const auto& [strike, left] : {std::pair{500, 3000 - 500 + 300 + 100}, {5000, 0}}) {
@@ -58,8 +51,7 @@ TEST(TurnOrder, AWaveThatPoisonHasWonStillBringsWhatSlotsHaveCollected) {
 
 // The price of hunger has felled it as it won the wave.
 TEST(TurnOrder, AFallenPartyEatsNothing) {
-    const std::string hungry = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-        {"type":169,"turn":9,"value":9999}]},)";
+    const std::string hungry = skill(R"({"type":169,"turn":9,"value":9999})");
     QuestFight fight(fighterText(1, hungry + captainWith(R"({"type":60,"coefficient":1})")),
                      {fighterText(11), fighterText(12, kLong)});
     fight.use(0);
@@ -91,10 +83,10 @@ TEST(TurnOrder, WhatAFallenPartyHasntEatenIsGone) {
 
 // He takes all good states as the party's turn begins, in which a stronger attack is due.
 TEST(TurnOrder, EnemiesReactBeforeThePartysTurnBringsAnything) {
-    const std::string later = R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[
-        {"type":163,"specified_turn":1,"next_skill_type":8,"coefficient":2,"turn":3}]},)";
+    const std::string later =
+        skill(R"({"type":163,"specified_turn":1,"next_skill_type":8,"coefficient":2,"turn":3})");
     QuestFight fight(fighterText(1, kHealth + later),
-                     {fighterText(11, kLong + acts(3, R"({"type":45})"))});
+                     {enemy(11, answer(R"("type":3)", R"({"type":45})"))});
     fight.use(0);
     fight.strikeWith({0});
     EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
@@ -102,9 +94,7 @@ TEST(TurnOrder, EnemiesReactBeforeThePartysTurnBringsAnything) {
 
 TEST(TurnOrder, WhoLeavesInHisTurnMeetsTheReactionOnce) {
     const PlayerDatabase player;
-    QuestFight fight(
-        fighterText(1, kHealth),
-        {fighterText(11, kLong + acts(3, R"({"type":2,"value":100,"location":"all"})"))});
+    QuestFight fight(fighterText(1, kHealth), {enemy(11, answer(R"("type":3)", blow(100)))});
     fight.run.isKept = true;
     ASSERT_TRUE(fight.reachTurn());
     EXPECT_EQ(fight.field().status.teamHp, 2900);
@@ -118,13 +108,10 @@ TEST(TurnOrder, WhoLeavesInHisTurnMeetsTheReactionOnce) {
 
 // An enemy answers each skill with a deadly one.
 TEST(TurnOrder, ACaptainStandsInForThePartyOnceInATurnToo) {
-    const std::string heals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
-        "effects":[{"type":8,"coefficient":2,"turn":1}]},)";
-    QuestFight fight(
-        fighterText(1, kHealth + heals + captainWith(R"({"type":82})")) + "," +
-            fighterText(2, heals),
-        {fighterText(11, kLong + acts(5, R"({"type":2,"value":90000,"location":"all"})",
-                                      R"(,"trigger_skill_type":[8])"))});
+    const std::string heals = skill(R"({"type":8,"coefficient":2,"turn":1})");
+    QuestFight fight(fighterText(1, kHealth + heals + captainWith(R"({"type":82})")) + "," +
+                         fighterText(2, heals),
+                     {enemy(11, answer(R"("type":5,"trigger_skill_type":[8])", blow(90000)))});
     fight.use(0);
     ASSERT_TRUE(fight.reach(
         [&] { return fight.field().status.teamHp == 1 && fight.run.logic->mayPlayerAct(); }));
@@ -148,11 +135,8 @@ TEST(TurnOrder, ACaptainWhoHasStoodInIsSeenBeforeTheNextWave) {
 
 // Guts have held against an enemy's skill; in the next turn nobody is left who could stand in.
 TEST(TurnOrder, AnEnemyWhoWasRepelledOnceCanFellThePartyWithHisNextSkill) {
-    const std::string skills = R"("ai":{"attack_interval":1,"start_at":1,"behaviors":[
-        {"trigger":{"type":0},"count":9,"act_finish":true,"acts":[{"behavior_type":2,
-         "effects":[{"type":2,"value":90000,"location":"all"}]}]}]},)";
     QuestFight fight(fighterText(1, kHealth + captainWith(R"({"type":82})")),
-                     {fighterText(11, kLong + skills)});
+                     {enemy(11, answer(R"("type":0)", blow(90000), R"(,"act_finish":true)"), 1)});
     fight.strikeWith({0});
     EXPECT_EQ(fight.field().status.teamHp, 1);
     fight.strikeWith({0});

@@ -421,11 +421,10 @@ TEST(TurnRules, CaptainsTurnOnlyBlankSlotsThatWereDrawn) {
 
 // A blow of 100,000 has felled a party of 2000, and its captain has raised it.
 TEST(TurnRules, RevengeIsForNoMoreThanThePartyHasLost) {
-    QuestFight fight(
-        fighterText(1, R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)") +
-            "," + fighterText(2, skill(R"({"type":44,"coefficient":1,"location":"all"})")),
-        {fighterText(11, kLong + R"("attack_damage":100000,)"
-                                 R"("ai":{"attack_interval":9,"start_at":1},)")});
+    QuestFight fight(fighterText(1, captainWith(R"({"type":94})")) + "," +
+                         fighterText(2, skill(R"({"type":44,"coefficient":1,"location":"all"})")),
+                     {fighterText(11, kLong + R"("attack_damage":100000,)"
+                                              R"("ai":{"attack_interval":9,"start_at":1},)")});
     fight.strikeWith({0, 1});
     const int64_t before = fight.lostBy(0);
     fight.use(1);

@@ -110,9 +110,7 @@ TEST(TurnsInBattle, HurtThePartyOnceAtTheirEndAlsoWhenTheyWinTheWave) {
     const std::string map = R"(,"map_effect":{"map_type":1,
         "turn":{"effects":[{"type":1,"value":200,"location":"ally"}]}})";
     const Harm harms[]{
-        {"a captain who takes a tenth",
-         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":30,"coefficient":0.1}]},)",
-         "", 1000},
+        {"a captain who takes a tenth", captainWith(R"({"type":30,"coefficient":0.1})"), "", 1000},
         {"a map", "", map, 200},
     };
     for (const Harm& harm : harms) {
@@ -165,10 +163,9 @@ TEST(TurnsInBattle, ForgetAFingerThatWasLiftedUnseen) {
 
 // Healing hurts, and the captain would answer the skill that heals.
 TEST(TurnsInBattle, AskOnceWhenAPartyHasFelledItself) {
-    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
-        {"type":85,"condition_type":0,"effects":[{"type":8,"coefficient":1.5,"turn":2}]}]},)";
-    const std::string heals = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
-        "effects":[{"type":4,"coefficient":100}]},)";
+    const std::string captain = captainWith(
+        R"({"type":85,"condition_type":0,"effects":[{"type":8,"coefficient":1.5,"turn":2}]})");
+    const std::string heals = skill(R"({"type":4,"coefficient":100})");
     const std::string turnsHealing =
         R"("initial_ability":{"effects":[{"type":187,"turn":9,"coefficient":1}]},)";
     QuestFight fight(fighterText(1, captain) + "," + fighterText(2, heals),

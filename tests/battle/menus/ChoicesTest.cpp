@@ -6,6 +6,8 @@
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
+#include "tests/kit/Screens.h"
 #include "text/common.h"
 #include "text/quest.h"
 #include "ui/widgets/RZMenuItemSprite.h"
@@ -20,10 +22,7 @@ protected:
 
     void ask(ChoiceKind kind, const Arguments::Texts& args, EffectType type = EffectType::AttackUp,
              int user = 0) {
-        SkillEffect effect;
-        effect.type = static_cast<int>(type);
-        effect.args = Arguments(args);
-        askPlayer(run(), {kind, &ally(user), {effect}});
+        askPlayer(run(), {kind, &ally(user), {effect(type, args)}});
         phone.run(1);
     }
     bool isAsked() { return run().waits->any({Wait::Choice}); }
@@ -32,31 +31,19 @@ protected:
     }
     // Of the grid, counted from its first row.
     void tapIcon(size_t index) {
-        std::vector<engine::Node*> icons;
-        collect(engine::Director::instance().getRunningScene(), icons);
+        auto icons = findAll<RZMenuItemSprite>(*engine::Director::instance().getRunningScene());
+        std::erase_if(icons, [](const RZMenuItemSprite* icon) {
+            return typeid(*icon) != typeid(RZMenuItemSprite) || !icon->isVisibleInTree();
+        });
         ASSERT_LT(index, icons.size());
         const engine::Size& size = icons[index]->getContentSize();
         const engine::Point at =
             icons[index]->convertToWorldSpace({size.width / 2, size.height / 2});
-        phone.tap(at.x, at.y);
-        phone.run(0.2);
+        tap(at, 0.2);
     }
-    void tapOk() {
-        ASSERT_TRUE(tapText(phone, rzresource::common::OK_STR));
-        phone.run(1);
-    }
+    void tapOk() { tap(rzresource::common::OK_STR); }
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("choice-" + name)));
-    }
-
-private:
-    static void collect(engine::Node* node, std::vector<engine::Node*>& icons) {
-        if (typeid(*node) == typeid(RZMenuItemSprite) && node->isVisibleInTree()) {
-            icons.push_back(node);
-        }
-        for (engine::Node* child : node->getChildren()) {
-            collect(child, icons);
-        }
     }
 };
 
@@ -89,8 +76,7 @@ TEST_F(ChoicesTest, ACharacterBecomesOfAnotherKind) {
     tapIcon(2);
     tapIcon(8 + 3);
     look("kind-picked");
-    ASSERT_TRUE(tapText(phone, rzresource::quest::KETTEI));
-    phone.run(1);
+    tap(rzresource::quest::KETTEI);
     EXPECT_FALSE(isAsked());
     EXPECT_EQ(ally(0).parameter.attribute, static_cast<Attribute>(4));
     EXPECT_EQ(ally(0).parameter.characterType, static_cast<CharacterType>(1));
@@ -101,8 +87,7 @@ TEST_F(ChoicesTest, AMemberMayBecomeTheCaptain) {
     ASSERT_TRUE(canExchangeCaptain(battle(), ally(1)));
     ask(ChoiceKind::Captain, {{"turn", "3"}}, EffectType::ChooseNewCaptain, 1);
     look("captain");
-    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
-    phone.run(2);
+    tap(rzresource::common::YES_STR, 2);
     look("captain-changed");
     EXPECT_FALSE(isAsked());
     EXPECT_TRUE(ally(1).parameter.isLeader);
@@ -110,14 +95,12 @@ TEST_F(ChoicesTest, AMemberMayBecomeTheCaptain) {
 }
 
 TEST_F(ChoicesTest, WhoMakesHimselfCaptainAnswersThatSkill) {
-    open(battleAnswer(R"(,"leader_skill_active":true)",
-                      R"(,"ability_id":1,"ability":{"interval":9,"start_at":0,
-                           "effects":[{"type":219,"turn":3}]},
-                         "leader_skill":{"effects":[{"type":105,
-                           "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]})"));
+    open(battleAnswer(R"("leader_skill_active":true,)",
+                      skill(R"({"type":219,"turn":3})") +
+                          R"("leader_skill":{"effects":[{"type":105,
+                           "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)"));
     ASSERT_TRUE(run().taps->skill(ally(1)));
-    ASSERT_TRUE(phone.runUntil([&] { return isShown(rzresource::common::YES_STR); }, 20));
-    ASSERT_TRUE(tapText(phone, rzresource::common::YES_STR));
+    ASSERT_TRUE(press(rzresource::common::YES_STR));
     EXPECT_TRUE(
         phone.runUntil([&] { return battle().field.status.isInForce(StateKind::DamageCut); }, 10));
 }
@@ -198,8 +181,7 @@ TEST_F(ChoicesTest, ComeOneAfterTheOther) {
     ask(ChoiceKind::CancelledStates,
         {{"select_limit", "1"}, {"turn", "2"}, {"description", "One"}});
     EXPECT_FALSE(isShown("One"));
-    ASSERT_TRUE(tapText(phone, rzresource::quest::KETTEI));
-    phone.run(1);
+    tap(rzresource::quest::KETTEI);
     EXPECT_TRUE(isShown("One"));
 }
 

@@ -83,8 +83,7 @@ TEST_F(MenusTest, APartnerHearsAtOnceThatNobodyPays) {
     playWithPartner(room);
     auto* const popup = run().elements->add<RetryPopup>();
     phone.run(1);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     ASSERT_EQ(popup->status(), RetryPopup::Status::Declined);
     EXPECT_FALSE(run().partner->isSending());
     ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
@@ -106,8 +105,7 @@ TEST_F(MenusTest, NobodyPaysForABattleThatHisPartnerHasLeft) {
             room.rooms().close(room.id);
         }
         server.takePaths();
-        ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
-        phone.run(1);
+        tap(rzresource::quest::YES);
         EXPECT_EQ(server.takePaths().empty(), hasLeft);
         EXPECT_EQ(run().elements->find<PartnerLostMenu>() != nullptr, hasLeft);
         if (!hasLeft) {
@@ -144,8 +142,7 @@ TEST_F(MenusTest, NobodyGivesUpWhatHisPartnerIsSeenToWin) {
     ASSERT_TRUE(phone.runUntil([&] { return run().partner->bringsVictory(); }, 20));
     run().elements->add<RetireMenu>();
     phone.run(1);
-    ASSERT_TRUE(tapText(phone, rzresource::quest::YES));
-    phone.run(1);
+    tap(rzresource::quest::YES);
     EXPECT_FALSE(run().elements->find<RetireMenu>());
     EXPECT_NE(run().logic->state(), DirectorState::QuestExit);
     run().partner.reset();
@@ -173,13 +170,13 @@ TEST_F(BattleScreen, TheCrewsSkillsAreReadWithThoseOfPairsAndSupporters) {
     const MasterDatabases master;
     addSampleRows();
     open(battleAnswer(
-        R"(,"potential_skill_active":true,"potential_skill_1_id":21,)"
-        R"("potential_skill_1":{"level":2,"effects":[]})",
-        R"(,"child_characters":[{"character_id":23,"member_skill_1_id":22,"member_skill_1":)"
+        R"("potential_skill_active":true,"potential_skill_1_id":21,)"
+        R"("potential_skill_1":{"level":2,"effects":[]},)",
+        R"("child_characters":[{"character_id":23,"member_skill_1_id":22,"member_skill_1":)"
         R"({"effects":[]}},{"character_id":22,"is_default":true,"member_skill_1_id":21,)"
-        R"("member_skill_1":{"effects":[]}}])",
-        R"(,"support_character":{"character_id":2,"support_skill_id":1,)"
-        R"("support_skill":{"level":3,"effects":[]}})"));
+        R"("member_skill_1":{"effects":[]}}],)",
+        R"("support_character":{"character_id":2,"support_skill_id":1,)"
+        R"("support_skill":{"level":3,"effects":[]}},)"));
     run().elements->add<CrewSkillMenu>();
     phone.run(1);
     EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skills")));
@@ -194,19 +191,12 @@ TEST_F(BattleScreen, TheCrewsSkillsAreReadWithThoseOfPairsAndSupporters) {
     // The list makes room for it and comes back to its place.
     for (int time = 0; time < 2; ++time) {
         phone.tap(125, 177);
-        EXPECT_TRUE(phone.runUntil([&] { return isShown(explanation); }, 5));
-        phone.run(0.5);
+        EXPECT_TRUE(comesToShow(explanation, 0.5));
         EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skill")));
-        phone.backKey();
-        phone.run(0.5);
+        goBack(0.5);
         EXPECT_FALSE(isShown(explanation));
     }
-    phone.touchBegan(1, 250, 150);
-    for (float y = 150; y < 420; y += 20) {
-        phone.touchMoved(1, 250, y);
-        phone.frame();
-    }
-    phone.touchEnded(1, 250, 420);
+    drag({250, 150}, {250, 420});
     phone.run(1);
     EXPECT_TRUE(phone.savePicture(picturePath("menus-crew-skills-below")));
 }

@@ -12,6 +12,7 @@
 #include "battle/presentations/TalkPanel.h"
 #include "battle/run/BattleRun.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
@@ -249,8 +250,7 @@ TEST_F(ReplayTest, OurCaptainsDontTakeHisPartyForTheirs) {
     Battle& battle = *run.battle;
     Actor& captain = *battle.field.allies.at(0);
     captain.parameter.isLeader = captain.leaderSkillEnabled = true;
-    captain.leaderSkill.setEffects(
-        {{102, "", Arguments(Arguments::Texts{{"less_than_or_equal_to", "0.5"}})}});
+    captain.leaderSkill.setEffects({effect(102, {{"less_than_or_equal_to", "0.5"}})});
     setUpPassives(battle);
     captain.leaderSkill.hpConditionUsedFlags[0] = 1;
     battle.partner.status.teamHp = battle.partner.status.totalMaxHp = 2000;

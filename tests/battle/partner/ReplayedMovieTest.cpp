@@ -14,8 +14,8 @@ namespace {
 class ReplayedMovieTest : public BattleScreen {
 protected:
     ReplayedMovieTest() {
-        open(battleAnswer(R"(,"ability":{"is_action_skill":true,"interval":5,"effects":[)"
-                          R"({"type":2,"value":100,"location":"all"}],"conditions":[]})"));
+        open(battleAnswer(
+            skill(R"({"type":2,"value":100,"location":"all"})", 0, R"(,"is_action_skill":true)")));
         battle().quest.multiBattleData.partnerDeck = battle().quest.allyDeck;
         addPartnersCrew(battle());
         m_replay.emplace(run());

@@ -18,8 +18,9 @@
 #include "battle/special/Fortress.h"
 #include "data/user/UserDataManager.h"
 #include "tests/battle/BattleScreen.h"
-#include "tests/battle/EntryOf.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/Json.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/TestLink.h"
 
 namespace Quest {
@@ -43,7 +44,7 @@ std::string answer(int first) {
 }
 
 SkillEffect blow() {
-    return entryOf<SkillEffect>(2, {{"value", "130"}, {"location", "all"}});
+    return effect(2, {{"value", "130"}, {"location", "all"}});
 }
 
 // What a member of the crew can do, as both phones know him.
@@ -57,19 +58,17 @@ struct Special {
 
 const Special kSpecials[]{
     {.name = "skill", .effects = {blow()}},
-    {.name = "transformation", .effects = {entryOf<SkillEffect>(100, {{"turn", "1"}}), blow()}},
+    {.name = "transformation", .effects = {effect(100, {{"turn", "1"}}), blow()}},
     {.name = "fortress",
-     .effects = {entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
-                                            {"fortress_position_y", "290"},
-                                            {"door_position_x", "20"},
-                                            {"rear_position_x", "60"},
-                                            {"rear_position_y", "290"},
-                                            {"coefficient", "0.5"}}),
+     .effects = {effect(134, {{"fortress_position_x", "90"},
+                              {"fortress_position_y", "290"},
+                              {"door_position_x", "20"},
+                              {"rear_position_x", "60"},
+                              {"rear_position_y", "290"},
+                              {"coefficient", "0.5"}}),
                  blow()}},
     {.name = "toys",
-     .effects = {entryOf<SkillEffect>(167,
-                                      {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}}),
-                 blow()}},
+     .effects = {effect(167, {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}}), blow()}},
     {.name = "exceed", .effects = {blow()}, .isExceed = true},
     {.name = "jump", .captainsEffect = 48},
     {.name = "stealth", .captainsEffect = 64},
@@ -97,7 +96,7 @@ protected:
         coop.partnerNickname = "Mate";
         m_scene = new QuestScene(
             {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = std::move(coop)});
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        runScreen(m_scene);
         ASSERT_TRUE(phone.runUntil([&] { return run().partner != nullptr; }, 30));
         CoopBattle& mates = m_mate.battle->quest.multiBattleData;
         mates.isMultiBattle = mates.isTurnFirst = true;
@@ -134,9 +133,9 @@ protected:
         if (special.captainsEffect != 0) {
             Actor& captain = *field.captain();
             captain.leaderSkillEnabled = true;
-            captain.leaderSkill.setEffects({entryOf<SkillEffect>(
-                special.captainsEffect,
-                {{"stealth_turn", "1"}, {"combine_turn", "1"}, {"max_gear_count", "1"}})});
+            captain.leaderSkill.setEffects(
+                {effect(special.captainsEffect,
+                        {{"stealth_turn", "1"}, {"combine_turn", "1"}, {"max_gear_count", "1"}})});
         }
     }
 

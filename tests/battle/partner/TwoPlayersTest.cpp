@@ -21,6 +21,7 @@
 #include "battle/run/EventManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/BattleTroubles.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/TestLink.h"
@@ -349,9 +350,8 @@ TEST_F(TwoPlayersTest, ACaptainHealsBothCrewsAlike) {
     Actor& captain = *battle.field.captain();
     captain.parameter.isCoopFirstLeader = true;
     constexpr int kHeal = 4;
-    SkillCondition isHurt;
-    isHurt.type = static_cast<int>(SkillConditionType::PartyHealth);
-    isHurt.args = Arguments(Arguments::Texts{{"less_than", "0.5"}});
+    const SkillCondition isHurt =
+        condition(SkillConditionType::PartyHealth, {{"less_than", "0.5"}});
     captain.status.baseRecovery = 5000;
     captain.hasSkill = captain.skill.skillEnabled = true;
     captain.skill.effects = {{kHeal, "", Arguments(Arguments::Texts{{"coefficient", "1"}})},
@@ -395,13 +395,11 @@ TEST_F(TwoPlayersTest, ACaptainGivesNothingThatHisSkillDoesNotDo) {
     captain.parameter.isCoopFirstLeader = true;
     captain.hasSkill = captain.skill.skillEnabled = true;
     captain.skill.skillId = 7;
-    captain.skill.effects.assign(2, {5, "", Arguments(Arguments::Texts{{"value", "100"}})});
-    SkillCondition once;
-    once.type = static_cast<int>(SkillConditionType::UsesTogether);
-    once.args = Arguments(Arguments::Texts{{"skill_ids", "[7]"}, {"count", "1"}});
-    SkillCondition taps;
-    taps.type = static_cast<int>(SkillConditionType::MovieCombo);
-    taps.args = Arguments(Arguments::Texts{{"greater_than_or_equal_to", "35"}});
+    captain.skill.effects.assign(2, effect(5, {{"value", "100"}}));
+    const SkillCondition once =
+        condition(SkillConditionType::UsesTogether, {{"skill_ids", "[7]"}, {"count", "1"}});
+    const SkillCondition taps =
+        condition(SkillConditionType::MovieCombo, {{"greater_than_or_equal_to", "35"}});
     captain.skill.conditions = {once, taps};
     for (const size_t gifts : {1U, 0U}) {
         captain.skill.remainingTurns = 0;

@@ -8,24 +8,12 @@
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/Outcome.h"
 #include "battle/rules/Slots.h"
+#include "tests/battle/SkillEntries.h"
 
 // Skills that work by themselves, and whom they work for.
 namespace Quest {
 
 using Texts = Arguments::Texts;
-
-// Its type by the family: an EffectType, or a CaptainEffect and the like.
-template <class Type>
-SkillEffect effect(Type type, Texts texts) {
-    return {static_cast<int>(type), "", Arguments(std::move(texts))};
-}
-
-inline SkillCondition condition(int type, Texts texts) {
-    SkillCondition condition;
-    condition.type = type;
-    condition.args = Arguments(std::move(texts));
-    return condition;
-}
 
 inline engine::Ref<Actor> fighter(Team team, int place) {
     auto actor = engine::Ref<Actor>::adopt(new Actor());

@@ -30,6 +30,7 @@
 #include "data/deck/TeamSkills.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/passives/Crew.h"
+#include "tests/kit/Allocations.h"
 
 using namespace Quest;
 
@@ -837,19 +838,9 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
 }
 
 #ifdef __SANITIZE_ADDRESS__
-extern "C" int __sanitizer_install_malloc_and_free_hooks(void (*)(const volatile void*, size_t),
-                                                         void (*)(const volatile void*));
-
-namespace {
-thread_local int allocations = 0;
-}  // namespace
-
 // Their texts were read when the battle began.
 TEST(PassiveSkills, AllocateNothingDuringABlow) {
-    __sanitizer_install_malloc_and_free_hooks([](const volatile void*, size_t) { ++allocations; },
-                                              [](const volatile void*) {});
-    Crew().blow();
-    EXPECT_GT(allocations, 0);
+    EXPECT_GT(countAllocations([] { Crew().blow(); }), 0);
     const Texts texts{{"coefficient", "1.2"}, {"value", "10"},       {"rates", "[1,2,3]"},
                       {"values", "[1,2]"},    {"badstates", "[14]"}, {"trademarks", "[0,1]"}};
     constexpr std::pair<Whose, int> kLastTypes[]{
@@ -860,10 +851,11 @@ TEST(PassiveSkills, AllocateNothingDuringABlow) {
             crew.give(whose, {effect(type, texts)}, {condition(1, {{"less_than", "2"}})});
             Outcome outcome;
             outcome.entries.reserve(100);
-            allocations = 0;
-            dealtBy(crew.battle, {*crew.member, *crew.enemy, crew.tap}, outcome);
-            dealtBy(crew.battle, {*crew.enemy, *crew.member, crew.tap}, outcome);
-            EXPECT_EQ(allocations, 0) << static_cast<int>(whose) << " " << type;
+            const auto strike = [&] {
+                dealtBy(crew.battle, {*crew.member, *crew.enemy, crew.tap}, outcome);
+                dealtBy(crew.battle, {*crew.enemy, *crew.member, crew.tap}, outcome);
+            };
+            EXPECT_EQ(countAllocations(strike), 0) << static_cast<int>(whose) << " " << type;
         }
     }
 }

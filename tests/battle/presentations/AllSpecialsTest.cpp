@@ -21,13 +21,13 @@
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
-#include "tests/battle/EntryOf.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
 
 SkillEffect blow() {
-    return entryOf<SkillEffect>(2, {{"value", "30"}, {"location", "all"}});
+    return effect(2, {{"value", "30"}, {"location", "all"}});
 }
 
 // THOROUGH=1 lets each special meet everything, at each tenth frame.
@@ -57,10 +57,10 @@ size_t placeOf(const std::string& kind) {
 
 // Six against three.
 std::string fullCrew() {
-    std::string others =
-        "}," + fighter(4, 2, 2, 50) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 20);
-    others.pop_back();
-    return battleAnswer({}, {}, others);
+    std::string answer = battleAnswer();
+    const std::string others =
+        "," + fighter(4, 2, 2, 50) + "," + fighter(5, 1, 3, 60) + "," + fighter(6, 2, 3, 20);
+    return answer.insert(answer.find(R"(],"enemies")"), others);
 }
 
 // Whatever a character can do, and whatever comes between.
@@ -91,10 +91,10 @@ protected:
     void actByCaptain(int type) {
         Actor& captain = ally(0);
         captain.parameter.isLeader = captain.leaderSkillEnabled = true;
-        captain.leaderSkill.setEffects({entryOf<SkillEffect>(type, {{"stealth_turn", "1"},
-                                                                    {"combine_turn", "1"},
-                                                                    {"max_renko_count", "2"},
-                                                                    {"max_gear_count", "1"}})});
+        captain.leaderSkill.setEffects({effect(type, {{"stealth_turn", "1"},
+                                                      {"combine_turn", "1"},
+                                                      {"max_renko_count", "2"},
+                                                      {"max_gear_count", "1"}})});
         setUpPassives(battle());
         allowJumps(battle());
         EXPECT_TRUE(run().taps->specialAction(captain));
@@ -120,13 +120,13 @@ protected:
             };
         };
         return {
-            {"skill", useSkill({entryOf<SkillEffect>(5, {{"value", "10"}})})},
-            {"transformation", useSkill({entryOf<SkillEffect>(100, {{"turn", "1"}})})},
-            {"fortress", useSkill({entryOf<SkillEffect>(134, {{"fortress_position_x", "90"},
-                                                              {"fortress_position_y", "290"},
-                                                              {"coefficient", "1"}})})},
-            {"toys", useSkill({entryOf<SkillEffect>(
-                         167, {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}})})},
+            {"skill", useSkill({effect(5, {{"value", "10"}})})},
+            {"transformation", useSkill({effect(100, {{"turn", "1"}})})},
+            {"fortress", useSkill({effect(134, {{"fortress_position_x", "90"},
+                                                {"fortress_position_y", "290"},
+                                                {"coefficient", "1"}})})},
+            {"toys",
+             useSkill({effect(167, {{"turn", "1"}, {"attack", "50"}, {"positions", "[1,2]"}})})},
             {"exceed",
              [this] {
                  Actor& captain = ally(0);
@@ -159,7 +159,7 @@ protected:
             {"lasttap",
              [this] {
                  ally(2).hasLastTapSkill = true;
-                 ally(2).lastTapSkill.effects = {entryOf<SkillEffect>(5, {{"coefficient", "2"}})};
+                 ally(2).lastTapSkill.effects = {effect(5, {{"coefficient", "2"}})};
                  refresh();
                  tapAll();
                  // Seen when the player ends the turn with one more tap.
@@ -179,14 +179,13 @@ protected:
             {"supercooperation",
              [this] {
                  ally(1).hasSuperCooperation = true;
-                 ally(1).superCooperation.conditions = {entryOf<SkillCondition>(
-                     6, {{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}})};
+                 ally(1).superCooperation.conditions = {
+                     condition(6, {{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}})};
                  joinTwo();
              }},
             {"skillcooperation",
              [this, useSkill] {
-                 useSkill({entryOf<SkillEffect>(
-                     144, {{"turn", "1"}, {"coefficients", "[1,2,3,4,5,6]"}})})();
+                 useSkill({effect(144, {{"turn", "1"}, {"coefficients", "[1,2,3,4,5,6]"}})})();
                  phone.runUntil([&] { return !playsSkill(); }, 20);
                  phone.run(0.3);
                  for (const int place : {1, 2, 0}) {
@@ -242,8 +241,7 @@ protected:
              }},
             {"the player looks into the menu",
              [this] {
-                 phone.backKey();
-                 phone.run(0.5);
+                 goBack(0.5);
                  phone.backKey();
              }},
             {"the application is away",

@@ -26,6 +26,7 @@
 #include "battle/run/EventManager.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 #include "text/common.h"
 
 namespace Quest {
@@ -211,8 +212,7 @@ TEST_F(CutInsTest, ACaptainWhoKeepsThePartyFromFallingUsesNoSkill) {
 
 TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
     Actor& captain = ally(0);
-    SkillEffect gear;
-    gear.type = static_cast<int>(CaptainEffect::Gear);
+    const SkillEffect gear = effect(CaptainEffect::Gear);
     captain.leaderSkillEnabled = true;
     captain.leaderSkill.effects = {gear};
     setUpPassives(battle());
@@ -224,8 +224,7 @@ TEST_F(CutInsTest, TheStrongestGearIsOnlyLeftAfterAYes) {
         phone.run(0.5);
         EXPECT_FALSE(run().logic->mayPlayerAct()) << "the battle waits for the answer";
         lookAt("gear");
-        ASSERT_TRUE(tapText(phone, answer));
-        phone.run(0.5);
+        tap(answer, 0.5);
         EXPECT_EQ(captain.uniqueAbnormalState.transformLevel, form);
     }
 }

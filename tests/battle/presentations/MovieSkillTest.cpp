@@ -13,6 +13,7 @@
 #include "sample/resources/Containers.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/Screens.h"
 
 namespace Quest {
 namespace {
@@ -21,11 +22,12 @@ namespace {
 class MovieSkillTest : public BattleScreen {
 protected:
     MovieSkillTest() {
-        open(battleAnswer(R"(,"ability":{"is_action_skill":true,"interval":5,"effects":[)"
-                          R"({"type":2,"value":100,"location":"all"},)"
-                          R"({"type":2,"value":300,"location":"all"}],"conditions":[)"
-                          R"({"type":0,"effect_index":"0"},)"
-                          R"({"type":34,"effect_index":"1","greater_than":"80"}]})"));
+        open(battleAnswer(skill(R"({"type":2,"value":100,"location":"all"},)"
+                                R"({"type":2,"value":300,"location":"all"})",
+                                0,
+                                R"(,"is_action_skill":true,"conditions":[)"
+                                R"({"type":0,"effect_index":"0"},)"
+                                R"({"type":34,"effect_index":"1","greater_than":"80"}])")));
     }
 
     void begin() {
@@ -44,8 +46,7 @@ TEST_F(MovieSkillTest, StrikesHarderTheBetterItsNotesAreTapped) {
     // By the tags of the sample movie, in thirtieths of a second.
     phone.run(40 / 30.0 - 0.15);
     look("movie-tap");
-    phone.tap(100, 300);
-    phone.run(25 / 30.0 - 0.05);
+    tap(100, 300, 25 / 30.0 - 0.05);
     phone.touchBegan(0, 220, 240);
     phone.run(0.4);
     look("movie-hold");
@@ -129,7 +130,7 @@ TEST_F(MovieSkillTest, WhoLeavesTheGameAmidTheMovieHasSkippedIt) {
     ASSERT_TRUE(save);
     engine::Director::instance().reset();
     m_scene = new QuestScene(*save);
-    engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+    runScreen(m_scene);
     ASSERT_TRUE(phone.runUntil([&] { return playsSkill() || isPlaying(); }, 20));
     EXPECT_FALSE(isPlaying());
     EXPECT_TRUE(phone.runUntil([&] { return keptMovieScore(*loadKeptBattle()) > 0; }, 10));

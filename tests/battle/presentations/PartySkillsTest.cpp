@@ -9,6 +9,7 @@
 #include "battle/skills/SkillNotes.h"
 #include "battle/special/Toys.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 #include "ui/layout/quest_ui.h"
 
 namespace Quest {
@@ -19,9 +20,8 @@ class PartySkillsTest : public BattleScreen {
 protected:
     PartySkillsTest() {
         const std::string answer =
-            battleAnswer(R"(,"ability":{"interval":5,"effects":[{"type":100,"turn":1},)"
-                         R"({"type":8,"coefficient":2,"turn":1}]},)"
-                         R"("sub_statuses":{"character_id":2,"attack_damage":500})");
+            battleAnswer(skill(R"({"type":100,"turn":1},{"type":8,"coefficient":2,"turn":1})") +
+                         R"("sub_statuses":{"character_id":2,"attack_damage":500},)");
         open(R"({"ship":{"id":12,"ability":{"interval":7,"effects":[)"
              R"({"type":2,"value":150,"location":"all"}]}},)" +
              answer.substr(1));
@@ -46,8 +46,7 @@ TEST_F(PartySkillsTest, AnAllyBecomesAnotherForATurn) {
 }
 
 TEST_F(PartySkillsTest, TheWindowSaysWhatASkillWouldNotDo) {
-    SkillEffect charge;
-    charge.type = static_cast<int>(EffectType::ShipTurnsDown);
+    const SkillEffect charge = effect(EffectType::ShipTurnsDown);
     ally(0).skill.effects.push_back(charge);
     auto* const window = run().elements->add<SkillWindow>(ally(0));
     phone.run(0.2);

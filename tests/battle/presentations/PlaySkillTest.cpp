@@ -9,25 +9,21 @@
 #include "framework/core/Directory.h"
 #include "framework/core/SafeFile.h"
 #include "tests/battle/BattleScreen.h"
-#include "tests/battle/EntryOf.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/AnimationFile.h"
 
 namespace Quest {
 namespace {
-
-std::string ability(const std::string& effects) {
-    return R"(,"ability":{"interval":5,"effects":[)" + effects + "]}";
-}
 
 // Three who can each do something else, against three.
 class PlaySkillTest : public BattleScreen {
 protected:
     PlaySkillTest() {
         open(battleAnswer(
-            ability(R"({"type":2,"value":300,"location":"all"})"),
-            ability(R"({"type":5,"value":900},{"type":22,"turn":3},{"type":17,"to":"[4]"})"),
-            ability(R"({"type":79,"value":50,"hit":4,"location":"single"},)"
-                    R"({"type":8,"coefficient":2,"turn":2})")));
+            skill(R"({"type":2,"value":300,"location":"all"})"),
+            skill(R"({"type":5,"value":900},{"type":22,"turn":3},{"type":17,"to":"[4]"})"),
+            skill(R"({"type":79,"value":50,"hit":4,"location":"single"},)"
+                  R"({"type":8,"coefficient":2,"turn":2})")));
     }
 };
 
@@ -72,12 +68,12 @@ TEST_F(PlaySkillTest, StrikesAllHealsFreesAndChangesSlots) {
 
 TEST_F(PlaySkillTest, ASkillMayChargeItselfAndTakesThePriceOfWhomItFells) {
     ally(0).skill.effects.push_back(
-        entryOf<SkillEffect>(141, {{"value", "1"}, {"turn", "1"}, {"location", "all"}}));
+        effect(141, {{"value", "1"}, {"turn", "1"}, {"location", "all"}}));
     enemy(0).setHealth(1);
     enemy(0).abnormalState.bountyHeadTurns = enemy(0).abnormalState.bountyHeadValue = 2;
     ASSERT_TRUE(run().taps->skill(ally(0)));
     ASSERT_TRUE(waitForEnd());
-    EXPECT_EQ(ally(0).skill.remainingTurns, 5 - 1 - 2);
+    EXPECT_EQ(ally(0).skill.remainingTurns, 9 - 1 - 2);
 }
 
 TEST_F(PlaySkillTest, AFierceBattleTakesItsPriceOnceTheSkillWasSeen) {
@@ -111,7 +107,7 @@ TEST_F(PlaySkillTest, ABarrageEndsWithTheLastEnemy) {
     ASSERT_TRUE(writeFileSafely(files + "skill_effect.ssd",
                                 makeAnimation("frames 400\nmark 5 add_damage\nmark 9 add_damage\n"
                                               "mark 13 add_damage\nmark 17 add_damage")));
-    open(battleAnswer(ability(R"({"type":79,"value":50,"hit":40,"location":"single"})")));
+    open(battleAnswer(skill(R"({"type":79,"value":50,"hit":40,"location":"single"})")));
     battle().field.enemies.each([](Actor& each) { each.setHealth(1); });
     ASSERT_TRUE(run().taps->skill(ally(0)));
     const auto areBeaten = [&] { return battle().field.enemies.all(std::not_fn(&Actor::isAlive)); };

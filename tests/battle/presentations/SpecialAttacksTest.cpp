@@ -13,6 +13,7 @@
 #include "battle/special/Readiness.h"
 #include "battle/taps/Chain.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
@@ -26,7 +27,7 @@ protected:
         Outcome outcome;
         refreshReadiness(battle(), outcome);
     }
-    void tap(int place) {
+    void tapAlly(int place) {
         phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
         EXPECT_TRUE(run().taps->attack(ally(place))) << place;
     }
@@ -49,20 +50,13 @@ protected:
     int64_t lost(int place) { return 1000 - enemy(place).parameter.health; }
 };
 
-SkillEffect special(int type, Arguments::Texts texts) {
-    SkillEffect effect;
-    effect.type = type;
-    effect.args = Arguments(std::move(texts));
-    return effect;
-}
-
 TEST_F(SpecialAttacksTest, TheLastTapOfATurnDoublesTheChain) {
     Actor& last = ally(2);
     last.hasLastTapSkill = true;
-    last.lastTapSkill.effects = {special(5, {{"coefficient", "2"}}), special(7, {})};
+    last.lastTapSkill.effects = {effect(5, {{"coefficient", "2"}}), effect(7)};
     refresh();
     for (int i = 0; i < 3; ++i) {
-        tap(i);
+        tapAlly(i);
     }
     const auto isDouble = [&] { return shownChain(battle()) == 2 * battle().taps.chainFactor; };
     ASSERT_TRUE(phone.runUntil(isDouble, 20));
@@ -85,17 +79,17 @@ TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
     SkillConfig config;
     config.args = Arguments({{"tap_count", "3"}, {"consumed_hp_value", "100"}});
     rushing.rushAttack.configs = {config};
-    rushing.rushAttack.effects = {special(3, {{"value", "50"}})};
+    rushing.rushAttack.effects = {effect(3, {{"value", "50"}})};
     refresh();
     const int64_t health = battle().field.status.teamHp;
-    tap(0);
+    tapAlly(0);
     lookAtBoth("rush");
     // Nobody taps: the second strike is the last.
     EXPECT_TRUE(phone.runUntil([&] { return battle().allStopped(Team::Allies); }, 20));
     EXPECT_GT(lost(0), 0);
     EXPECT_EQ(battle().field.status.teamHp, health - 100);
-    tap(1);
-    tap(2);
+    tapAlly(1);
+    tapAlly(2);
     EXPECT_TRUE(waitForNextTurn());
 }
 
@@ -106,9 +100,9 @@ TEST_F(SpecialAttacksTest, WhoHasOneWaitsForThoseBeforeHim) {
     for (const bool isRush : {true, false}) {
         last.hasRushAttack = isRush;
         last.hasLastTapSkill = !isRush;
-        last.lastTapSkill.effects = {special(5, {{"coefficient", "2"}})};
+        last.lastTapSkill.effects = {effect(5, {{"coefficient", "2"}})};
         refresh();
-        tap(0);
+        tapAlly(0);
         ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Attack; }, 10));
         tapInTime(1);
         ASSERT_TRUE(phone.runUntil(
@@ -125,9 +119,9 @@ TEST_F(SpecialAttacksTest, WhoIsParalysedHasSpentTheTurnsRush) {
     ally(0).abnormalState.paralyzeTurns = 2;
     ally(0).abnormalState.paralyzeChance = 1;
     refresh();
-    tap(0);
+    tapAlly(0);
     ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Damage; }, 5));
-    tap(1);
+    tapAlly(1);
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 10));
 }
 
@@ -135,7 +129,7 @@ TEST_F(SpecialAttacksTest, WhoIsParalysedIsNotAskedForTheLastTap) {
     ally(2).abnormalState.paralyzeTurns = 2;
     ally(2).abnormalState.paralyzeChance = 1;
     for (int i = 0; i < 3; ++i) {
-        tap(i);
+        tapAlly(i);
     }
     ASSERT_TRUE(phone.runUntil([&] { return ally(2).motion == Motion::Damage; }, 20));
     bool isAsked = false;
@@ -159,7 +153,7 @@ TEST_F(SpecialAttacksTest, ARushEndsWhenItsFirstStrikeHasBeatenAll) {
         enemy(i).status.actionState = i == 0 ? ActionState::Idle : ActionState::Dead;
     }
     refresh();
-    tap(0);
+    tapAlly(0);
     EXPECT_TRUE(phone.runUntil([&] { return run().logic->isCleared(); }, 40));
     EXPECT_LE(battle().evaluators.rushRun.strikes, 2);
 }
@@ -167,11 +161,10 @@ TEST_F(SpecialAttacksTest, ARushEndsWhenItsFirstStrikeHasBeatenAll) {
 TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     Actor& owner = ally(1);
     owner.hasSuperCooperation = true;
-    SkillCondition crew;
-    crew.type = 6;
-    crew.args = Arguments({{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}});
+    const SkillCondition crew =
+        condition(6, {{"trademarks", "[1]"}, {"target_self", ""}, {"min", "2"}});
     owner.superCooperation.conditions = {crew};
-    owner.superCooperation.effects = {special(2, {{"value", "30"}})};
+    owner.superCooperation.effects = {effect(2, {{"value", "30"}})};
     ally(0).status.hasChanceSlot = true;
     ally(0).status.chanceSlot = Slot::Cooperation;
     refresh();
@@ -191,7 +184,7 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 1));
     phone.run(0.35);
     look("cooperation-hit");
-    tap(2);
+    tapAlly(2);
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(0), 0);
 }
@@ -210,7 +203,7 @@ TEST_F(SpecialAttacksTest, AnEarlyTapLeavesTheBlowOfACooperationThatTheQuestName
     tapInTime(1);
     ASSERT_TRUE(phone.runUntil([&] { return last.motion == Motion::Attack; }, 20));
     ASSERT_EQ(judge(last), Timing::Early);
-    tap(2);
+    tapAlly(2);
     ASSERT_TRUE(phone.runUntil([&] { return last.motion == Motion::Back; }, 20));
     EXPECT_EQ(lost(2), 500);
 }
@@ -220,7 +213,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     Actor& captain = ally(0);
     captain.parameter.isLeader = captain.usesExceedAttributeSkill = true;
     captain.exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
-    captain.exceedAttributeSkill.effects = {special(2, {{"value", "40"}, {"location", "all"}})};
+    captain.exceedAttributeSkill.effects = {effect(2, {{"value", "40"}, {"location", "all"}})};
     refresh();
     ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 5));
     ASSERT_TRUE(waitForEnd());
@@ -235,7 +228,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     Actor& fighter = ally(1);
     fighter.hasVersusSkill = true;
     fighter.versusSkill.gauge = fighter.versusSkill.gaugeMax = 10;
-    fighter.versusSkill.effects = {special(2, {{"value", "70"}, {"location", "single"}})};
+    fighter.versusSkill.effects = {effect(2, {{"value", "70"}, {"location", "single"}})};
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(fighter));
     lookAtBoth("versus");
@@ -243,7 +236,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
 
     // A captain jumps out of reach, and strikes from above in the next turn.
     captain.leaderSkillEnabled = true;
-    captain.leaderSkill.setEffects({special(48, {})});
+    captain.leaderSkill.setEffects({effect(48)});
     setUpPassives(battle());
     allowJumps(battle());
     phone.run(0.3);
@@ -251,11 +244,11 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     lookAtBoth("jump");
     EXPECT_GT(captain.uniqueAbnormalState.jumpTurns, 0);
     EXPECT_FALSE(canTap(battle(), captain));
-    tap(1);
-    tap(2);
+    tapAlly(1);
+    tapAlly(2);
     ASSERT_TRUE(waitForNextTurn());
     const int64_t before = lost(0);
-    tap(0);
+    tapAlly(0);
     EXPECT_TRUE(phone.runUntil([&] { return battle().allStopped(Team::Allies); }, 20));
     EXPECT_GT(lost(0), before);
     EXPECT_EQ(captain.uniqueAbnormalState.jumpTurns, 0);

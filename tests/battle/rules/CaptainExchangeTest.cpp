@@ -3,8 +3,8 @@
 #include "battle/rules/States.h"
 #include "battle/skills/Conditions.h"
 #include "battle/skills/SkillEngine.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -39,8 +39,7 @@ TEST_F(CaptainExchangeTest, SkillsAndTheirBindsStayWithTheRole) {
 }
 
 TEST_F(CaptainExchangeTest, SkillsKnowWhoHasSteppedBack) {
-    SkillCondition steppedBack;
-    steppedBack.type = static_cast<int>(SkillConditionType::CaptaincyGivenUp);
+    const SkillCondition steppedBack = condition(SkillConditionType::CaptaincyGivenUp);
     putInForce(battle, StateKind::CaptainExchange, 3);
     exchangeCaptain(battle, member, outcome);
     for (const int place : {0, 1, 2}) {
@@ -50,8 +49,7 @@ TEST_F(CaptainExchangeTest, SkillsKnowWhoHasSteppedBack) {
 
 TEST_F(CaptainExchangeTest, WhomThePlayerHasStrengthenedStaysStrong) {
     const auto strength =
-        entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
-                             {{"turn", "3"}, {"coefficient", "2"}, {"select", "1"}});
+        effect(EffectType::AttackUp, {{"turn", "3"}, {"coefficient", "2"}, {"select", "1"}});
     SkillEngine(battle).resume(first, {strength}, {2}, outcome);
     EXPECT_TRUE(isUnder(battle.field, member, StateKind::AttackUp));
     exchangeCaptain(battle, member, outcome);

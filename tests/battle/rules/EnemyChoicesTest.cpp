@@ -7,6 +7,7 @@
 #include "battle/rules/EnemyConditions.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
+#include "tests/battle/SkillEntries.h"
 
 using namespace Quest;
 
@@ -36,7 +37,7 @@ struct EnemyChoices : testing::Test {
             EnemyAct& act = behaviour.acts.emplace_back();
             act.behaviorType = kind;
             if (kind == ActKind::Skill) {
-                act.effects.push_back({1, "", Arguments::Texts{{"value", "10"}}});
+                act.effects.push_back(effect(1, {{"value", "10"}}));
             }
         }
         enemy->enemyAI.behaviorCounts.push_back(count);
@@ -57,7 +58,7 @@ struct EnemyChoices : testing::Test {
 TEST_F(EnemyChoices, FollowConditionsCountsAndTheOrderOfActs) {
     behave(BehaviorTrigger::Turn, {ActKind::RunAway})
         .conditions.push_back(
-            {0, "", Arguments({{"target", "1"}, {"less_than_or_equal_to_percentage", "0.25"}})});
+            condition(0, {{"target", "1"}, {"less_than_or_equal_to_percentage", "0.25"}}));
     behave(BehaviorTrigger::Turn, {ActKind::Speech, ActKind::Skill}, 1);
     behave(BehaviorTrigger::Death, {ActKind::Talk}, 1);
     EXPECT_EQ(choose(), ActKind::Speech);
@@ -185,7 +186,7 @@ TEST_F(EnemyChoices, AnswerTheExceedSkillsThatTheyName) {
     for (const auto& each : cases) {
         enemy->enemyAI.behaviors.clear();
         behave(BehaviorTrigger::OnExceed, {ActKind::Speech}).conditions = {
-            {0, "", Arguments(each.texts)}};
+            condition(0, each.texts)};
         battle.field.status.triggeredExceedTypes = each.used;
         battle.field.status.lastTriggeredExceedType = each.used.back();
         EXPECT_EQ(hasBehaviour(battle, *enemy, BehaviorTrigger::OnExceed), each.answers)
@@ -195,7 +196,7 @@ TEST_F(EnemyChoices, AnswerTheExceedSkillsThatTheyName) {
 
 TEST_F(EnemyChoices, CountThemselvesAsTheyDie) {
     behave(BehaviorTrigger::Death, {ActKind::Talk})
-        .conditions.push_back({0, "", Arguments({{"target", "6"}, {"equal_to_direct", "1"}})});
+        .conditions.push_back(condition(0, {{"target", "6"}, {"equal_to_direct", "1"}}));
     enemy->status.actionState = ActionState::DyingActs;
     enemy->parameter.health = 0;
     EXPECT_EQ(choose(BehaviorTrigger::Death), ActKind::Talk);
@@ -204,12 +205,11 @@ TEST_F(EnemyChoices, CountThemselvesAsTheyDie) {
 TEST_F(EnemyChoices, AimAnAnswerAtWhoStruck) {
     EnemyBehavior& behaviour = behave(BehaviorTrigger::OnSkill, {ActKind::Skill});
     behaviour.trigger.triggerSkillTypes = {1};
-    behaviour.conditions.push_back(
-        {0, "", Arguments({{"target", "11"}, {"attacked_from_ally", "1"}})});
+    behaviour.conditions.push_back(condition(0, {{"target", "11"}, {"attacked_from_ally", "1"}}));
     behaviour.acts[0].effects[0].args.set("revenge_type", "5");
     enemy->enemyAI.breakingSourceIndex = 1;
     EXPECT_EQ(choose(BehaviorTrigger::OnSkill), ActKind::None);
-    battle.memory.answeredEffects = {{1, "", {}}};
+    battle.memory.answeredEffects = {effect(1)};
     const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::OnSkill);
     ASSERT_EQ(choice.act.effects.size(), 1u);
     EXPECT_EQ(choice.act.effects[0].args.integers("positions"), (std::vector{1, 2, 1, 1, 1, 3}));
@@ -270,7 +270,7 @@ TEST_F(EnemyChoices, CompareByBoundsStepsAndShares) {
         Arguments::Texts texts = given.texts;
         texts["target"] = "4";
         EnemyBehavior behaviour;
-        behaviour.conditions = {{0, "", Arguments(texts)}};
+        behaviour.conditions = {condition(0, texts)};
         bool answers = false;
         EXPECT_EQ(hold(battle, *enemy, behaviour, answers), given.expected) << given.turns;
     }

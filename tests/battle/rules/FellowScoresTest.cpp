@@ -4,6 +4,7 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/rules/Outcome.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"
 
 using namespace Quest;
@@ -78,11 +79,9 @@ TEST(FellowScores, CountDamageUntilAContinue) {
 
 // A boss who falls in one turn, and a captain who brings the party back without a payment.
 TEST(FellowScores, CountTheTurnThatWinsAWaveAndGoOnAfterARevival) {
-    const std::string captain =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":94}]},)";
+    const std::string captain = captainWith(R"({"type":94})");
     const std::string strong = R"("attack_damage":9000,"ai":{"attack_interval":9,"start_at":1},)";
-    QuestFight fight(fighterText(1, captain),
-                     {fighterText(11), fighterText(12, R"("health":1000000,)" + strong)});
+    QuestFight fight(fighterText(1, captain), {fighterText(11), fighterText(12, kLong + strong)});
     fight.battle().quest.fellowRanks = {rankOf(Type::TurnDamage), rankOf(Type::BattleDamage)};
     const auto score = [&fight](size_t rank) {
         workOutScores(fight.battle(), false);
@@ -97,10 +96,8 @@ TEST(FellowScores, CountTheTurnThatWinsAWaveAndGoOnAfterARevival) {
 }
 
 TEST(FellowScores, LeaveOutWhatTheHungryDealBehindTheAttacks) {
-    const std::string captain =
-        R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":55,"turn":1}]},)";
-    QuestFight fight(fighterText(1, captain) + "," + fighterText(2),
-                     {fighterText(11, R"("health":1000000,)")});
+    const std::string captain = captainWith(R"({"type":55,"turn":1})");
+    QuestFight fight(fighterText(1, captain) + "," + fighterText(2), {fighterText(11, kLong)});
     fight.battle().quest.fellowRanks = {rankOf(Type::BattleDamage)};
     fight.strikeWith({0, 1});
     const int64_t before = fight.lostBy(0);
@@ -111,8 +108,7 @@ TEST(FellowScores, LeaveOutWhatTheHungryDealBehindTheAttacks) {
 }
 
 TEST(FellowScores, KnowTwoPerfectAttacksAsNothingButPerfect) {
-    QuestFight fight(fighterText(1) + "," + fighterText(2),
-                     {fighterText(11, R"("health":1000000,)")});
+    QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     fight.strikeInTime();
     ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));

@@ -5,6 +5,7 @@
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -13,9 +14,9 @@ namespace {
 class FirstFormsTest : public BattleScreen {};
 
 TEST_F(FirstFormsTest, AnAllyBeginsTheBattleAsAnotherForAWhile) {
-    open(battleAnswer(R"(,"use_transform_condition":true,"transform_condition_json":)"
+    open(battleAnswer(R"("use_transform_condition":true,"transform_condition_json":)"
                       R"({"is_appearance_transform":true,"transform_turn":1},)"
-                      R"("sub_statuses":{"character_id":2,"attack_damage":500})"));
+                      R"("sub_statuses":{"character_id":2,"attack_damage":500},)"));
     phone.run(0.5);
     look("first-form");
     EXPECT_EQ(ally(0).parameter.characterId, 2);
@@ -37,7 +38,7 @@ TEST(FirstForms, NobodyCanTakeThemNorDoTheyEndWithAPayment) {
     Outcome outcome;
     SkillEngine engine(fight.battle());
     for (const EffectType type : {EffectType::CancelStates, EffectType::SuperCancel}) {
-        engine.apply(fight.enemy(0), {static_cast<int>(type), "", {}}, outcome);
+        engine.apply(fight.enemy(0), effect(type), outcome);
     }
     continueBattle(fight.battle(), outcome);
     EXPECT_EQ(fight.ally(0).parameter.characterId, 2);

@@ -10,8 +10,8 @@ namespace Quest {
 namespace {
 
 const std::string kForm = R"("sub_statuses":{"attack_damage":5000,"attribute":3},)";
-const std::string kTransform = R"("ability_id":1,"ability":{"interval":9,"start_at":0,
-    "effects":[{"type":100,"turn":1},{"type":2,"value":1,"location":"single"}]},)";
+const std::string kTransform =
+    skill(R"({"type":100,"turn":1},{"type":2,"value":1,"location":"single"})");
 
 TEST(FormsInBattle, WithAVersusSkillOneTransformsLikeOthers) {
     // Both are the same character; his real strength waits for the skill.
@@ -86,8 +86,8 @@ TEST(FormsInBattle, AToyStaysOneWhoeverHeIsBehindIt) {
 
 // He has left the group whose health the captain doubles.
 TEST(FormsInBattle, AToyBringsThePartyTheHealthOfWhatHeIsNow) {
-    const std::string captain = R"("leader_skill_active":true,"leader_skill":{"effects":[
-        {"type":3,"coefficient":2,"character_group_ids":[5]}]},)";
+    const std::string captain =
+        captainWith(R"({"type":3,"coefficient":2,"character_group_ids":[5]})");
     const std::string carrier = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
         {"type":167,"turn":3,"positions":"[1,2]","attack":700,"character_group_id":9},
         {"type":2,"value":1,"location":"single"}]},)";
@@ -102,8 +102,7 @@ TEST(FormsInBattle, AToyBringsThePartyTheHealthOfWhatHeIsNow) {
 }
 
 TEST(FormsInBattle, ACaptainWhoBringsThePartyBackTakesHisOtherForm) {
-    QuestFight fight(fighterText(1, kForm + R"("leader_skill_active":true,
-                         "leader_skill":{"effects":[{"type":94}]},)"),
+    QuestFight fight(fighterText(1, kForm + captainWith(R"({"type":94})")),
                      {fighterText(11, R"("attack_damage":9000,
                          "ai":{"attack_interval":9,"start_at":1},)")});
     ASSERT_TRUE(fight.reachTurn());

@@ -6,6 +6,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 
 using namespace Quest;
 using K = StateKind;
@@ -31,8 +32,8 @@ struct LaterEffects : testing::Test {
 }  // namespace
 
 TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
-    const SkillEffect effect{
-        56, "", Arguments::Texts{{"tap_count", "2"}, {"effects", R"([{"type":8},{"type":10}])"}}};
+    const SkillEffect later =
+        effect(56, {{"tap_count", "2"}, {"effects", R"([{"type":8},{"type":10}])"}});
     struct Case {
         K state;
         std::vector<Timing> taps;
@@ -47,8 +48,8 @@ TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
              Case{K::NextTurnByPerfectCount, {kPerfect, Timing::Great, kPerfect}, true},
              Case{K::NextTurnByPerfectCount, {}, false},
          }) {
-        ASSERT_TRUE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
-        EXPECT_FALSE(putOffToNextTurn(battle, user(), effect, given.state, outcome));
+        ASSERT_TRUE(putOffToNextTurn(battle, user(), later, given.state, outcome));
+        EXPECT_FALSE(putOffToNextTurn(battle, user(), later, given.state, outcome));
         battle.taps.tapResults = party.lastTurnChainTimings = given.taps;
         settleLaterEffects(battle);
         EXPECT_EQ(party.nextTurnAffectReady, given.isEarned);
@@ -66,7 +67,7 @@ TEST_F(LaterEffects, GoOnlyWithTheStateThatHasPutThemOff) {
             texts["ignore_obliterate"] = "1";
         }
         ASSERT_TRUE(
-            putOffToNextTurn(battle, user(), {56, "", texts}, K::NextTurnByPerfect, outcome));
+            putOffToNextTurn(battle, user(), effect(56, texts), K::NextTurnByPerfect, outcome));
         cure(battle, Team::Enemies, Team::Enemies, outcome, Team::Allies);
         EXPECT_EQ(party.nextTurnInfo.empty(), !isGuarded);
         endState(battle, K::NextTurnByPerfect, outcome);
@@ -74,9 +75,8 @@ TEST_F(LaterEffects, GoOnlyWithTheStateThatHasPutThemOff) {
 }
 
 TEST_F(LaterEffects, WaitForTheirTurn) {
-    const SkillEffect effect{163, "",
-                             Arguments::Texts{{"specified_turn", "2"}, {"next_skill_type", "8"}}};
-    ASSERT_TRUE(putOffForTurns(battle, user(), effect, outcome));
+    const SkillEffect later = effect(163, {{"specified_turn", "2"}, {"next_skill_type", "8"}});
+    ASSERT_TRUE(putOffForTurns(battle, user(), later, outcome));
     countDownStates(battle, outcome);
     EXPECT_FALSE(party.specifiedTurnBuff);
     countDownStates(battle, outcome);
@@ -87,9 +87,9 @@ TEST_F(LaterEffects, WaitForTheirTurn) {
 }
 
 TEST_F(LaterEffects, AreAsStrongAsTheChainUpToALimit) {
-    const SkillEffect effect{
-        231, "", Arguments::Texts{{"turn", "5"}, {"coefficient", "1.5"}, {"max_value", "3"}}};
-    ASSERT_TRUE(carryChainOver(battle, user(), effect, outcome));
+    const SkillEffect later =
+        effect(231, {{"turn", "5"}, {"coefficient", "1.5"}, {"max_value", "3"}});
+    ASSERT_TRUE(carryChainOver(battle, user(), later, outcome));
     for (const auto& [chain, text] : {std::pair{1.3f, "1.95"}, {2.5f, "3"}, {1.55f, "2.33"}}) {
         battle.taps.chainFactor = chain;
         settleLaterEffects(battle);
@@ -100,7 +100,7 @@ TEST_F(LaterEffects, AreAsStrongAsTheChainUpToALimit) {
 
 TEST_F(LaterEffects, AddUpWhatACaptainStoresForLastTaps) {
     Actor& captain = user();
-    captain.leaderSkill.effects = {{95, "", Arguments::Texts{{"max_coefficient", "1"}}}};
+    captain.leaderSkill.effects = {effect(95, {{"max_coefficient", "1"}})};
     for (const double expected : {1.5, 2.0, 2.0}) {
         captain.leaderSkill.storedLastTapEnhanceCoefficient = 1.5;
         storeLastTap(battle, captain, outcome);

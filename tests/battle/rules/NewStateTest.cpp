@@ -6,6 +6,7 @@
 #include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 
 using namespace Quest;
 using K = StateKind;
@@ -22,8 +23,7 @@ struct NewState : testing::Test {
     }
     bool give(EffectType type, Arguments::Texts texts, bool isByEnemy = false) {
         texts.emplace("turn", "2");
-        return setState(battle, isByEnemy ? *enemy : *ally,
-                        {static_cast<int>(type), "", Arguments(texts)}, outcome);
+        return setState(battle, isByEnemy ? *enemy : *ally, effect(type, texts), outcome);
     }
     AbnormalState& state(K kind) { return battle.field.status.state(kind); }
 
@@ -56,8 +56,8 @@ TEST_F(NewState, DependsOnTheSideAndOnWhatResistsIt) {
              Case{EffectType::Damage, false, K::None, K::None},
          }) {
         state(given.inForce).turn = 1;
-        const SkillEffect effect{static_cast<int>(given.type), "", {}};
-        EXPECT_EQ(stateOf(battle, given.isByEnemy ? *enemy : *ally, effect), given.expected)
+        EXPECT_EQ(stateOf(battle, given.isByEnemy ? *enemy : *ally, effect(given.type)),
+                  given.expected)
             << static_cast<int>(given.type) << " " << static_cast<int>(given.inForce);
         state(given.inForce).turn = 0;
     }
@@ -77,20 +77,19 @@ TEST_F(NewState, GoesToTheSideThatItsEffectNames) {
         {EffectType::DamageCut, "2", K::EnemyDamageCut, K::EnemyDamageCut},
     };
     for (const auto& each : cases) {
-        const SkillEffect effect{static_cast<int>(each.type), "",
-                                 Arguments(Arguments::Texts{{"target_team", each.team}})};
-        EXPECT_EQ(stateOf(battle, *ally, effect), each.byAlly) << each.team;
-        EXPECT_EQ(stateOf(battle, *enemy, effect), each.byEnemy) << each.team;
+        const SkillEffect change = effect(each.type, {{"target_team", each.team}});
+        EXPECT_EQ(stateOf(battle, *ally, change), each.byAlly) << each.team;
+        EXPECT_EQ(stateOf(battle, *enemy, change), each.byEnemy) << each.team;
     }
 }
 
 TEST_F(NewState, CanBeWorthSomethingForWhomItDoesNotName) {
     for (const char* const strengths : {"[2,0,0,0]", "[0,0,0,2]"}) {
-        const SkillEffect effect{static_cast<int>(EffectType::AttackUp), "",
-                                 Arguments(Arguments::Texts{{"character_types", "[3]"},
-                                                            {"trademarks", "[3]"},
-                                                            {"condition_coefficient", strengths}})};
-        EXPECT_EQ(canSetState(battle, *ally, effect, *ally), strengths[1] == '0');
+        const SkillEffect strength =
+            effect(EffectType::AttackUp, {{"character_types", "[3]"},
+                                          {"trademarks", "[3]"},
+                                          {"condition_coefficient", strengths}});
+        EXPECT_EQ(canSetState(battle, *ally, strength, *ally), strengths[1] == '0');
     }
 }
 
@@ -224,8 +223,8 @@ TEST_F(NewState, HindersSingleCharactersForNoMoreThan99Turns) {
 
 TEST_F(NewState, AddsResistancesUpEachWithItsOwnTurns) {
     for (const char* turns : {"1", "3"}) {
-        addResistance(battle, *enemy, {225, "", Arguments::Texts{{"turn", turns}}},
-                      K::TypeResistanceSlash, 600, outcome);
+        addResistance(battle, *enemy, effect(225, {{"turn", turns}}), K::TypeResistanceSlash, 600,
+                      outcome);
     }
     const AbnormalState& resistance = state(K::TypeResistanceSlash);
     EXPECT_EQ(resistance.value, 999);

@@ -1,6 +1,7 @@
 #include "battle/rules/QuestEffects.h"
 
 #include "battle/rules/TurnEndHarm.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -15,8 +16,8 @@ Arguments said(Arguments::Texts texts) {
 TEST_F(QuestEffectsTest, AMapIsFeltAsTheCharacterOfTheMomentResistsIt) {
     MapEffect& map = battle.quest.mapEffect;
     map.mapType = 3;
-    map.loop.effects = {{7, "", said({{"only_character_ids", "[5]"}, {"value", "-40"}})},
-                        {7, "", said({{"only_character_ids", "[5]"}, {"coefficient", "0.5"}})}};
+    map.loop.effects = {effect(7, {{"only_character_ids", "[5]"}, {"value", "-40"}}),
+                        effect(7, {{"only_character_ids", "[5]"}, {"coefficient", "0.5"}})};
     ally(0).parameter.characterId = 5;
     const struct {
         const char* name;
@@ -39,7 +40,7 @@ TEST_F(QuestEffectsTest, AMapIsFeltAsTheCharacterOfTheMomentResistsIt) {
 
 TEST_F(QuestEffectsTest, ACombinedPartyFeelsAMapAsTheLastOfItDoes) {
     battle.quest.mapEffect.mapType = 3;
-    battle.quest.mapEffect.turn.effects = {{1, "", said({{"value", "100"}, {"location", "ally"}})}};
+    battle.quest.mapEffect.turn.effects = {effect(1, {{"value", "100"}, {"location", "ally"}})};
     TeamStatus& party = battle.field.status;
     ally(0).uniqueAbnormalState.combineTurns = 1;
     ally(0).parameter.mapEffectResistances = said({{"3", "2"}});
@@ -54,7 +55,7 @@ TEST_F(QuestEffectsTest, ACombinedPartyFeelsAMapAsTheLastOfItDoes) {
 // Three allies, of whom somebody has fainted.
 TEST_F(QuestEffectsTest, WhoHasFaintedRaisesOneAllysPartOfAMapsHarm) {
     battle.quest.mapEffect.mapType = 3;
-    battle.quest.mapEffect.turn.effects = {{1, "", said({{"value", "100"}, {"location", "ally"}})}};
+    battle.quest.mapEffect.turn.effects = {effect(1, {{"value", "100"}, {"location", "ally"}})};
     TeamStatus& party = battle.field.status;
     for (const auto& [isCombined, lost] : {std::pair{false, 400}, {true, 100}}) {
         ally(0).uniqueAbnormalState.combineTurns = isCombined;
@@ -78,9 +79,9 @@ TEST_F(QuestEffectsTest, SupportersStrengthenEverybodyUnlessTheyNameSomebody) {
                {"nobody", {{"trademarks", "[]"}}, 100}};
     for (const auto& each : kCases) {
         SCOPED_TRACE(each.name);
-        Arguments arguments = said(each.whom);
-        arguments.set("coefficient", "2");
-        battle.quest.allianceSupportEffect.effects = {{1, "", arguments}};
+        Arguments::Texts arguments = each.whom;
+        arguments["coefficient"] = "2";
+        battle.quest.allianceSupportEffect.effects = {effect(1, arguments)};
         EXPECT_EQ(withEventEffects(battle, ally(0), Strength::Attack, 100), each.strength);
     }
 }

@@ -7,8 +7,8 @@
 #include "battle/rules/SkillUses.h"
 #include "battle/rules/StateEnds.h"
 #include "battle/special/VersusGauge.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -62,7 +62,7 @@ TEST_F(TurnsTest, ABoundShipLendsTheCrewNoHealth) {
     battle.quest.shipReinforcement.staminaBuff = 500;
     refreshBonuses(battle, outcome);
     const int64_t whole = battle.field.status.totalMaxHp;
-    const auto bind = entryOf<SkillEffect>(static_cast<int>(EffectType::ShipBind), {{"turn", "2"}});
+    const auto bind = effect(EffectType::ShipBind, {{"turn", "2"}});
     ASSERT_TRUE(setState(battle, enemy(0), bind, outcome));
     EXPECT_EQ(battle.field.status.totalMaxHp, whole - 3 * 500);
     endState(battle, StateKind::ShipBind, outcome);
@@ -149,7 +149,7 @@ TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
 }
 
 TEST_F(TurnsTest, WhoeverPaysIsFreeAndBeginsToCountAnew) {
-    const auto bind = entryOf<SkillEffect>(static_cast<int>(EffectType::ShipBind), {{"turn", "9"}});
+    const auto bind = effect(EffectType::ShipBind, {{"turn", "9"}});
     ASSERT_TRUE(setState(battle, enemy(0), bind, outcome));
     ally(0).hasSkill = true;
     ally(0).skill.shortenedTurns = 7;
@@ -210,8 +210,7 @@ TEST_F(TurnsTest, WhatAFormLeavesBehindComesThoughTheRoundRefusedIt) {
     battle.field.status.noAdvantages = true;
     CharacterForm& form = ally(0).uniqueAbnormalState;
     form.skillTransformTurns = 1;
-    form.transformEffects = {entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
-                                                  {{"turn", "3"}, {"value", "50"}})};
+    form.transformEffects = {effect(EffectType::AttackUp, {{"turn", "3"}, {"value", "50"}})};
     reviveParty(battle, outcome);
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
 }
@@ -222,10 +221,10 @@ TEST_F(TurnsTest, WhoeverPaysDrawsSlotsThatGoByNoSkillOfThatRound) {
     Actor& captain = ally(0);
     captain.parameter.isLeader = captain.leaderSkillEnabled = captain.hasSkill = true;
     captain.skill.skillId = 7;
-    captain.leaderSkill.setEffects({entryOf<SkillEffect>(
-        static_cast<int>(CaptainEffect::AutoSlotConvert), {{"from", "[1]"}, {"to", "[2]"}})});
-    captain.leaderSkill.conditions = {entryOf<SkillCondition>(
-        static_cast<int>(PassiveConditionType::UsedSkills), {{"skill_ids", "[7]"}})};
+    captain.leaderSkill.setEffects(
+        {effect(CaptainEffect::AutoSlotConvert, {{"from", "[1]"}, {"to", "[2]"}})});
+    captain.leaderSkill.conditions = {
+        condition(PassiveConditionType::UsedSkills, {{"skill_ids", "[7]"}})};
     setUpPassives(battle);
     bookOwnAccord(battle, captain, outcome);
     continueBattle(battle, outcome);
@@ -317,7 +316,7 @@ TEST_F(TurnsTest, VersusGaugesFillWithTurnsAndWaves) {
         battle.progress.battleTurns = battle.progress.wave = 1;
         ally(0).hasVersusSkill = true;
         VersusSkill& skill = ally(0).versusSkill;
-        skill.conditions = {entryOf<SkillCondition>(static_cast<int>(VersusEvent::TurnPassed), {})};
+        skill.conditions = {condition(VersusEvent::TurnPassed)};
         skill.gaugeMax = 9;
         skill.gauge = 0;
         battle.field.status.gameOverReason = each.reason;

@@ -7,6 +7,7 @@
 #include "battle/signs/SkillWindow.h"
 #include "phone/Screen.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/Tidiness.h"
 
 namespace Quest {
@@ -24,12 +25,6 @@ protected:
     void look(const std::string& name) {
         EXPECT_TRUE(phone.savePicture(picturePath("signs-" + name)));
         EXPECT_THAT(untidyTexts(&run().elements->screenLayer()), IsEmpty()) << name;
-    }
-    static SkillCondition condition(int type, const Arguments::Texts& arguments) {
-        SkillCondition condition;
-        condition.type = type;
-        condition.args = Arguments(arguments);
-        return condition;
     }
 };
 
@@ -50,8 +45,7 @@ void teachEverything(Actor& ally) {
     ally.subName = "新しい海へ";
     ally.hasChangeAction = true;
     ally.changeSkill.description = "入れ替わると味方のスロットを一つずつしまっておく";
-    SkillEffect stock;
-    stock.type = static_cast<int>(EffectType::StockSlots);
+    const SkillEffect stock = effect(EffectType::StockSlots);
     ally.changeSkill.effects = {stock};
     ally.skill.slotStock = {1, 4, 15, -1, -1, -1};
     ally.leaderShift = {.description = "船長の座をゆずる", .positions = {1, 1}, .useLimit = 2};
@@ -158,9 +152,8 @@ TEST_F(HelpWindowsTest, ListWhatCaptainsAndCooperationsDo) {
     skill.skillId = 1;
     skill.name = "力の号令";
     skill.description = "力属性の仲間の攻撃が2倍になり、体力が減るほど強くなる。";
-    SkillEffect limited;
-    limited.type = static_cast<int>(CaptainEffect::MemberUsedSkill);
-    limited.args = Arguments({{"turn_limit", "1"}, {"limit", "5"}});
+    const SkillEffect limited =
+        effect(CaptainEffect::MemberUsedSkill, {{"turn_limit", "1"}, {"limit", "5"}});
     skill.effects = {limited};
     skill.memberUsedSkillTriggerTurnCount = skill.memberUsedSkillTriggerCount = 1;
     skill.conditions = {condition(20, {{"stock_type", "8"}}), condition(20, {{"stock_type", "7"}}),
@@ -176,13 +169,11 @@ TEST_F(HelpWindowsTest, ListWhatCaptainsAndCooperationsDo) {
     phone.run(1);
     look("captains");
     phone.tap(215, 358);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     ASSERT_TRUE(run().elements->find<InForceMenu>()) << "the page has only just come";
     look("cooperations");
     EXPECT_TRUE(isShown("超連携技1"));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(run().elements->find<InForceMenu>());
 }
 

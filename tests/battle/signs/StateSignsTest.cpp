@@ -12,6 +12,7 @@
 #include "db/master/MstQuestIcon.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/Tidiness.h"
 
@@ -146,10 +147,8 @@ TEST_F(StateSignsTest, ShowWhatBothSidesAreUnder) {
 // Its sign comes once, and doesn't say that it was doubled.
 TEST_F(StateSignsTest, AStateThatComesStrengthenedSaysSoOnce) {
     begin(K::AttackUp).coefficient = 2;
-    SkillEffect raise;
-    raise.type = static_cast<int>(EffectType::IncreaseBuff);
-    raise.args =
-        Arguments(Arguments::Texts{{"target_abnormal_types", "[1]"}, {"plus_coefficient", "0.5"}});
+    const SkillEffect raise = effect(
+        EffectType::IncreaseBuff, {{"target_abnormal_types", "[1]"}, {"plus_coefficient", "0.5"}});
     Outcome outcome;
     ASSERT_TRUE(SkillEngine(battle()).apply(ally(0), raise, outcome));
     phone.run(0.1);
@@ -185,8 +184,7 @@ TEST_F(StateSignsTest, AStrongWaveTakesStatesInRed) {
         begin(K::AttackUp);
         phone.run(0.2);
         Outcome outcome;
-        SkillEffect wave;
-        wave.type = static_cast<int>(type);
+        const SkillEffect wave = effect(type);
         ASSERT_TRUE(SkillEngine(battle()).apply(enemy(0), wave, outcome));
         run().logic->show(outcome);
         ASSERT_TRUE(phone.runUntil([&] { return all() == 1; }, 3));

@@ -5,18 +5,13 @@
 #include "battle/signs/StateLook.h"
 #include "battle/signs/TerritorySign.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/Tidiness.h"
 
 namespace Quest {
 namespace {
 
 using testing::ElementsAre;
-
-SkillEffect claimOf(const Arguments::Texts& arguments) {
-    SkillEffect effect;
-    effect.args = Arguments(arguments);
-    return effect;
-}
 
 class TerritoryTest : public testing::Test {
 protected:
@@ -30,7 +25,7 @@ protected:
         m_ally->parameter.characterType = m_ally->parameter.subCharacterType = CharacterType::Pile;
     }
     void claim(const engine::Ref<Actor>& owner, const Arguments::Texts& arguments) {
-        claimTerritory(m_field, *owner, claimOf(arguments));
+        claimTerritory(m_field, *owner, effect(0, arguments));
     }
     // Types and turns, in their order.
     std::vector<std::pair<int, int>> ground() const {
@@ -100,7 +95,7 @@ TEST_F(TerritoryScreenTest, ExplainThemselvesWhenHeld) {
     for (const Arguments::Texts& arguments :
          {Arguments::Texts{{"turn", "3"}, {"target_character_types", "[1,4,9]"}},
           {{"turn", "2"}, {"target_trademarks", "[1,5]"}}}) {
-        claimTerritory(battle().field, ally(0), claimOf(arguments));
+        claimTerritory(battle().field, ally(0), effect(0, arguments));
     }
     phone.run(0.5);
     phone.touchBegan(0, 227, 265);
@@ -109,8 +104,7 @@ TEST_F(TerritoryScreenTest, ExplainThemselvesWhenHeld) {
     EXPECT_TRUE(phone.savePicture(picturePath("signs-territories")));
     EXPECT_THAT(untidyTexts(engine::Director::instance().getRunningScene()), testing::IsEmpty());
     phone.touchEnded(0, 227, 265);
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(run().waits->any({Wait::Menu}));
     EXPECT_TRUE(phone.savePicture(picturePath("signs-ground")));
 }

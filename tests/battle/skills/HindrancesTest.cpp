@@ -2,8 +2,8 @@
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 // Whom enemies hinder.
@@ -23,8 +23,7 @@ struct Hindrances : TwoParties {
     }
     SkillEffect hindrance(EffectType type, Texts texts) {
         texts.insert({{"turn", "3"}, {"count", "3"}, {"value", "3"}, {"coefficient", "1"}});
-        return withDrawnTargets(battle, enemy(0),
-                                entryOf<SkillEffect>(static_cast<int>(type), std::move(texts)));
+        return withDrawnTargets(battle, enemy(0), effect(type, std::move(texts)));
     }
     void use(const SkillEffect& effect) {
         SkillEngine(battle).use(enemy(0), {.effects = std::span(&effect, 1)}, outcome);

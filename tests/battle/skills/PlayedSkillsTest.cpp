@@ -13,15 +13,6 @@
 namespace Quest {
 namespace {
 
-std::string skill(const std::string& effects, const std::string& more = {}) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects + "]" +
-           more + "},";
-}
-
-std::string captainSkill(const std::string& effects) {
-    return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects + "]},";
-}
-
 TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
     const std::string raise = R"({"type":8,"coefficient":2,"turn":3})";
     const std::string raiseHealing = R"({"type":10,"coefficient":2,"turn":3})";
@@ -39,7 +30,7 @@ TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         QuestFight fight(
-            fighterText(1, captainSkill(R"({"type":1,"coefficient":3})") + skill(each.effect)) +
+            fighterText(1, captainWith(R"({"type":1,"coefficient":3})") + skill(each.effect)) +
                 "," + fighterText(2, kLong + skill(raise + "," + raiseHealing)),
             {fighterText(11, R"("health":1900000,)")});
         fight.use(1);
@@ -53,7 +44,7 @@ TEST(PlayedSkills, CountInTheStrengthThatNoStateHasRaised) {
 }
 
 TEST(PlayedSkills, FellOnlyWhomTheOwnStrengthCouldFell) {
-    const std::string strong = captainSkill(R"({"type":1,"coefficient":3})");
+    const std::string strong = captainWith(R"({"type":1,"coefficient":3})");
     for (const bool isWeak : {false, true}) {
         QuestFight fight(
             fighterText(1, strong + skill(R"({"type":84,"coefficient":2,"location":"single"})")),
@@ -274,9 +265,7 @@ TEST(PlayedSkills, OfTheShipAreRefusedWhereTheyWouldDoNothing) {
 // A member who charges all leaves himself out; the ship is none of them.
 TEST(PlayedSkills, OfTheShipChargeTheCaptainToo) {
     QuestFight fight(
-        fighterText(1, R"("ability_id":1,"ability":{"interval":9,"start_at":9,
-            "effects":[{"type":2,"value":9,"location":"single"}]},)"),
-        {fighterText(11)},
+        fighterText(1, skill(R"({"type":2,"value":9,"location":"single"})", 9)), {fighterText(11)},
         R"(,"ship":{"ability":{"interval":5,"start_at":0,"effects":[{"type":87,"value":2}]}})");
     ASSERT_TRUE(fight.reachTurn());
     fight.field().status.shipTurnsLeft = 0;

@@ -17,8 +17,8 @@
 #include "battle/skills/SkillNotes.h"
 #include "battle/skills/StateConditions.h"
 #include "battle/special/Fortress.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 using namespace Quest;
@@ -26,10 +26,6 @@ using namespace Quest;
 namespace {
 
 using Texts = Arguments::Texts;
-
-SkillEffect effectOf(EffectType type, Texts texts = {}) {
-    return entryOf<SkillEffect>(static_cast<int>(type), std::move(texts));
-}
 
 // The first ally is the captain.
 struct SkillEngineTest : TwoParties {
@@ -70,7 +66,7 @@ TEST_F(SkillEngineTest, ReachesWhomTheEffectNames) {
             enemy(i).setHealth(1000);
         }
         use(ally(0),
-            {effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", each.location}})});
+            {effect(EffectType::FixedDamage, {{"value", "100"}, {"location", each.location}})});
         EXPECT_EQ(battle.field.enemies.count(
                       [](const Actor& one) { return one.parameter.health == 900; }),
                   each.struck)
@@ -98,9 +94,9 @@ TEST_F(SkillEngineTest, ReachesOneOrAllWhereNoPlaceCounts) {
         }
         battle.field.status.state(StateKind::Delay) = {};
         use(ally(0), {withDrawnTargets(battle, ally(0),
-                                       effectOf(each.type, {{"location", each.location},
-                                                            {"turn", "3"},
-                                                            {"remain_hp_percent", "1"}}))});
+                                       effect(each.type, {{"location", each.location},
+                                                          {"turn", "3"},
+                                                          {"remain_hp_percent", "1"}}))});
         const auto isTouched = [](const Actor& actor) {
             return actor.abnormalState.enemyParalyzeTurns + actor.abnormalState.bountyHeadTurns +
                            actor.uniqueParameter.zemaZemaTurns + actor.enemyAI.attackTurns >
@@ -116,15 +112,15 @@ TEST_F(SkillEngineTest, ReachesOneOrAllWhereNoPlaceCounts) {
 TEST_F(SkillEngineTest, EffectsSeeWhatThoseBeforeThemDid) {
     // Half of it, and half of the rest.
     const SkillEffect half =
-        effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
+        effect(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
     use(ally(0), {half, half});
     EXPECT_EQ(enemy(0).parameter.health, 250);
 
-    const SkillEffect cost = effectOf(EffectType::HurtSelf, {{"remain_hp_percent", "0.5"}});
+    const SkillEffect cost = effect(EffectType::HurtSelf, {{"remain_hp_percent", "0.5"}});
     use(ally(0), {cost, cost});
     EXPECT_EQ(partyHp(), 500);
     // A price that would fell the party isn't paid.
-    use(ally(0), {effectOf(EffectType::HurtSelfByMaxHp, {{"reduce_hp_percent", "0.5"}})});
+    use(ally(0), {effect(EffectType::HurtSelfByMaxHp, {{"reduce_hp_percent", "0.5"}})});
     EXPECT_EQ(partyHp(), 500);
 }
 
@@ -142,22 +138,18 @@ TEST_F(SkillEngineTest, WhatWasStruckBeyondHealthCountsInBandsFromATrillionOn) {
         enemy(0).parameter.maxHealth = enemy(0).parameter.health = 10'000 * kBillion;
         enemy(0).parameter.defense = 0;
         battle.field.status.lastTurnOverkill = overkill;
-        use(ally(0), {effectOf(EffectType::OverkillDamage, {{"coefficient", "1"},
-                                                            {"max_value", "999999999999999"},
-                                                            {"location", "single"}})});
+        use(ally(0), {effect(EffectType::OverkillDamage, {{"coefficient", "1"},
+                                                          {"max_value", "999999999999999"},
+                                                          {"location", "single"}})});
         EXPECT_EQ(enemy(0).parameter.maxHealth - enemy(0).parameter.health, damage) << overkill;
     }
 }
 
 TEST_F(SkillEngineTest, OnlyEffectsWhoseConditionsHoldAct) {
-    SkillCondition low;
-    low.type = 1;
-    low.args = Arguments(Texts{{"less_than", "0.5"}});
-    SkillCondition high;
-    high.type = 1;
-    high.args = Arguments(Texts{{"greater_than", "0.5"}});
+    SkillCondition low = condition(1, {{"less_than", "0.5"}});
+    SkillCondition high = condition(1, {{"greater_than", "0.5"}});
     const SkillEffect blow =
-        effectOf(EffectType::FixedDamage, {{"value", "100"}, {"location", "single"}});
+        effect(EffectType::FixedDamage, {{"value", "100"}, {"location", "single"}});
     use(ally(0), {blow, blow}, {low, high});
     EXPECT_EQ(enemy(0).parameter.health, 900);
 
@@ -177,8 +169,8 @@ TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
         ally(i).status.hasChanceSlot = true;
     }
     ally(1).abnormalState.slotDisabledTurns = 1;
-    use(ally(0), {effectOf(EffectType::SlotCountDamage,
-                           {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}})});
+    use(ally(0), {effect(EffectType::SlotCountDamage,
+                         {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}})});
     EXPECT_LT(enemy(0).parameter.health, 1000);
     EXPECT_EQ(ally(0).status.chanceSlot, Slot::Blank);
     EXPECT_EQ(ally(1).status.chanceSlot, Slot::Power) << "it had no part in it";
@@ -186,11 +178,11 @@ TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
 }
 
 TEST_F(SkillEngineTest, AnEffectThatComesWithoutASkillCountsTheSlotsOfNow) {
-    const SkillEffect effect = effectOf(EffectType::SlotCountDamage,
-                                        {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}});
+    const SkillEffect blow = effect(EffectType::SlotCountDamage,
+                                    {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}});
     const auto strike = [&] {
         const int64_t health = enemy(0).parameter.health;
-        engine.apply(ally(0), effect, outcome);
+        engine.apply(ally(0), blow, outcome);
         return health - enemy(0).parameter.health;
     };
     const int64_t without = strike();
@@ -199,9 +191,7 @@ TEST_F(SkillEngineTest, AnEffectThatComesWithoutASkillCountsTheSlotsOfNow) {
 }
 
 TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
-    SkillCondition twice;
-    twice.type = 9;
-    twice.args = Arguments(Texts{{"value", "2"}});
+    const SkillCondition twice = condition(9, {{"value", "2"}});
     ally(0).skill.conditions = {twice};
     for (const bool isAllowed : {true, true, false}) {
         EXPECT_EQ(conditionHolds(battle, twice, &ally(1)), isAllowed);
@@ -214,7 +204,7 @@ TEST_F(SkillEngineTest, LimitsWhatAllMayUseTogether) {
 TEST_F(SkillEngineTest, BringsAKeptStateBackWhenThePartyHasLostIt) {
     TeamStatus& party = battle.field.status;
     const SkillEffect keeping =
-        effectOf(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
+        effect(EffectType::KeepState, {{"selectable_states", "[23,1]"}, {"keep_turn", "4"}});
     putInForce(battle, StateKind::SecondAilmentDamageUp, 2);
     use(ally(0), {keeping});
     ASSERT_EQ(outcome.entries.size(), 1U);
@@ -257,7 +247,7 @@ TEST_F(SkillEngineTest, KeepsAndLengthensNoOtherFormsOfAState) {
     };
     for (const auto& each : cases) {
         putInForce(battle, each.inForce, 3);
-        EXPECT_EQ(findsTarget(battle, ally(0), effectOf(each.type, each.texts)), each.finds)
+        EXPECT_EQ(findsTarget(battle, ally(0), effect(each.type, each.texts)), each.finds)
             << static_cast<int>(each.type) << " " << static_cast<int>(each.inForce);
         battle.field.status.state(each.inForce) = {};
     }
@@ -272,19 +262,19 @@ TEST_F(SkillEngineTest, BringsAKeptStateBackThatTakesNoRoom) {
         kept.abnormalState = kind;
         kept.turn = 3;
         kept.isActive = true;
-        EXPECT_EQ(findsTarget(battle, ally(0), effectOf(EffectType::KeepState)), comes)
+        EXPECT_EQ(findsTarget(battle, ally(0), effect(EffectType::KeepState)), comes)
             << static_cast<int>(kind);
     }
 }
 
 TEST_F(SkillEngineTest, AShareOfHealthIsEvadedWhateverIsIgnored) {
     const SkillEffect half =
-        effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
+        effect(EffectType::PercentDamage, {{"coefficient", "0.5"}, {"location", "single"}});
     putInForce(battle, StateKind::EnemyEvasion, 3).coefficient = 0.2;
     use(ally(0), {half});
     const int64_t left = enemy(0).parameter.health;
     EXPECT_GT(left, 500);
-    use(ally(0), {effectOf(EffectType::IgnoreEffective, {{"turn", "3"}})});
+    use(ally(0), {effect(EffectType::IgnoreEffective, {{"turn", "3"}})});
     ASSERT_TRUE(battle.field.status.isInForce(StateKind::IgnoreEffective));
     enemy(0).setHealth(1000);
     use(ally(0), {half});
@@ -293,9 +283,9 @@ TEST_F(SkillEngineTest, AShareOfHealthIsEvadedWhateverIsIgnored) {
 
 // It only leaves the poison that it has brought itself.
 TEST_F(SkillEngineTest, AnEnemyCuresThePoisonOfThePartysLastSkill) {
-    use(ally(0), {effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "10"}})});
+    use(ally(0), {effect(EffectType::Poison, {{"turn", "3"}, {"value", "10"}})});
     ASSERT_TRUE(battle.field.status.isInForce(StateKind::EnemyPoison));
-    use(enemy(0), {effectOf(EffectType::CurePoisonWithDamage, {{"coefficient", "0.1"}})});
+    use(enemy(0), {effect(EffectType::CurePoisonWithDamage, {{"coefficient", "0.1"}})});
     EXPECT_FALSE(battle.field.status.isInForce(StateKind::EnemyPoison));
     EXPECT_EQ(enemy(1).parameter.health, 900);
 }
@@ -320,17 +310,15 @@ TEST_F(SkillEngineTest, BearsEveryEffect) {
     for (int type = -1; type <= static_cast<int>(EFFECT_COUNT); ++type) {
         for (const Texts& texts : {Texts{}, full, wild}) {
             for (Actor* const user : {&ally(0), &enemy(0)}) {
-                SkillEffect effect;
-                effect.type = type;
-                effect.args = Arguments(texts);
+                const SkillEffect each = effect(type, texts);
                 // Asking for a target changes nothing, and leaves nothing to chance.
                 const std::string before = pack(BattleSave(battle));
                 const BattleRandom random = battle.random;
-                findsTarget(battle, *user, effect);
+                findsTarget(battle, *user, each);
                 ASSERT_EQ(pack(BattleSave(battle)), before) << type;
                 ASSERT_EQ(BattleRandom(random).below(1000), BattleRandom(battle.random).below(1000))
                     << type;
-                use(*user, {effect});
+                use(*user, {each});
                 ASSERT_GE(partyHp(), 0) << type;
                 ASSERT_GE(enemy(0).parameter.health, 0) << type;
                 battle.field.status.teamHp = 2000;
@@ -345,15 +333,14 @@ TEST_F(SkillEngineTest, EnemiesFindWhomTheyHinder) {
          {EffectType::Bind, EffectType::SkillBind, EffectType::LeaderSkillBind,
           EffectType::Paralyse, EffectType::Interval, EffectType::Immunity, EffectType::Guts,
           EffectType::Poison, EffectType::Silence, EffectType::Faint, EffectType::FixSkillTurns}) {
-        EXPECT_TRUE(findsTarget(battle, enemy(0), effectOf(type, texts))) << static_cast<int>(type);
+        EXPECT_TRUE(findsTarget(battle, enemy(0), effect(type, texts))) << static_cast<int>(type);
     }
-    EXPECT_TRUE(
-        findsTarget(battle, enemy(0), effectOf(EffectType::Blow, {{"positions", "[1,1]"}})));
+    EXPECT_TRUE(findsTarget(battle, enemy(0), effect(EffectType::Blow, {{"positions", "[1,1]"}})));
     // Nothing to be healed, freed or taken.
     battle.field.status.teamHp = battle.field.status.conditionHp = 3000;
     for (const EffectType type : {EffectType::HealUpTo, EffectType::EndBind, EffectType::CurePoison,
                                   EffectType::CancelStates, EffectType::EndParalysis}) {
-        EXPECT_FALSE(findsTarget(battle, ally(0), effectOf(type, texts))) << static_cast<int>(type);
+        EXPECT_FALSE(findsTarget(battle, ally(0), effect(type, texts))) << static_cast<int>(type);
     }
 }
 
@@ -363,11 +350,11 @@ TEST_F(SkillEngineTest, HelpersComeToTheirPlacesWithWhatTheyCanDo) {
     helper.userCharacterId = 5'000'000'077;
     helper.health = 500;
     helper.initialAbility.isEmpty = false;
-    helper.initialAbility.effects = {effectOf(EffectType::Bind, {{"turn", "2"}})};
+    helper.initialAbility.effects = {effect(EffectType::Bind, {{"turn", "2"}})};
     battle.quest.enemyHelpers.characters = {helper};
     use(enemy(0),
-        {effectOf(EffectType::CallHelp,
-                  {{"help_id", "[5000000077]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
+        {effect(EffectType::CallHelp,
+                {{"help_id", "[5000000077]"}, {"positions", "[2,3]"}, {"in_type", "run"}})});
     ASSERT_NE(battle.field.enemies.at(3), nullptr);
     const CharacterPlace& place = enemy(3).transform;
     EXPECT_EQ(place.x, 297);
@@ -376,28 +363,28 @@ TEST_F(SkillEngineTest, HelpersComeToTheirPlacesWithWhatTheyCanDo) {
 }
 
 TEST_F(SkillEngineTest, ACounterGivesBackWhatItHasTaken) {
-    use(enemy(0), {effectOf(EffectType::Counter, {{"turn", "2"}})});
-    use(ally(0), {effectOf(EffectType::FixedDamage, {{"value", "460"}, {"location", "single"}})});
+    use(enemy(0), {effect(EffectType::Counter, {{"turn", "2"}})});
+    use(ally(0), {effect(EffectType::FixedDamage, {{"value", "460"}, {"location", "single"}})});
     use(enemy(0),
-        {effectOf(EffectType::CounterDamage, {{"coefficient", "2"}, {"location", "single"}})});
+        {effect(EffectType::CounterDamage, {{"coefficient", "2"}, {"location", "single"}})});
     EXPECT_EQ(partyHp(), 2000 - 2 * 460);
 }
 
 TEST_F(SkillEngineTest, WhoeverIsImmuneIsNotDelayedAlongWithABlow) {
     const std::vector effects{
-        effectOf(EffectType::Bind, {{"turn", "2"}, {"location", "all"}}),
-        effectOf(EffectType::FixedDamage, {{"value", "1"}, {"location", "all"}})};
+        effect(EffectType::Bind, {{"turn", "2"}, {"location", "all"}}),
+        effect(EffectType::FixedDamage, {{"value", "1"}, {"location", "all"}})};
     for (const int expected : {5, 3}) {
         enemy(0).enemyAI.attackTurns = 3;
         use(ally(0), effects);
         EXPECT_EQ(enemy(0).enemyAI.attackTurns, expected);
         battle.field.status.state(StateKind::Delay) = {};
-        use(enemy(0), {effectOf(EffectType::NoDelay, {{"turn", "9"}})});
+        use(enemy(0), {effect(EffectType::NoDelay, {{"turn", "9"}})});
     }
 }
 
 TEST_F(SkillEngineTest, AnEnemyWhoFallsEndsNoDelayOfAnAlly) {
-    use(enemy(1), {effectOf(EffectType::ForcedDelay, {{"turn", "3"}})});
+    use(enemy(1), {effect(EffectType::ForcedDelay, {{"turn", "3"}})});
     const AbnormalState& delay = battle.field.status.state(StateKind::Delay);
     ASSERT_EQ(delay.left(), 3);
     forgetDelayed(battle, enemy(0), outcome);
@@ -433,10 +420,9 @@ TEST_F(SkillEngineTest, OnlySlotsThatAStateHasMadeBadCountAsBad) {
         ally(0).status.chanceSlot = Slot::Power;
         ally(0).status.hasChanceSlot = true;
         battle.field.status.state(StateKind::SlotFavour) = {};
-        use(ally(1),
-            {effectOf(EffectType::SlotFavour,
-                      {{"turn", "2"}, {"slots", "[1]"}, {"value", std::to_string(value)}})});
-        use(ally(1), {effectOf(EffectType::ChangeSlot, {{"from", "[102]"}, {"to", "[3]"}})});
+        use(ally(1), {effect(EffectType::SlotFavour,
+                             {{"turn", "2"}, {"slots", "[1]"}, {"value", std::to_string(value)}})});
+        use(ally(1), {effect(EffectType::ChangeSlot, {{"from", "[102]"}, {"to", "[3]"}})});
         EXPECT_EQ(ally(0).status.chanceSlot, value > 0 ? Slot::Power : Slot::Speed) << value;
     }
 }
@@ -447,8 +433,7 @@ TEST_F(SkillEngineTest, EnemiesHealAllButWhereTheyMeanOne) {
             enemy(i).setHealth(500);
         }
         enemy(0).target = &enemy(0);
-        use(enemy(0),
-            {effectOf(EffectType::FixedHeal, {{"value", "100"}, {"location", location}})});
+        use(enemy(0), {effect(EffectType::FixedHeal, {{"value", "100"}, {"location", location}})});
         EXPECT_EQ(battle.field.enemies.count(
                       [](const Actor& one) { return one.parameter.health == 600; }),
                   location == std::string("single") ? 1 : 3);
@@ -459,17 +444,17 @@ TEST_F(SkillEngineTest, WhoIsHeldCanOnlyBeChosenForSomeEffects) {
     ally(1).abnormalState.bindTurns = 2;
     ally(1).abnormalState.skillBindTurns = 2;
     const Texts texts{{"select", "1"}, {"turn", "1"}};
-    EXPECT_TRUE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndBind, texts), ally(1)));
-    EXPECT_FALSE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndSkillBind, texts), ally(1)));
+    EXPECT_TRUE(mayBeChosen(battle, ally(0), effect(EffectType::EndBind, texts), ally(1)));
+    EXPECT_FALSE(mayBeChosen(battle, ally(0), effect(EffectType::EndSkillBind, texts), ally(1)));
     ally(1).abnormalState.fainted = true;
-    EXPECT_FALSE(mayBeChosen(battle, ally(0), effectOf(EffectType::EndBind, texts), ally(1)));
+    EXPECT_FALSE(mayBeChosen(battle, ally(0), effect(EffectType::EndBind, texts), ally(1)));
 }
 
 TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
-    const SkillEffect bind = effectOf(EffectType::Bind, {{"turn", "3"}, {"location", "all"}});
-    use(enemy(0), {bind, effectOf(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
+    const SkillEffect bind = effect(EffectType::Bind, {{"turn", "3"}, {"location", "all"}});
+    use(enemy(0), {bind, effect(EffectType::SkillBind, {{"turn", "3"}, {"location", "all"}})});
     EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 3);
-    const SkillEffect free = effectOf(EffectType::CancelStates);
+    const SkillEffect free = effect(EffectType::CancelStates);
     EXPECT_TRUE(findsTarget(battle, ally(0), free));
     use(ally(0), {free});
     EXPECT_EQ(turnsOf(ally(1), Counter::Bind), 0);
@@ -479,9 +464,9 @@ TEST_F(SkillEngineTest, FreesTheOwnSideOfAllThatIsBad) {
 
 TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
     ally(0).leaderSkillEnabled = true;
-    ally(0).leaderSkill.effects = {{70, "", Texts{{"limit", "1"}}}};
-    const SkillEffect cancel = effectOf(EffectType::CancelStates);
-    const SkillEffect strength = effectOf(EffectType::AttackUp, {{"turn", "9"}, {"value", "5"}});
+    ally(0).leaderSkill.effects = {effect(70, {{"limit", "1"}})};
+    const SkillEffect cancel = effect(EffectType::CancelStates);
+    const SkillEffect strength = effect(EffectType::AttackUp, {{"turn", "9"}, {"value", "5"}});
     const TeamStatus& status = battle.field.status;
     const auto survives = [&](const SkillEffect& effect) {
         use(ally(0), {strength});
@@ -493,7 +478,7 @@ TEST_F(SkillEngineTest, ACaptainKeepsTheGoodStatesAsOftenAsHeMay) {
     enemy(0).status.actionState = ActionState::Dying;
     EXPECT_FALSE(survives(cancel));
     enemy(0).status.actionState = ActionState::DyingActs;
-    EXPECT_FALSE(survives(effectOf(EffectType::SuperCancel))) << "he keeps them from others only";
+    EXPECT_FALSE(survives(effect(EffectType::SuperCancel))) << "he keeps them from others only";
     EXPECT_TRUE(survives(cancel));
     EXPECT_FALSE(survives(cancel));
 }
@@ -502,12 +487,12 @@ TEST_F(SkillEngineTest, ACountDownBeginsAtOnceAndIsMissedAfterTheEnemiesTurn) {
     Texts texts{{"turn", "3"}, {"consume_hp_rate", "0.1"}};
     texts["effects1"] = R"([{"type":8,"turn":9,"value":5}])";
     texts["obliterate_effects"] = R"([{"type":10,"turn":1,"value":5}])";
-    use(ally(0), {effectOf(EffectType::CountDown, texts)});
+    use(ally(0), {effect(EffectType::CountDown, texts)});
     const TeamStatus& status = battle.field.status;
     EXPECT_TRUE(status.isInForce(StateKind::AttackUp));
     EXPECT_EQ(status.state(StateKind::CountDown).left(), 2);
     EXPECT_EQ(partyHp(), 2000);
-    use(enemy(0), {effectOf(EffectType::CancelStates)});
+    use(enemy(0), {effect(EffectType::CancelStates)});
     EXPECT_FALSE(status.isInForce(StateKind::CountDown));
     endEnemyTurn(battle, outcome);
     beginTurn(battle, outcome);
@@ -516,8 +501,8 @@ TEST_F(SkillEngineTest, ACountDownBeginsAtOnceAndIsMissedAfterTheEnemiesTurn) {
 
 TEST_F(SkillEngineTest, ACountDownForEverHasItsStepsAllTheSame) {
     use(ally(0),
-        {effectOf(EffectType::CountDown,
-                  {{"turn", "2147483647"}, {"effects1", R"([{"type":8,"turn":9,"value":5}])"}})});
+        {effect(EffectType::CountDown,
+                {{"turn", "2147483647"}, {"effects1", R"([{"type":8,"turn":9,"value":5}])"}})});
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::AttackUp));
 }
 
@@ -536,7 +521,7 @@ TEST_F(SkillEngineTest, StatesAboutSlotsCountTowardsTheLimitOfGoodOnes) {
 
 TEST_F(SkillEngineTest, PressureWeakensWhatIsSetUnderIt) {
     const SkillEffect strength =
-        effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "3"}, {"location", "all"}});
+        effect(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "3"}, {"location", "all"}});
     AbnormalState& pressure = battle.field.status.state(StateKind::Pressure);
     pressure.turn = 5;
     pressure.coefficient = 1.5F;
@@ -581,13 +566,13 @@ TEST_F(SkillEngineTest, PressureSparesWhatComesWhileThePartyStrikes) {
          {std::pair{Team::Allies, 2.0F}, std::pair{Team::Enemies, 1.5F}}) {
         battle.turn = turn;
         battle.field.status.state(StateKind::AttackUp) = {};
-        use(ally(0), {effectOf(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "2"}})});
+        use(ally(0), {effect(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "2"}})});
         EXPECT_FLOAT_EQ(battle.field.status.state(StateKind::AttackUp).coefficient, strength);
     }
 }
 
 TEST_F(SkillEngineTest, MakesOthersWaitLongerAsItsPrice) {
-    use(ally(0), {effectOf(EffectType::SkillTurnsDown, {{"value", "-2"}})});
+    use(ally(0), {effect(EffectType::SkillTurnsDown, {{"value", "-2"}})});
     EXPECT_EQ(ally(0).skill.remainingTurns, 5);
     EXPECT_EQ(ally(1).skill.remainingTurns, 7);
 }
@@ -601,8 +586,8 @@ TEST_F(SkillEngineTest, PressureHoldsAlsoAgainstWhatBeginsStronger) {
     pressure.count = 1;
     raised.targetAbnormalTypes =
         pressure.targetAbnormalTypes = {static_cast<int>(StateKind::AttackUp)};
-    use(ally(0), {effectOf(EffectType::AttackUp,
-                           {{"turn", "4"}, {"coefficient", "2"}, {"location", "all"}})});
+    use(ally(0),
+        {effect(EffectType::AttackUp, {{"turn", "4"}, {"coefficient", "2"}, {"location", "all"}})});
     EXPECT_FLOAT_EQ(status.state(StateKind::AttackUp).coefficient, 2.2F);
     EXPECT_EQ(status.state(StateKind::AttackUp).left(), 3);
 }
@@ -611,10 +596,10 @@ TEST_F(SkillEngineTest, PressureHoldsAlsoAgainstWhatBeginsStronger) {
 TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
     const auto resist = [this](const char* value) {
         use(enemy(0),
-            {effectOf(EffectType::TypeResistance,
-                      {{"target_character_types", "[2]"}, {"value", value}, {"turn", "5"}})});
+            {effect(EffectType::TypeResistance,
+                    {{"target_character_types", "[2]"}, {"value", value}, {"turn", "5"}})});
     };
-    const SkillEffect shorten = effectOf(EffectType::CancelEnemyAdvantages, {{"turn", "3"}});
+    const SkillEffect shorten = effect(EffectType::CancelEnemyAdvantages, {{"turn", "3"}});
     EXPECT_FALSE(findsTarget(battle, ally(0), shorten));
     resist("-20");
     EXPECT_FALSE(findsTarget(battle, ally(0), shorten)) << "that helps the party";
@@ -627,7 +612,7 @@ TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
     EXPECT_EQ(resistance.value, -20);
     battle.field.status.state(StateKind::TypeResistanceSlash) = {};
 
-    const SkillEffect cancel = effectOf(EffectType::CancelStates);
+    const SkillEffect cancel = effect(EffectType::CancelStates);
     EXPECT_FALSE(findsTarget(battle, enemy(0), cancel));
     ally(1).uniqueAbnormalState.transformTurns = 3;
     ally(1).uniqueAbnormalState.transformType = static_cast<int>(EffectType::GenericTransform);
@@ -635,7 +620,7 @@ TEST_F(SkillEngineTest, FindsAllThatItCouldTouch) {
     ally(1).uniqueAbnormalState.transformTurns = 0;
 
     const SkillEffect evasion =
-        effectOf(EffectType::CountedEvasion, {{"count", "2"}, {"additional", "1"}});
+        effect(EffectType::CountedEvasion, {{"count", "2"}, {"additional", "1"}});
     AbnormalState& evasions = battle.field.status.state(StateKind::CountedEvasion);
     for (const int count : {2, 4}) {
         ASSERT_TRUE(findsTarget(battle, ally(0), evasion)) << count;
@@ -660,7 +645,7 @@ TEST_F(SkillEngineTest, LengthensAllThatStrengthens) {
     for (const StateKind kind : {StateKind::AttackUp, StateKind::ChainLimit}) {
         putInForce(battle, kind, 3).coefficient = 2;
     }
-    use(ally(0), {effectOf(EffectType::ExtendGoodStates, {{"turn", "2"}})});
+    use(ally(0), {effect(EffectType::ExtendGoodStates, {{"turn", "2"}})});
     for (const StateKind kind : {StateKind::AttackUp, StateKind::ChainLimit}) {
         EXPECT_EQ(battle.field.status.state(kind).left(), 5) << static_cast<int>(kind);
     }
@@ -669,7 +654,7 @@ TEST_F(SkillEngineTest, LengthensAllThatStrengthens) {
 TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
     Actor& user = ally(0);
     user.skill.remainingTurns = 0;
-    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "1"}});
+    const SkillEffect blow = effect(EffectType::FixedDamage, {{"value", "1"}});
     const auto noteWith = [&](const SkillEffect& effect) {
         user.skill.effects = {blow, effect};
         return noteOn(battle, user);
@@ -678,16 +663,15 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
     user.skill.interval = user.skill.remainingTurns = 5;
     EXPECT_EQ(noteWith(blow), SkillNote::None) << "while it charges";
     user.skill.remainingTurns = 0;
-    EXPECT_EQ(noteWith(effectOf(EffectType::ShipTurnsDown)), SkillNote::NoTarget);
-    EXPECT_EQ(noteWith(effectOf(EffectType::EndBind)), SkillNote::None) << "nobody expects one";
+    EXPECT_EQ(noteWith(effect(EffectType::ShipTurnsDown)), SkillNote::NoTarget);
+    EXPECT_EQ(noteWith(effect(EffectType::EndBind)), SkillNote::None) << "nobody expects one";
     battle.field.status.state(StateKind::Guts).turn = 3;
-    EXPECT_EQ(noteWith(effectOf(EffectType::Guts, {{"turn", "3"}})), SkillNote::InForce);
-    const SkillEffect poison = effectOf(EffectType::Poison, {{"turn", "3"}, {"value", "9"}});
+    EXPECT_EQ(noteWith(effect(EffectType::Guts, {{"turn", "3"}})), SkillNote::InForce);
+    const SkillEffect poison = effect(EffectType::Poison, {{"turn", "3"}, {"value", "9"}});
     EXPECT_EQ(noteWith(poison), SkillNote::None);
     battle.field.status.state(StateKind::Immunity).turn = 3;
     EXPECT_EQ(noteWith(poison), SkillNote::Sealed);
-    SkillCondition never;
-    never.type = 5;
+    SkillCondition never = condition(5);
     user.skill.conditions = {SkillCondition(), never};
     EXPECT_EQ(noteWith(blow), SkillNote::SomeConditions);
     user.skill.conditions = {never, never};
@@ -718,14 +702,14 @@ TEST_F(SkillEngineTest, NotesOnASkillForOneGoByTheMarkedEnemy) {
             own.deadlyPoisonTurns = own.enemyParalyzeTurns = i == ailing ? 3 : 0;
         }
         ally(0).skill.effects = {
-            effectOf(type, {{"turn", "3"}, {"location", location}, {"trademarks", "[2]"}})};
+            effect(type, {{"turn", "3"}, {"location", location}, {"trademarks", "[2]"}})};
         EXPECT_EQ(noteOn(battle, ally(0)), note) << static_cast<int>(type) << location << ailing;
     }
 }
 
 TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     const SkillEffect fortress =
-        effectOf(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
+        effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"}, {"coefficient", "0.1"}});
     EXPECT_FALSE(findsTarget(battle, ally(0), fortress)) << "with half a crew";
     for (int i = 3; i < Party::PLACES; ++i) {
         const auto actor = engine::Ref<Actor>::adopt(new Actor());
@@ -738,7 +722,7 @@ TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     EXPECT_EQ(partyHp(), 1000);
     EXPECT_EQ(status.fortressHealth, 100);
     EXPECT_EQ(battle.field.fortressActor(), &ally(1));
-    const SkillEffect blow = effectOf(EffectType::FixedDamage, {{"value", "80"}});
+    const SkillEffect blow = effect(EffectType::FixedDamage, {{"value", "80"}});
     for (int i = 0; i < 2; ++i) {
         use(enemy(0), {blow});
         endBrokenFortress(battle, outcome);
@@ -746,21 +730,21 @@ TEST_F(SkillEngineTest, AFortressTakesBlowsUntilItHasNothingLeft) {
     }
     EXPECT_EQ(ally(1).uniqueAbnormalState.transformTurns, 0);
     // What guards the party against lasting harm doesn't guard it against skills.
-    use(ally(1), {fortress, effectOf(EffectType::DamageOverTimeCut,
-                                     {{"turn", "5"}, {"coefficient", "0.5"}})});
+    use(ally(1),
+        {fortress, effect(EffectType::DamageOverTimeCut, {{"turn", "5"}, {"coefficient", "0.5"}})});
     EXPECT_TRUE(battle.field.status.isInForce(StateKind::DamageOverTimeCut));
     const int64_t whole = status.fortressHealth;
-    use(enemy(0), {effectOf(EffectType::PercentDamage, {{"coefficient", "0.5"}})});
+    use(enemy(0), {effect(EffectType::PercentDamage, {{"coefficient", "0.5"}})});
     EXPECT_EQ(status.fortressHealth, whole - whole / 2);
     // Enemies who take the party's good states take it, too.
     EXPECT_TRUE(status.fortressActive);
-    use(enemy(0), {effectOf(EffectType::CancelStates)});
+    use(enemy(0), {effect(EffectType::CancelStates)});
     EXPECT_FALSE(status.fortressActive);
 }
 
 TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
-    use(enemy(0), {effectOf(EffectType::FixSkillTurns,
-                            {{"count", "2"}, {"timing", "4"}, {"location", "all"}})});
+    use(enemy(0), {effect(EffectType::FixSkillTurns,
+                          {{"count", "2"}, {"timing", "4"}, {"location", "all"}})});
     ASSERT_EQ(turnsOf(ally(1), Counter::SkillTurnFixed), 2);
     for (const auto& [timing, left] : {std::pair{1, 2}, {4, 1}, {0, 1}, {4, 0}, {4, 0}}) {
         ally(1).lastTapTiming = static_cast<Timing>(timing);
@@ -770,8 +754,8 @@ TEST_F(SkillEngineTest, WellTimedTapsWearLocksDown) {
 }
 
 TEST_F(SkillEngineTest, EachHitOnTheOwnTargetWearsLocksDown) {
-    use(enemy(0), {effectOf(EffectType::FixSkillTurns,
-                            {{"count", "5"}, {"timing", "4"}, {"location", "all"}})});
+    use(enemy(0), {effect(EffectType::FixSkillTurns,
+                          {{"count", "5"}, {"timing", "4"}, {"location", "all"}})});
     ally(0).lastTapTiming = static_cast<Timing>(4);
     const Tap tap;
     for (int hit = 0; hit < 3; ++hit) {
@@ -786,12 +770,10 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
     for (int type = -1; type < 45; ++type) {
         for (const Texts& texts :
              {Texts{}, Texts{{"min", "1"}, {"max", "3"}, {"slots", "[1]"}, {"positions", "[1]"}}}) {
-            SkillCondition condition;
-            condition.type = type;
-            condition.args = Arguments(texts);
+            const SkillCondition each = condition(type, texts);
             for (const Actor* const user :
                  {static_cast<const Actor*>(nullptr), static_cast<const Actor*>(&ally(0))}) {
-                EXPECT_FALSE(conditionHolds(battle, condition, user) && (type < 0 || type > 42));
+                EXPECT_FALSE(conditionHolds(battle, each, user) && (type < 0 || type > 42));
             }
         }
     }
@@ -799,10 +781,10 @@ TEST_F(SkillEngineTest, AsksAllConditions) {
 
 TEST_F(SkillEngineTest, AddsResistancesUpUntilEachHasRunOut) {
     const auto resist = [this](const char* turns) {
-        use(enemy(0), {effectOf(EffectType::TypeResistance, {{"target_character_types", "[2]"},
-                                                             {"target_trademarks", "[1,6]"},
-                                                             {"value", "30"},
-                                                             {"turn", turns}})});
+        use(enemy(0), {effect(EffectType::TypeResistance, {{"target_character_types", "[2]"},
+                                                           {"target_trademarks", "[1,6]"},
+                                                           {"value", "30"},
+                                                           {"turn", turns}})});
     };
     resist("1");
     resist("3");

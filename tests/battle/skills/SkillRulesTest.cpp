@@ -28,8 +28,7 @@ std::string number(K kind) {
 }
 
 std::string skillUnder(const std::string& effects, const std::string& conditions = {}) {
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects +
-           R"(],"conditions":[)" + conditions + "]},";
+    return skill(effects, 0, R"(,"conditions":[)" + conditions + "]");
 }
 
 // ---- when they can be used ----
@@ -156,8 +155,8 @@ TEST(SkillRules, ExchangeCaptainsBeforeAllElse) {
 
 // The skill strikes first, so its state still finds the captain whom it exchanges for a turn.
 TEST(SkillRules, LeaveNoAnswerToACaptainWhomTheyExchange) {
-    const std::string answers = R"("leader_skill_active":true,"leader_skill":{"effects":[
-        {"type":104,"abnormal_types":[1],"effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"}]},)";
+    const std::string answers = captainWith(
+        R"({"type":104,"abnormal_types":[1],"effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})");
     QuestFight fight(fighterText(1, answers) + "," +
                          fighterText(2, skillUnder(R"({"type":2,"value":1,"location":"single"},
                                                  {"type":8,"coefficient":2,"turn":9},

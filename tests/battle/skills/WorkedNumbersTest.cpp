@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "battle/taps/Timing.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -8,8 +9,7 @@ namespace {
 
 std::string conditionalSkill(const std::string& effects) {
     // Guts are only given under such a condition.
-    return R"("ability_id":1,"ability":{"interval":9,"start_at":0,"effects":[)" + effects +
-           R"(],"conditions":[{"type":1,"greater_than_or_equal_to":0.01}]},)";
+    return skill(effects, 0, R"(,"conditions":[{"type":1,"greater_than_or_equal_to":0.01}])");
 }
 
 // What a skill does to an enemy with a million of health, and how the party stands then.
@@ -90,7 +90,7 @@ TEST(WorkedNumbers, OfSkills) {
          R"({"type":2,"value":7,"location":"single"})", [](QuestFight& f) { f.strikeWith({0}); },
          1000000, 1000, R"("initial_ability":{"effects":[{"type":41,"turn":9}]},)"},
         {"by slots, under a captain who raises attack",
-         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":1,"coefficient":3}]},)",
+         captainWith(R"({"type":1,"coefficient":3})"),
          R"({"type":75,"coefficient":2,"from":[],"rates":[1.5],"location":"single"})", nothing,
          3000, 1000},
         {"strikes with raised attack", "", R"({"type":8,"coefficient":2,"turn":3})",
@@ -119,7 +119,7 @@ TEST(WorkedNumbers, OfSkills) {
     for (const Worked& each : cases) {
         SCOPED_TRACE(each.name);
         QuestFight fight(fighterText(1, each.own + conditionalSkill(each.effects)),
-                         {fighterText(11, R"("health":1000000,)" + each.enemys)});
+                         {fighterText(11, kLong + each.enemys)});
         ASSERT_TRUE(fight.reachTurn());
         each.prepare(fight);
         fight.use(0);
@@ -148,9 +148,7 @@ TEST(WorkedNumbers, OfAnEnemysBlow) {
          R"("initial_ability":{"effects":[{"type":16,"value":70,"turn":5}]},)"},
         {"deadly", "", "", 0, R"("attack_damage":10000,)"},
         {"guts", "", R"({"type":41,"turn":3})", 1, R"("attack_damage":10000,)"},
-        {"a captain's guts",
-         R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},)", "", 1,
-         R"("attack_damage":10000,)"},
+        {"a captain's guts", captainWith(R"({"type":8})"), "", 1, R"("attack_damage":10000,)"},
         {"the whole of its strength taken", "", R"({"type":158,"coefficient":1.0,"turn":3})", 9999,
          ""},
         {"raised enemy", "", "", 8000,
@@ -161,8 +159,7 @@ TEST(WorkedNumbers, OfAnEnemysBlow) {
         QuestFight fight(
             fighterText(1, each.own + R"("health":10000,)" +
                                (each.effects.empty() ? "" : conditionalSkill(each.effects))),
-            {fighterText(
-                11, R"("health":1000000,"ai":{"attack_interval":1,"start_at":1},)" + each.enemys)});
+            {fighterText(11, kLong + R"("ai":{"attack_interval":1,"start_at":1},)" + each.enemys)});
         if (!each.effects.empty()) {
             fight.use(0);
         }
@@ -264,7 +261,7 @@ TEST(WorkedNumbers, OfStates) {
         QuestFight fight(
             fighterText(1, each.effects.empty() ? "" : conditionalSkill(each.effects)) + "," +
                 fighterText(2, waits) + "," + fighterText(3),
-            {fighterText(11, each.enemys + R"("health":1000000,)")});
+            {fighterText(11, each.enemys + kLong)});
         ASSERT_TRUE(fight.reachTurn());
         if (!each.effects.empty()) {
             fight.use(0);
@@ -311,9 +308,8 @@ TEST(WorkedNumbers, OfCaptains) {
         const std::string captain =
             R"("leader_skill_active":true,"leader_skill":{"effects":[)" + each.captain +
             R"(]},"health":10000,"ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
-        QuestFight fight(
-            fighterText(1, captain),
-            {fighterText(11, R"("health":1000000,"ai":{"attack_interval":1,"start_at":1},)")});
+        QuestFight fight(fighterText(1, captain),
+                         {fighterText(11, kLong + R"("ai":{"attack_interval":1,"start_at":1},)")});
         ASSERT_TRUE(fight.reachTurn());
         for (int i = 0; i < each.turns; ++i) {
             fight.strikeWith({0});
@@ -325,13 +321,10 @@ TEST(WorkedNumbers, OfCaptains) {
 // Guts hold against one enemy in a turn.
 TEST(WorkedNumbers, OfGutsAgainstTwo) {
     const std::string strong =
-        R"("health":1000000,"attack_damage":5000,"ai":{"attack_interval":1,"start_at":1},)";
+        kLong + R"("attack_damage":5000,"ai":{"attack_interval":1,"start_at":1},)";
     for (const bool areTwo : {false, true}) {
-        QuestFight fight(
-            fighterText(
-                1,
-                R"("leader_skill_active":true,"leader_skill":{"effects":[{"type":8}]},"health":3000,)"),
-            {fighterText(11, strong) + (areTwo ? "," + fighterText(12, strong) : "")});
+        QuestFight fight(fighterText(1, captainWith(R"({"type":8})") + R"("health":3000,)"),
+                         {fighterText(11, strong) + (areTwo ? "," + fighterText(12, strong) : "")});
         ASSERT_TRUE(fight.reachTurn());
         EXPECT_TRUE(fight.run.taps->attack(fight.ally(0)));
         EXPECT_TRUE(fight.reach([&] {
@@ -348,7 +341,7 @@ TEST(WorkedNumbers, OfAStateThatComesLater) {
             1,
             conditionalSkill(
                 R"({"type":163,"specified_turn":2,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})")),
-        {fighterText(11, R"("health":1000000,)")});
+        {fighterText(11, kLong)});
     fight.use(0);
     int64_t before = 0;
     std::string dealt;
@@ -362,7 +355,7 @@ TEST(WorkedNumbers, OfAStateThatComesLater) {
 
 TEST(WorkedNumbers, OfAChain) {
     QuestFight fight(fighterText(1) + "," + fighterText(2) + "," + fighterText(3),
-                     {fighterText(11, R"("health":1000000,)")});
+                     {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
     for (int i = 0; i < 3; ++i) {
         if (i > 0) {

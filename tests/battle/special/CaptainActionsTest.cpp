@@ -9,8 +9,8 @@
 #include "battle/special/Combination.h"
 #include "battle/special/Hunger.h"
 #include "battle/special/SentEffects.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -23,7 +23,7 @@ struct CaptainActionsTest : TwoParties {
         battle.quest.waves.resize(1);
     }
     void lead(CaptainEffect type, Arguments::Texts texts) {
-        captain.leaderSkill.setEffects({{static_cast<int>(type), "", Arguments(std::move(texts))}});
+        captain.leaderSkill.setEffects({effect(type, std::move(texts))});
         setUpPassives(battle);
         fillUp(battle, captain);
     }
@@ -105,8 +105,7 @@ TEST_F(CaptainActionsTest, OnlyWhoHasGearsLosesHisMealsWhenCaptainsChange) {
 
 TEST_F(CaptainActionsTest, ANewCaptainIsNotHungryAtOnce) {
     lead(CaptainEffect::Attack, {{"coefficient", "1"}});
-    ally(1).leaderSkill.setEffects(
-        {{static_cast<int>(CaptainEffect::Hungry), "", Arguments::Texts{{"turn", "3"}}}});
+    ally(1).leaderSkill.setEffects({effect(CaptainEffect::Hungry, {{"turn", "3"}})});
     exchangeCaptain(battle, ally(1), outcome);
     for (int turn = 0; turn < 2; ++turn) {
         passTurn();
@@ -192,8 +191,7 @@ TEST_F(CaptainActionsTest, WhatWasSentToFellowsComesLater) {
     // What was put off to the same turn finds it there.
     AbnormalState later;
     later.casterTeam = Team::Allies;
-    later.storedEffect = entryOf<SkillEffect>(static_cast<int>(EffectType::AttackUp),
-                                              {{"turn", "1"}, {"coefficient", "1.2"}});
+    later.storedEffect = effect(EffectType::AttackUp, {{"turn", "1"}, {"coefficient", "1.2"}});
     battle.field.status.specifiedTurnBuff = true;
     battle.field.status.specifiedTurnAffectInfo = {later};
     beginTurn(battle, outcome);

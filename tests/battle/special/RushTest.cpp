@@ -2,17 +2,18 @@
 
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/special/Readiness.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
 
-const std::string kLong = R"("health":1000000000,)";
+const std::string kEndless = R"("health":1000000000,)";
 
 // One of two rushes at an enemy who outlasts it.
 struct RushFight : QuestFight {
-    explicit RushFight(const std::string& enemies = fighterText(11, kLong),
+    explicit RushFight(const std::string& enemies = fighterText(11, kEndless),
                        const std::string& ofCaptain = {})
         : QuestFight(fighterText(1, ofCaptain) + "," + fighterText(2), {enemies}) {
         EXPECT_TRUE(reachTurn());
@@ -145,7 +146,7 @@ TEST(Rush, BurnsThePartyBehindItsLastStrike) {
 
 // The first strike takes all his health, but only the last one lets him fall.
 TEST(Rush, StrikesOneEnemyToItsEnd) {
-    RushFight fight(fighterText(11) + "," + fighterText(12, kLong));
+    RushFight fight(fighterText(11) + "," + fighterText(12, kEndless));
     ASSERT_TRUE(fight.run.taps->target(fight.enemy(0)));
     fight.goOn(Timing::Perfect);
     ASSERT_TRUE(fight.reach([&] { return !fight.battle().evaluators.rushRun.isRunning; }));
@@ -158,10 +159,8 @@ TEST(Rush, StrikesOneEnemyToItsEnd) {
 TEST(Rush, WhoeverGoesOnWithItSpoilsNothingForWhoStillRushes) {
     int64_t damage[2]{};
     for (const bool hasCaptain : {false, true}) {
-        RushFight fight(fighterText(11, kLong),
-                        hasCaptain ? R"("leader_skill_active":true,"leader_skill":{"effects":[)"
-                                     R"({"type":32,"coefficient":3}]},)"
-                                   : "");
+        RushFight fight(fighterText(11, kEndless),
+                        hasCaptain ? captainWith(R"({"type":32,"coefficient":3})") : "");
         fight.goOn(Timing::Good, &fight.ally(1));
         ASSERT_TRUE(fight.reachNextStrike());
         const int64_t before = fight.lostBy(0);

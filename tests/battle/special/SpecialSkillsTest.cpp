@@ -12,8 +12,8 @@
 #include "battle/special/Readiness.h"
 #include "battle/special/Rush.h"
 #include "battle/special/SpecialActions.h"
-#include "tests/battle/EntryOf.h"
 #include "tests/battle/InForce.h"
+#include "tests/battle/SkillEntries.h"
 
 namespace Quest {
 namespace {
@@ -48,9 +48,8 @@ struct SpecialSkillsTest : testing::Test {
 
 TEST_F(SpecialSkillsTest, IsReadyOnlyWhileAllItsConditionsHold) {
     ally(0).hasLastTapSkill = true;
-    ally(0).lastTapSkill.conditions = {
-        entryOf<SkillCondition>(2, {{"greater_than_or_equal_to", "0.5"}}),
-        entryOf<SkillCondition>(6, {{"trademarks", "[2,3]"}, {"min", "2"}})};
+    ally(0).lastTapSkill.conditions = {condition(2, {{"greater_than_or_equal_to", "0.5"}}),
+                                       condition(6, {{"trademarks", "[2,3]"}, {"min", "2"}})};
     EXPECT_TRUE(isSpecialReady(battle, ally(0), Special::LastTap));
     battle.field.status.teamHp = 400;
     EXPECT_FALSE(isSpecialReady(battle, ally(0), Special::LastTap));
@@ -62,7 +61,7 @@ TEST_F(SpecialSkillsTest, IsReadyOnlyWhileAllItsConditionsHold) {
     EXPECT_FALSE(isSpecialReady(battle, ally(0), Special::LastTap));
     // An unknown condition never holds.
     ally(2).hasLastTapSkill = true;
-    ally(2).lastTapSkill.conditions = {entryOf<SkillCondition>(77, {})};
+    ally(2).lastTapSkill.conditions = {condition(77)};
     EXPECT_FALSE(isSpecialReady(battle, ally(2), Special::LastTap));
 }
 
@@ -85,7 +84,7 @@ TEST_F(SpecialSkillsTest, WaitsForTheStatesThatItNames) {
     ally(0).hasLastTapSkill = true;
     for (const auto& each : cases) {
         AbnormalState& state = putInForce(battle, each.inForce, 3);
-        ally(0).lastTapSkill.conditions = {entryOf<SkillCondition>(4, each.texts)};
+        ally(0).lastTapSkill.conditions = {condition(4, each.texts)};
         EXPECT_EQ(isSpecialReady(battle, ally(0), Special::LastTap), each.isReady)
             << static_cast<int>(each.inForce) << " " << each.texts.begin()->second;
         state = {};
@@ -93,8 +92,8 @@ TEST_F(SpecialSkillsTest, WaitsForTheStatesThatItNames) {
 }
 
 TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {
-    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(5, {{"coefficient", "2"}}),
-                                    entryOf<SkillEffect>(3, {{"value", "70"}})};
+    ally(0).lastTapSkill.effects = {effect(5, {{"coefficient", "2"}}),
+                                    effect(3, {{"value", "70"}})};
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 3);
     const auto damageAt = [&](Timing timing) {
@@ -154,12 +153,11 @@ TEST_F(SpecialSkillsTest, OnlyTapsOnTheLaterStrikesOfARushCount) {
 // A share of his attack, with all that the turn's taps have done to it.
 TEST_F(SpecialSkillsTest, AddsAShareOfTheAttackAsItIsAfterTheTaps) {
     ally(1).parameter.isLeader = ally(1).leaderSkillEnabled = true;
-    ally(1).leaderSkill.setEffects(
-        {entryOf<SkillEffect>(11, {{"value", "1"}, {"coefficient", "3"}})});
+    ally(1).leaderSkill.setEffects({effect(11, {{"value", "1"}, {"coefficient", "3"}})});
     ally(0).parameter.attack = ally(0).parameter.baseAttack = 1000;
     setUpPassives(battle);
-    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(
-        2, {{"status_type", "attack"}, {"target_owner", "1"}, {"coefficient", "1"}})};
+    ally(0).lastTapSkill.effects = {
+        effect(2, {{"status_type", "attack"}, {"target_owner", "1"}, {"coefficient", "1"}})};
     battle.taps.tapResults = {Timing::Perfect};
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_EQ(battle.evaluators.lastTap.additionalAttack, 3000);
@@ -173,8 +171,7 @@ TEST_F(SpecialSkillsTest, AddsUpTheAttackThatTheChainLeaves) {
     for (int i = 0; i < 4; ++i) {
         ally(i).parameter.attack = ally(i).parameter.baseAttack = 1000;
     }
-    const std::vector added{
-        entryOf<SkillEffect>(2, {{"status_type", "attack"}, {"coefficient", "1"}})};
+    const std::vector added{effect(2, {{"status_type", "attack"}, {"coefficient", "1"}})};
     ally(0).lastTapSkill.effects = ally(0).superCooperation.effects = added;
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_EQ(battle.evaluators.lastTap.additionalAttack, 4000);
@@ -189,9 +186,8 @@ TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
     Actor& enemy = *battle.field.enemies.at(0);
     enemy.parameter.health = enemy.parameter.maxHealth = 1'000'000;
     battle.taps.targetActor = ally(0).target = &enemy;
-    ally(0).lastTapSkill.effects = {
-        entryOf<SkillEffect>(1, {{"coefficient", "1"}, {"location", "single"}}),
-        entryOf<SkillEffect>(3, {{"coefficient", "2"}})};
+    ally(0).lastTapSkill.effects = {effect(1, {{"coefficient", "1"}, {"location", "single"}}),
+                                    effect(3, {{"coefficient", "2"}})};
     countTurnDamage(battle, ally(1), 300, 500);
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
     EXPECT_LT(enemy.parameter.health, enemy.parameter.maxHealth);
@@ -199,7 +195,7 @@ TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
 }
 
 TEST_F(SpecialSkillsTest, AddsNothingWhereThePartyHasAllGoodStatesThatItMay) {
-    ally(0).lastTapSkill.effects = {entryOf<SkillEffect>(3, {{"value", "70"}})};
+    ally(0).lastTapSkill.effects = {effect(3, {{"value", "70"}})};
     putInForce(battle, StateKind::BuffLimit, 3).value = 0;
     EXPECT_TRUE(useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome).empty());
     EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 0);
@@ -210,7 +206,7 @@ TEST_F(SpecialSkillsTest, AddsNothingWhereThePartyHasAllGoodStatesThatItMay) {
 TEST_F(SpecialSkillsTest, AsksForTheSlotsWithWhichTheAttacksBegan) {
     ally(1).hasSuperCooperation = true;
     ally(1).superCooperation.conditions = {
-        entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"target_self", "1"}, {"min", "2"}})};
+        condition(6, {{"trademarks", "[1,2]"}, {"target_self", "1"}, {"min", "2"}})};
     ally(0).status.hasChanceSlot = true;
     ally(0).status.chanceSlot = Slot::Cooperation;
     refreshReadiness(battle, outcome);
@@ -223,9 +219,8 @@ TEST_F(SpecialSkillsTest, AsksForTheSlotsWithWhichTheAttacksBegan) {
 // Once it has struck, or the party has lost the health for it.
 TEST_F(SpecialSkillsTest, CallsForNobodyWhenNoCooperationCanComeAnyMore) {
     ally(3).hasSuperCooperation = true;
-    ally(3).superCooperation.conditions = {
-        entryOf<SkillCondition>(2, {{"greater_than_or_equal_to", "0.5"}}),
-        entryOf<SkillCondition>(6, {{"trademarks", "[1,2,3]"}, {"min", "1"}})};
+    ally(3).superCooperation.conditions = {condition(2, {{"greater_than_or_equal_to", "0.5"}}),
+                                           condition(6, {{"trademarks", "[1,2,3]"}, {"min", "1"}})};
     ally(0).status.hasChanceSlot = ally(2).status.hasChanceSlot = true;
     ally(0).status.chanceSlot = ally(2).status.chanceSlot = Slot::Cooperation;
     refreshReadiness(battle, outcome);
@@ -239,8 +234,7 @@ TEST_F(SpecialSkillsTest, CallsForNobodyWhenNoCooperationCanComeAnyMore) {
 
 TEST_F(SpecialSkillsTest, ThoseWhoWereTappedOneAfterTheOtherStrikeTogether) {
     ally(3).hasSuperCooperation = true;
-    ally(3).superCooperation.conditions = {
-        entryOf<SkillCondition>(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
+    ally(3).superCooperation.conditions = {condition(6, {{"trademarks", "[1,2]"}, {"min", "2"}})};
     refreshReadiness(battle, outcome);
     EXPECT_FALSE(ally(3).status.needSuperCooperationAttention) << "nobody has the slot for it";
     EXPECT_EQ(ally(3).status.superCooperationMembers.size(), 2);
@@ -311,10 +305,8 @@ TEST_F(SpecialSkillsTest, ASkillLetsAllJoinWhoAreTappedWell) {
 TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
     for (int i = 1; i < 4; ++i) {
         ally(i).hasFellowEffect = true;
-        ally(i).fellowEffect.conditions = {
-            entryOf<SkillCondition>(1, {{"trademarks", i == 1 ? "[1]" : "[3]"}})};
-        ally(i).fellowEffect.effects = {
-            entryOf<SkillEffect>(8, {{"coefficient", "2"}, {"turn", "1"}})};
+        ally(i).fellowEffect.conditions = {condition(1, {{"trademarks", i == 1 ? "[1]" : "[3]"}})};
+        ally(i).fellowEffect.effects = {effect(8, {{"coefficient", "2"}, {"turn", "1"}})};
     }
     ally(3).fellowEffect.conditions.clear();
     EXPECT_THAT(fellowsOf(battle, ally(0)), testing::ElementsAre(&ally(1), &ally(3)));
@@ -328,8 +320,7 @@ TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
     Actor& enemy = *battle.field.enemies.at(0);
     enemy.parameter.health = enemy.parameter.maxHealth = 5000;
     ally(1).hasFellowEffect = true;
-    ally(1).fellowEffect.effects = {
-        entryOf<SkillEffect>(2, {{"value", "1000"}, {"location", "single"}})};
+    ally(1).fellowEffect.effects = {effect(2, {{"value", "1000"}, {"location", "single"}})};
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
     EXPECT_EQ(enemy.parameter.health, 4000);
 }
@@ -338,8 +329,8 @@ TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
 TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
     ally(0).parameter.isLeader = ally(0).usesExceedAttributeSkill = true;
     ally(0).exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
-    ally(0).exceedAttributeSkill.conditions = {entryOf<SkillCondition>(
-        19, {{"badstates", "[10]"}, {"coefficient_greater_than_or_equal_to", "1.5"}})};
+    ally(0).exceedAttributeSkill.conditions = {
+        condition(19, {{"badstates", "[10]"}, {"coefficient_greater_than_or_equal_to", "1.5"}})};
     AbnormalState& state = putInForce(battle, StateKind::SlotFactorUp, 3);
     state.coefficient = 2;
     for (const float worth : {1.2F, 1.6F}) {
@@ -350,10 +341,9 @@ TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
 
 // It was settled who adds to it when it began.
 TEST_F(SpecialSkillsTest, WhomASuperCooperationFreesAddsNothingToIt) {
-    ally(0).superCooperation.effects = {
-        entryOf<SkillEffect>(8, {{"effect_type", "22"}, {"turn", "9"}})};
+    ally(0).superCooperation.effects = {effect(8, {{"effect_type", "22"}, {"turn", "9"}})};
     ally(1).hasFellowEffect = true;
-    ally(1).fellowEffect.effects = {entryOf<SkillEffect>(8, {{"coefficient", "2"}, {"turn", "1"}})};
+    ally(1).fellowEffect.effects = {effect(8, {{"coefficient", "2"}, {"turn", "1"}})};
     ally(1).abnormalState.bindTurns = 1;
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
     EXPECT_EQ(ally(1).abnormalState.bindTurns, 0);

@@ -5,6 +5,8 @@
 #include "battle/bars/StatusChip.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/rules/Outcome.h"
+#include "tests/battle/FighterTexts.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
 
 namespace Quest {
@@ -19,12 +21,11 @@ TEST(Toys, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
         battle.field.allies.set(i, actor);
     }
     const auto ally = [&battle](int place) -> Actor& { return *battle.field.allies.at(place); };
-    SkillEffect effect;
-    effect.args = Arguments({{"attack", "700"}, {"name", "Doll"}});
+    const SkillEffect toys = effect(0, {{"attack", "700"}, {"name", "Doll"}});
     Outcome outcome;
     for (int i = 1; i < 3; ++i) {
         ally(i).uniqueAbnormalState.toyTurns = 2;
-        becomeToy(battle, ally(i), ally(0), effect, outcome);
+        becomeToy(battle, ally(i), ally(0), toys, outcome);
         EXPECT_EQ(ally(i).parameter.characterName, "Doll");
         EXPECT_EQ(ally(i).parameter.baseAttack, 700);
     }
@@ -98,13 +99,12 @@ TEST(Toys, FollowAParalysedCarrierAfterASecond) {
 
 // Nobody taps a toy, nor anybody else until the last one has set out.
 TEST(Toys, KeepTheChipsShutUntilTheyHaveFollowed) {
-    const std::string long_ = R"("health":1000000,)";
     const std::string makes = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
         {"type":167,"turn":3,"positions":"[1,1]","attack":700},
         {"type":2,"value":1,"location":"single"}]},)";
     for (const bool isAuto : {false, true}) {
         QuestFight fight(fighterText(1) + "," + fighterText(2, makes) + "," + fighterText(3),
-                         {fighterText(11, long_)});
+                         {fighterText(11, kLong)});
         fight.use(1);
         ASSERT_TRUE(fight.reachTurn());
         const auto areOpen = [&fight] {

@@ -1,6 +1,7 @@
 #include "battle/special/VersusGauge.h"
 
 #include "battle/rules/Forms.h"
+#include "tests/battle/SkillEntries.h"
 #include "tests/kit/TwoParties.h"
 
 namespace Quest {
@@ -13,8 +14,7 @@ struct VersusGaugeTest : TwoParties {
         fighter.versusSkill.gaugeMax = 3;
     }
     void fillBy(VersusEvent event, Arguments::Texts texts = {}) {
-        fighter.versusSkill.conditions.push_back(
-            {static_cast<int>(event), "", Arguments(std::move(texts))});
+        fighter.versusSkill.conditions.push_back(condition(event, std::move(texts)));
     }
 
     Actor& fighter = ally(0);

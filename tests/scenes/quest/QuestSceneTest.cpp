@@ -28,11 +28,13 @@
 #include "sample/server/Dates.h"
 #include "sample/server/Player.h"
 #include "scenes/social/ImportantNewsScene.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "tests/kit/SampleResources.h"
+#include "tests/kit/Screens.h"
 #include "tests/kit/Stage.h"
 #include "text/common.h"
 #include "text/initialize.h"
@@ -46,24 +48,17 @@
 namespace Quest {
 namespace {
 
-std::string fighter(int id, int column, int row, int x, int health, int attack) {
-    return "{\"unique_id\":" + std::to_string(id) +
-           ",\"character_id\":" + std::to_string(id > 9 ? 2 : 1) +
-           ",\"column\":" + std::to_string(column) + ",\"row\":" + std::to_string(row) +
-           ",\"x\":" + std::to_string(x) + ",\"y\":" + std::to_string(330 - row * 40) +
-           ",\"health\":" + std::to_string(health) +
-           ",\"attack_damage\":" + std::to_string(attack) +
-           R"(,"scale":1,"level":1,"attribute":1,"character_type":1,"unit_size":1,"combo":1,)"
-           R"("movement_speed":20,"tap_difficulty":"s","motion_ssd_prefix":"motion",)"
-           R"("attack_destination":1,"ai":{"attack_interval":1,"start_at":1}})";
+// Who strikes in each turn.
+std::string striker(int id, int column, int row, int x, int health, int attack,
+                    const std::string& more = {}) {
+    return fighter(id, column, row, x,
+                   more + R"("health":)" + std::to_string(health) + R"(,"attack_damage":)" +
+                       std::to_string(attack) + R"(,"ai":{"attack_interval":1,"start_at":1},)");
 }
 
 // Ready from the start: takes 500 from a single enemy.
-std::string captain() {
-    std::string text = fighter(1, 1, 1, 90, 1000, 60);
-    text.pop_back();
-    return text + R"(,"ability_id":1,"ability":{"interval":5,"start_at":0,"conditions":[],)"
-                  R"("effects":[{"type":2,"value":500,"location":"single"}]}})";
+std::string readyCaptain() {
+    return striker(1, 1, 1, 90, 1000, 60, skill(R"({"type":2,"value":500,"location":"single"})"));
 }
 
 std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
@@ -71,13 +66,13 @@ std::string battleAnswer(int waves, int enemyHealth, int enemyAttack) {
     for (int wave = 1; wave <= waves; ++wave) {
         enemies += (wave > 1 ? "," : "") + ("{\"wave\":" + std::to_string(wave)) +
                    ",\"is_boss\":" + (wave > 1 && wave == waves ? "true" : "false") +
-                   ",\"characters\":[" + fighter(11, 1, 1, 230, enemyHealth, enemyAttack) + "," +
-                   fighter(12, 1, 2, 250, enemyHealth, enemyAttack) + "]}";
+                   ",\"characters\":[" + striker(11, 1, 1, 230, enemyHealth, enemyAttack) + "," +
+                   striker(12, 1, 2, 250, enemyHealth, enemyAttack) + "]}";
     }
     return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
            R"("sounds":{"normal":"","boss":""},"allies":[)" +
-           captain() + "," + fighter(2, 1, 2, 70, 1000, 60) + "," + fighter(3, 2, 1, 30, 1000, 60) +
-           "],\"enemies\":[" + enemies + "]}";
+           readyCaptain() + "," + striker(2, 1, 2, 70, 1000, 60) + "," +
+           striker(3, 2, 1, 30, 1000, 60) + "],\"enemies\":[" + enemies + "]}";
 }
 
 // A battle on the phone, entered without the map and the screens before it.
@@ -96,7 +91,7 @@ protected:
     void open(QuestScene* scene) {
         engine::Director::instance().reset();
         m_scene = scene;
-        engine::Director::instance().runScene(RZSceneBase::createLtSceneBaseScene(m_scene));
+        runScreen(m_scene);
     }
     // A crew of three against waves of the same two enemies, and a boss in the last one.
     void openBattle(int waves, int enemyHealth, int enemyAttack) {
@@ -106,18 +101,9 @@ protected:
     }
     const Battle& battle() { return *m_scene->run().battle; }
     bool waitForTurn() { return waitFor(DirectorState::PlayerTurn); }
-    // And looks at what that has led to.
-    void press(float x, float y, const std::string& picture = "") {
-        phone.tap(x, y);
-        phone.run(1);
-        if (!picture.empty()) {
-            look(picture);
-        }
-    }
     void closeMenus() {
         for (int i = 0; i < 5 && m_scene->run().waits->any({Wait::Menu}); ++i) {
-            phone.backKey();
-            phone.run(1);
+            goBack();
         }
         EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
     }
@@ -162,8 +148,7 @@ TEST_F(QuestSceneTest, AQuestIsPlayedFromItsStartToItsClear) {
     look("title");
     ASSERT_TRUE(waitFor(DirectorState::PlayerTurn));
     look("turn");
-    phone.tap(230, 150);
-    phone.run(0.7);
+    tap(230, 150, 0.7);
     look("attack");
     m_scene->run().autoTap->setAutoPlay(true);
     EXPECT_TRUE(waitFor(DirectorState::QuestEnd));
@@ -204,8 +189,7 @@ TEST_F(QuestSceneTest, StaminaIsTakenOnceAlsoWhenTheReplyIsLost) {
     // The one before may have its price already, and a repeated start gets the same answer.
     open(
         new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1, .helper = {.userId = 77}}));
-    ASSERT_TRUE(phone.runUntil([] { return isShown("リトライ"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("リトライ", 0.5));
     look("start-lost");
     ASSERT_TRUE(tapText(phone, "リトライ"));
     EXPECT_TRUE(waitFor(DirectorState::WaitTitle));
@@ -233,8 +217,7 @@ TEST_F(QuestSceneTest, AnAnswerThatMakesNoBattleIsRefusedWithAPopup) {
         ASSERT_TRUE(phone.runUntil(isRefused, 20)) << body;
         phone.run(0.5);
         look("refused");
-        EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-        phone.run(1);
+        tap(rzresource::common::OK_STR);
         EXPECT_FALSE(isRefused());
         EXPECT_THAT(server.takePaths(),
                     testing::Not(testing::Contains("POST /quests/execute.json")));
@@ -256,8 +239,7 @@ TEST_F(QuestSceneTest, WhetherToTryAgainIsAskedInPlaceOfTheDownload) {
     ContainerStore::remove(lacking->localPath());
     server.answer("/res/" + lacking->name, {.status = 404, .times = 1});
     openBattle(1, 4000, 20);
-    ASSERT_TRUE(phone.runUntil([] { return isShown(rzresource::initialize::RETRY); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow(rzresource::initialize::RETRY, 0.5));
     look("download-failed");
     EXPECT_FALSE(LessonTargets::findBelow<RZLoadingPopup>(*m_scene));
     ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
@@ -270,8 +252,7 @@ TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
     server.answer("/quests/start.json",
                   {.status = 400, .body = R"({"error":{"code":61,"message":"over"}})"});
     open(createScene());
-    ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("over", 0.5));
     server.takePaths();
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     EXPECT_TRUE(phone.runUntil(
@@ -297,8 +278,7 @@ TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
                          .areaId = MstAreaModel::TUTORIAL_AREA_ID,
                          .deckType = DECK_TYPE_NORMAL,
                          .deckPosition = 1}));
-    ASSERT_TRUE(phone.runUntil([] { return isShown("over"); }, 20));
-    phone.run(0.5);
+    ASSERT_TRUE(comesToShow("over", 0.5));
     EXPECT_FALSE(isAtTitle);
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
     EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
@@ -373,8 +353,7 @@ TEST_F(QuestSceneTest, ASkillStrikesTheEnemyThatAFingerHasChosen) {
     const Actor* const chosen =
         enemies.find([first](const Actor& enemy) { return &enemy != first; });
     ASSERT_TRUE(chosen);
-    phone.tap(chosen->transform.x, chosen->transform.y + 20);
-    phone.run(0.5);
+    tap(chosen->transform.x, chosen->transform.y + 20, 0.5);
     EXPECT_EQ(battle().taps.targetActor.get(), chosen);
     look("target");
 
@@ -431,8 +410,7 @@ TEST_F(QuestSceneTest, NobodyPaysToGoOnWhileThePaymentCannotBeKept) {
     {
         const ExpectedErrors errors;
         const FileSizeLimit full(200);
-        phone.tap(116, 102);
-        phone.run(3);
+        tap(116, 102, 3);
     }
     EXPECT_THAT(server.takePaths(), testing::ElementsAre("GET /quest_continues/confirm"));
     ASSERT_TRUE(loadKeptBattle());
@@ -447,7 +425,7 @@ TEST_F(QuestSceneTest, AFallenPartyWaitsForWhoCannotReadTheNews) {
     server.answer("/messagings.json?page=1", {.status = 500});
     phone.tap(116, 102);
     for (const std::string button : {rzresource::common::OK_STR, rzresource::common::ABORT}) {
-        ASSERT_TRUE(phone.runUntil([&] { return tapText(phone, button); }, 10)) << button;
+        ASSERT_TRUE(press(button)) << button;
     }
     phone.run(3);
     EXPECT_TRUE(m_scene->isRunning());
@@ -456,10 +434,11 @@ TEST_F(QuestSceneTest, AFallenPartyWaitsForWhoCannotReadTheNews) {
 
 TEST_F(QuestSceneTest, WhoGivesUpComesBackToTheMap) {
     ASSERT_NO_FATAL_FAILURE(fall());
-    press(204, 102, "declined");
-    press(116, 76, "given-up");
-    EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    phone.run(3);
+    tap(204, 102);
+    look("declined");
+    tap(116, 76);
+    look("given-up");
+    tap(rzresource::common::OK_STR, 3);
     look("left");
     EXPECT_FALSE(isBattleKept());
 }
@@ -515,11 +494,11 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());
     phone.run(1);
-    press(30, 467, "pause");
+    tap(30, 467);
+    look("pause");
     const int ticks = m_scene->run().elements->tickCount();
     EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_FALSE(m_scene->run().waits->any({Wait::Menu}));
 
     // From the menu to each of those that it leads to, and back.
@@ -529,21 +508,24 @@ TEST_F(QuestSceneTest, MenusHoldTheBattleAndShowHowItStands) {
     } kMenus[]{
         {"captains", 78, 279}, {"drops", 238, 229}, {"effects", 78, 179}, {"retire", 238, 179}};
     for (const auto& [name, x, y] : kMenus) {
-        press(30, 467);
-        press(x, y, std::string("menu-") + name);
+        tap(30, 467);
+        tap(x, y);
+        look(std::string("menu-") + name);
         closeMenus();
     }
 
     // What the crew's points have reached, with an explanation of one, and what is in force.
-    press(30, 467);
-    press(78, 179);
-    press(160, 240, "menu-team-skills");
-    press(100, 290, "menu-team-skill");
+    tap(30, 467);
+    tap(78, 179);
+    tap(160, 240);
+    look("menu-team-skills");
+    tap(100, 290);
+    look("menu-team-skill");
     closeMenus();
-    press(150, 467, "menu-in-force");
+    tap(150, 467);
+    look("menu-in-force");
     EXPECT_TRUE(m_scene->run().waits->any({Wait::Menu}));
-    phone.backKey();
-    phone.run(1);
+    goBack();
     EXPECT_TRUE(m_scene->run().logic->mayPlayerAct());
     EXPECT_GT(m_scene->run().elements->tickCount(), ticks);
 }
@@ -552,18 +534,15 @@ TEST_F(QuestSceneTest, OptionsHoldAtOnceAndLeadBackToTheMenu) {
     openBattle(1, 4000, 20);
     ASSERT_TRUE(waitForTurn());
     phone.run(1);
-    press(30, 467);
-    ASSERT_TRUE(tapText(phone, rzresource::quest::MENU_OPTION));
-    phone.run(1);
+    tap(30, 467);
+    tap(rzresource::quest::MENU_OPTION);
     look("menu-options");
     const char* const kSupport = "user_config_support_effect";
     EXPECT_TRUE(UserConfigModel::loadSetting(kSupport, true));
-    phone.tap(256, 185);
-    phone.run(0.5);
+    tap(256, 185, 0.5);
     look("menu-options-changed");
     EXPECT_FALSE(UserConfigModel::loadSetting(kSupport, true));
-    ASSERT_TRUE(tapText(phone, rzresource::option::BACK));
-    phone.run(1);
+    tap(rzresource::option::BACK);
     EXPECT_TRUE(isShown(rzresource::quest::MENU_RETIRE));
 }
 
