@@ -83,6 +83,11 @@ void addPreviousQuest(const QuestChoice& choice, std::vector<JsonMember>& body) 
 
 // Who has won comes to the island, everybody else to where the quest before was.
 RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
+    if (QuestResultParameter::getInstance().isAwaitedAtSea()) {
+        if (RZSceneBase* const sea = ScreenEntries::worldMap.create()) {
+            return sea;
+        }
+    }
     const PreviousQuest& previous = end.quest.prevQuestData;
     const bool leadsToIsland =
         end.way == BattleEnd::Won || MstAreaModel::isColosseumArea(previous.areaId);

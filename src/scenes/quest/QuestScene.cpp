@@ -20,7 +20,6 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/master/world/MstAreaModel.h"
 #include "scenes/quest/QuestKind.h"
-#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "ui/scene/AskServer.h"
@@ -64,18 +63,6 @@ std::unique_ptr<BattleSave> takeUpKeptBattle() {
     return std::make_unique<BattleSave>(std::move(*save));
 }
 
-void settleQuestBefore(int areaId) {
-    QuestResultParameter& before = QuestResultParameter::getInstance();
-    if (!MstAreaModel::isExtraQuest(areaId)) {
-        before.settle();
-        return;
-    }
-    // Whoever is ambushed hasn't heard yet of an area that he has cleared. Only the next start
-    // leads to his battle, in place of that result.
-    before.passAmbush();
-    KeptQuestResult::forget();
-}
-
 }  // namespace
 
 ResumedQuestScene::ResumedQuestScene() : QuestScene(takeUpKeptBattle()) {}
@@ -104,7 +91,9 @@ void QuestScene::begin(std::optional<BattleEnd> refusal) {
         return;
     }
     if (!m_run->resumed) {
-        settleQuestBefore(m_run->battle->quest.areaId);
+        QuestResultParameter& before = QuestResultParameter::getInstance();
+        MstAreaModel::isExtraQuest(m_run->battle->quest.areaId) ? before.beginAmbush()
+                                                                : before.settle();
         takeGreatestBoss(m_run->battle->quest);
     }
     meetPartner();

@@ -104,6 +104,7 @@ QuestResultParameter& QuestResultParameter::getInstance() {
 
 void QuestResultParameter::empty() {
     m_quest = {};
+    m_before.reset();
     clearQuestResultParameter();
 }
 
@@ -135,6 +136,24 @@ void QuestResultParameter::passAmbush() {
     }
     if (!result().hasNewsOfArea()) {
         KeptQuestResult::forget();
+    }
+}
+
+void QuestResultParameter::beginAmbush() {
+    passAmbush();
+    if (result().hasNewsOfArea()) {
+        m_before.emplace(m_quest, std::move(*m_result));
+    }
+    // The next start leads to the battle, not to that result.
+    settle();
+}
+
+void QuestResultParameter::comeToSea() {
+    if (m_before) {
+        m_quest = std::move(m_before->first);
+        take(std::move(m_before->second));
+        m_before.reset();
+        KeptQuestResult{jsonText(m_result->tree), m_quest}.save();
     }
 }
 

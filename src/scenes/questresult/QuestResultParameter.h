@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <utility>
 
 #include "data/user/HeldBack.h"
 #include "db/models/AccountCache.h"
@@ -39,6 +40,10 @@ public:
     // He doesn't fight whoever lay in wait after the quest. What else it brought is still told,
     // if need be by the next start.
     void passAmbush();
+    // He fights them. If he has cleared an area before, the sea tells of it after that.
+    void beginAmbush();
+    bool isAwaitedAtSea() const { return m_before.has_value(); }
+    void comeToSea();
     // The player hears of these gifts now: the header may show them.
     void letGo(const std::vector<QuestResult::Bonus>& gifts);
 
@@ -71,6 +76,8 @@ private:
     HeldBack m_untold;
     bool m_isExpired = false;
     bool m_isUnreadable = false;
+    // Won before the ambush.
+    std::optional<std::pair<FinishedQuest, QuestResult::FinishReply>> m_before;
 };
 
 // The player gives up a battle for two; the server is told until it knows.

@@ -96,6 +96,7 @@ WorldMapScene::WorldMapScene(const SeaArrival& arrival)
 WorldMapScene::~WorldMapScene() = default;
 
 void WorldMapScene::initAppearance() {
+    QuestResultParameter::getInstance().comeToSea();
     NewShip::getInstance().look();
     BoardRecord::getInstance().leaveBoard();
     TrailRun::getInstance().forget();

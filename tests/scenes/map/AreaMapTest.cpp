@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "battle/actors/Battle.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "data/colosseum/ColosseumScheduleManager.h"
@@ -36,6 +37,7 @@
 #include "scenes/map/MapIcon.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/map/SelectionStrip.h"
+#include "scenes/quest/QuestKind.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
@@ -495,8 +497,10 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     // A cleared area is told of at sea.
     comeBack("true");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
-    EXPECT_TRUE(phone.runUntil(
-        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
+    const auto isAtSea = [] {
+        return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr;
+    };
+    EXPECT_TRUE(phone.runUntil(isAtSea, 20));
     EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
     // Whoever closes the game now still hears of it, but isn't ambushed once more.
     ASSERT_TRUE(KeptQuestResult::exists());
@@ -508,14 +512,30 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
     addRows<masterdb8::MstAreaMapScenario>(
         "areaId, questId, timing, scenarioId, isReturnToWorldMap", "(1, 1, 110, 555, 1)");
-    comeBack("true");
-    EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
-    EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
-    EXPECT_THAT(startRequest(), testing::HasSubstr(R"("prev_user_quest_id":9)"));
-    // However that ends, he hears of the area afterwards; but the next start has his battle.
-    EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 60));
-    EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
-    EXPECT_EQ(QuestResultParameter::getInstance().result().extraQuestId, -1);
+    for (const auto way : {Quest::BattleEnd::Fallen, Quest::BattleEnd::Won}) {
+        SCOPED_TRACE(static_cast<int>(way));
+        comeBack("true");
+        EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_CHARENGE));
+        EXPECT_TRUE(phone.runUntil([] { return RZScene<Quest::QuestScene>::current(); }, 10));
+        EXPECT_THAT(startRequest(),
+                    testing::HasSubstr("\"prev_user_quest_id\":" + std::to_string(lastQuest)));
+        // The next start has his battle.
+        EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 60));
+        // However that ends, he is told of the area next.
+        const Quest::Battle& battle = *RZScene<Quest::QuestScene>::current()->run().battle;
+        QuestResultParameter& result = QuestResultParameter::getInstance();
+        if (way == Quest::BattleEnd::Won) {
+            result.setParameter(FinishedQuest(battle, false));
+            result.clearQuestResultParameter();
+        }
+        const Quest::QuestEnd end{.quest = battle.quest, .way = way};
+        show(Quest::kindOf(end.quest.areaId).createNext(end));
+        EXPECT_TRUE(phone.runUntil(isAtSea, 20));
+        result.comeToSea();
+        EXPECT_EQ(result.quest().areaId, 1);
+        EXPECT_TRUE(result.result().isAreaInitialClear);
+        EXPECT_TRUE(KeptQuestResult::exists());
+    }
 }
 
 // It is explained the first time.

@@ -289,6 +289,7 @@ TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
     runToEnd([this](const AsyncCallback& done) {
         QuestResultParameter::getInstance().loadParameter(agent, done);
     });
+    QuestResultParameter::getInstance().beginAmbush();  // after which he comes here
     // He has to make room in his box first, and comes back.
     show(new WorldMapScene);
     QuestResultParameter::getInstance().settle();
