@@ -347,7 +347,9 @@ engine::Image* PicturePainter::paintNumbers(const std::string& name, int cellWid
     for (int i = 0; i < count; ++i) {
         const int x = i % kCharactersInRow * cellWidth;
         const int y = i / kCharactersInRow * cellHeight;
-        const std::string glyph = glyphOf(name, char(first + i));
+        // A sheet that begins with a closing bracket has none to close: it hides a digit.
+        const std::string glyph =
+            i == 0 && first == ')' ? "?" : glyphOf(name, static_cast<char>(first + i));
         // A word's letter is as wide as it is high; with room beside it, so that its line won't
         // break.
         const bool isWord = glyph.size() > 1;
