@@ -61,6 +61,10 @@ TEST_F(FightTest, NumbersDropsAndTotalsTellWhatHappens) {
     for (int place = 0; place < 3; ++place) {
         ASSERT_TRUE(run().taps->attack(ally(place), &enemy(place)));
         ASSERT_TRUE(phone.runUntil([&] { return run().elements->find<DamageNumber>(); }, 10));
+        if (place == 0) {
+            EXPECT_EQ(run().elements->all<DamageNumber>().back()->blow().amount,
+                      enemy(0).parameter.maxHealth - enemy(0).parameter.health);
+        }
         phone.run(0.15);
         see("blow-" + std::to_string(place + 1));
         phone.run(0.4);

@@ -165,14 +165,21 @@ TEST_F(ChoicesTest, AStateGrowsByItsValueWhereItHasNoFactor) {
     EXPECT_EQ(state.value, 70);
 }
 
-TEST_F(ChoicesTest, BuffsAreOffered) {
+TEST_F(ChoicesTest, OfAllBuffsOnOfferThePickedOnesCome) {
     ask(ChoiceKind::Buffs,
         {{"select_limit", "2"},
          {"abnormal_effects", R"([{"type":8,"coefficient":2,"turn":3},)"
                               R"({"type":14,"coefficient":1,"hp_condition":900},)"
                               R"({"type":11,"coefficient":0.5,"count":4,"trademarks":[2]}])"}});
     look("buffs");
-    EXPECT_TRUE(isAsked());
+    tapIcon(1);
+    tapIcon(2);
+    tapOk();
+    EXPECT_FALSE(isAsked());
+    const TeamStatus& party = battle().field.status;
+    EXPECT_FALSE(party.isInForce(StateKind::AttackUp));
+    EXPECT_TRUE(party.isInForce(StateKind::Evasion));
+    EXPECT_TRUE(party.isInForce(StateKind::CountedDamageCut));
 }
 
 TEST_F(ChoicesTest, ComeOneAfterTheOther) {

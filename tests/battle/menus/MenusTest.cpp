@@ -16,6 +16,7 @@
 #include "tests/battle/BattleScreen.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
+#include "tests/kit/Numbers.h"
 #include "tests/kit/TestLink.h"
 #include "text/quest.h"
 
@@ -55,11 +56,12 @@ TEST_F(MenusTest, TellTheTurnsThatAreLeftAndTheScore) {
 }
 
 TEST_F(MenusTest, TheTitleSaysInHowManyTurnsItIsToBeWon) {
-    battle().quest.turnLimit = 9;
+    battle().quest.turnLimit = 17;
     showQuestTitle(run(), "A quest");
     phone.run(0.8);
     look("title");
     EXPECT_TRUE(run().waits->any({Wait::Title}));
+    EXPECT_TRUE(findNumber(run().elements->node(), "17"));
 }
 
 // A continue would bring no fresh turns there.

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <set>
+
 #include "battle/data/BattleRandom.h"
 
 namespace Quest {
@@ -66,13 +68,17 @@ TEST(MovieNotes, DrawWhatAPlayerMightHaveReached) {
     EXPECT_EQ(MovieNotes({}).drawScore(random), 0);
     const MovieNotes many = notesOf(std::vector<MovieNote>(30));
     const MovieNotes few = notesOf(std::vector<MovieNote>(4));
+    std::set<int> ofFew;
     for (int i = 0; i < 200; ++i) {
-        for (const MovieNotes* notes : {&many, &few}) {
-            const int score = notes->drawScore(random);
-            EXPECT_GE(score, 0);
-            EXPECT_LE(score, 100);
-        }
+        ofFew.insert(few.drawScore(random));
+        const int ofMany = many.drawScore(random);
+        EXPECT_GE(ofMany, 0);
+        EXPECT_LE(ofMany, 100);
     }
+    EXPECT_GE(*ofFew.begin(), 0);
+    EXPECT_LT(*ofFew.begin(), 50);
+    EXPECT_GT(*ofFew.rbegin(), 80);
+    EXPECT_LE(*ofFew.rbegin(), 100);
 }
 
 }  // namespace
