@@ -84,6 +84,7 @@ TEST_F(BarsTest, AFullFightHasRoomForAllOfIt) {
     battle().field.status.teamHp = battle().field.status.totalMaxHp * 7 / 10;
     phone.run(1.5);
     see("full");
+    EXPECT_EQ(countPlaying("lite_bind_ui.ssd"), 1);
 }
 
 TEST_F(BarsTest, TheBarShowsAheadWhatMeatWillHeal) {

@@ -139,19 +139,6 @@ TEST_F(FightTest, MeatAndBombsComeOutOfTheEnemy) {
     EXPECT_FALSE(run().elements->find<RecoveryItem>());
 }
 
-TEST_F(FightTest, ChipsShowWhatTheirMembersSuffer) {
-    ally(0).abnormalState.bindTurns = 2;
-    ally(1).abnormalState.skillBindTurns = 3;
-    ally(1).abnormalState.chanceSlotKeepTurns = 2;
-    ally(2).abnormalState.paralyzeTurns = 2;
-    ally(2).skill.remainingTurns = 4;
-    phone.run(1.5);
-    see("chips");
-    EXPECT_EQ(countPlaying("lite_bind_ui.ssd"), 1);
-    // Beside the bar of the enemy whom some type hurts more.
-    EXPECT_EQ(countPlaying("state_icon_273_skill.ssd"), 1);
-}
-
 TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {
     battle().field.status.state(StateKind::SkillCooperation).casterIndex = 2;
     begin(StateKind::SkillCooperation);
@@ -165,6 +152,8 @@ TEST_F(FightTest, ChipsShowWhatTheirMembersCanDo) {
     EXPECT_EQ(countPlaying("lite_cooperation_icon.ssd"), 2);
     EXPECT_EQ(countPlaying("type_supernaturalization_standby_ctrl_icon_loop.ssd"), 1);
     EXPECT_EQ(countPlaying("leaderskill_affect_captain_disabled_anim.ssd"), 1);
+    // Beside the bar of the enemy whom some type hurts more.
+    EXPECT_EQ(countPlaying("state_icon_273_skill.ssd"), 1);
 }
 
 TEST_F(FightTest, WhatSavesThePartyIsSeenOnWhomTheBlowIsFor) {

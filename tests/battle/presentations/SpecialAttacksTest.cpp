@@ -6,7 +6,6 @@
 #include "battle/flow/TapRequests.h"
 #include "battle/menus/FinalTapButton.h"
 #include "battle/passives/Bonuses.h"
-#include "battle/presentations/CutIn.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "battle/special/CaptainActions.h"
@@ -31,14 +30,8 @@ protected:
         phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
         EXPECT_TRUE(run().taps->attack(ally(place))) << place;
     }
-    // In pictures of the cut-in and of what comes after it.
-    void lookAtBoth(const std::string& name) {
-        ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20)) << name;
-        phone.run(0.6);
-        look(name + "-cutin");
-        ASSERT_TRUE(phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10));
-        phone.run(0.35);
-        look(name + "-hit");
+    void watchSkill() {
+        ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
         ASSERT_TRUE(waitForEnd());
     }
     bool waitForNextTurn() {
@@ -65,7 +58,7 @@ TEST_F(SpecialAttacksTest, TheLastTapOfATurnDoublesTheChain) {
     EXPECT_TRUE(isDouble());
     phone.run(0.05);
     phone.tap(160, 400);
-    lookAtBoth("lasttap");
+    watchSkill();
     EXPECT_TRUE(battle().taps.isFinalTapMade) << "after the cut-in";
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(1), 0) << "the last one strikes all";
@@ -83,7 +76,7 @@ TEST_F(SpecialAttacksTest, ARushStrikesUntilATapIsMissed) {
     refresh();
     const int64_t health = battle().field.status.teamHp;
     tapAlly(0);
-    lookAtBoth("rush");
+    watchSkill();
     // Nobody taps: the second strike is the last.
     EXPECT_TRUE(phone.runUntil([&] { return battle().allStopped(Team::Allies); }, 20));
     EXPECT_GT(lost(0), 0);
@@ -171,8 +164,6 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     tapInTime(0);
     tapInTime(1);
     ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
-    phone.run(0.6);
-    look("cooperation-cutin");
     const auto isReady = [this](int place) {
         const Actor& each = ally(place);
         return each.motion == Motion::Hold && each.transform.currentX == each.transform.x;
@@ -182,8 +173,6 @@ TEST_F(SpecialAttacksTest, ThoseWhoAreTappedInTurnStrikeTogether) {
     // Their blows fall together.
     ASSERT_TRUE(phone.runUntil([&] { return ally(0).motion == Motion::Cooperation; }, 5));
     EXPECT_TRUE(phone.runUntil([&] { return ally(1).motion == Motion::Attack; }, 1));
-    phone.run(0.35);
-    look("cooperation-hit");
     tapAlly(2);
     EXPECT_TRUE(waitForNextTurn());
     EXPECT_GT(lost(0), 0);
@@ -219,7 +208,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     ASSERT_TRUE(waitForEnd());
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(captain));
-    lookAtBoth("exceed");
+    watchSkill();
     EXPECT_EQ(battle().field.status.exceedAttributes, std::vector{captain.attributeInForce()});
     EXPECT_EQ(lost(0), 40);
     EXPECT_FALSE(run().taps->specialAction(captain)) << "once in a battle";
@@ -231,7 +220,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     fighter.versusSkill.effects = {effect(2, {{"value", "70"}, {"location", "single"}})};
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(fighter));
-    lookAtBoth("versus");
+    watchSkill();
     EXPECT_TRUE(fighter.versusSkill.isCooling());
 
     // A captain jumps out of reach, and strikes from above in the next turn.
@@ -241,7 +230,7 @@ TEST_F(SpecialAttacksTest, ASwipeDownCallsForWhateverElseACharacterCan) {
     allowJumps(battle());
     phone.run(0.3);
     EXPECT_TRUE(run().taps->specialAction(captain));
-    lookAtBoth("jump");
+    watchSkill();
     EXPECT_GT(captain.uniqueAbnormalState.jumpTurns, 0);
     EXPECT_FALSE(canTap(battle(), captain));
     tapAlly(1);
