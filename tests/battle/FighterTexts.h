@@ -21,6 +21,7 @@ inline std::string fighter(int id, int column, int row, int x, const std::string
 }
 
 inline const std::string kLong = R"("health":1000000,)";
+inline const std::string kStrikesEachTurn = R"("ai":{"attack_interval":1,"start_at":1},)";
 
 inline std::string captainWith(const std::string& effects, const std::string& conditions = "") {
     return R"("leader_skill_active":true,"leader_skill":{"effects":[)" + effects +

@@ -44,29 +44,25 @@ TEST_F(EnemyAnswersTest, ComeToSkillsOfThePlayersTurn) {
 const std::string kStronger = R"({"type":8,"coefficient":2,"turn":9})";
 const std::string kHealsMore = R"({"type":10,"coefficient":2,"turn":9})";
 
-TEST(EnemiesInBattle, GiveOneAnswerToASkillThatAlsoBringsAState) {
-    QuestFight fight(fighterText(1, skill(kStronger)),
-                     {enemy(11, answer(R"("type":5,"trigger_skill_type":[8])", blow(10)) + "," +
-                                    answer(R"("type":7,"abnormal_states":[1])", blow(100)))});
-    fight.use(0);
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_EQ(fight.field().status.teamHp, 990);
-}
-
 const std::string kAnswersStrength = R"("type":5,"trigger_skill_type":[8])";
 
-TEST(EnemiesInBattle, AllAnswerASkillWithAllTheirActs) {
+TEST(EnemiesInBattle, AnswerASkillOnceWithAllTheirActs) {
     const std::string one = answer(kAnswersStrength, blow(10));
     const std::string act = R"({"behavior_type":2,"effects":[)" + blow(10) + "]}";
     const struct {
         const char* name;
         std::string enemies;
+        int lost;
         bool isOfShip = false;
     } cases[]{
-        {"two enemies", enemy(11, one) + "," + enemy(12, one)},
-        {"two acts", enemy(11, R"({"trigger":{)" + kAnswersStrength + R"(},"count":-1,"acts":[)" +
-                                   act + "," + act + "]}")},
-        {"the ship", enemy(11, one) + "," + enemy(12, one), true},
+        {"two enemies", enemy(11, one) + "," + enemy(12, one), 20},
+        {"two acts",
+         enemy(11, R"({"trigger":{)" + kAnswersStrength + R"(},"count":-1,"acts":[)" + act + "," +
+                       act + "]}"),
+         20},
+        {"the ship", enemy(11, one) + "," + enemy(12, one), 20, true},
+        {"a skill that also brings a state",
+         enemy(11, one + "," + answer(R"("type":7,"abnormal_states":[1])", blow(100))), 10},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -79,7 +75,7 @@ TEST(EnemiesInBattle, AllAnswerASkillWithAllTheirActs) {
                                   : fight.run.taps->skill(fight.ally(0)));
         ASSERT_TRUE(fight.reach([&] { return !fight.run.waits->any({Wait::Skill}); }));
         ASSERT_TRUE(fight.reachTurn());
-        EXPECT_EQ(fight.field().status.teamHp, 980);
+        EXPECT_EQ(fight.field().status.teamHp, 1000 - each.lost);
     }
 }
 
@@ -146,26 +142,23 @@ TEST(EnemiesInBattle, KnowTheSecondOfTwoStatesWhereItStandsForTheFirst) {
     EXPECT_EQ(fight.field().status.teamHp, 990);
 }
 
+// They sweep away what a captain's answer has brought. One waits for that very state.
 TEST(EnemiesInBattle, AnswerASkillAfterTheCaptains) {
     const std::string cut = captainWith(R"({"type":105,"effects":)"
                                         R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})");
-    QuestFight fight(fighterText(1, cut + skill(kStronger)),
-                     {enemy(11, answer(kAnswersStrength, R"({"type":45})"))});
-    fight.use(0);
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
-    EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
-}
-
-// The state comes only as a captain answers the skill.
-TEST(EnemiesInBattle, AnswerStatesThatComeRightBehindASkill) {
-    const std::string cut = captainWith(R"({"type":105,"effects":)"
-                                        R"("[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})");
-    QuestFight fight(fighterText(1, cut + skill(kHealsMore)),
-                     {enemy(11, answer(R"("type":7,"abnormal_states":[3])", R"({"type":45})"))});
-    fight.use(0);
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
+    const struct {
+        std::string skill;
+        std::string trigger;
+    } cases[]{{kStronger, kAnswersStrength}, {kHealsMore, R"("type":7,"abnormal_states":[3])"}};
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.trigger);
+        QuestFight fight(fighterText(1, cut + skill(each.skill)),
+                         {enemy(11, answer(each.trigger, R"({"type":45})"))});
+        fight.use(0);
+        ASSERT_TRUE(fight.reachTurn());
+        EXPECT_FALSE(fight.field().status.isInForce(StateKind::AttackUp));
+        EXPECT_FALSE(fight.field().status.isInForce(StateKind::DamageCut));
+    }
 }
 
 TEST(EnemiesInBattle, StrikeOnceWhoStandsUpAgain) {

@@ -10,7 +10,7 @@
 namespace Quest {
 namespace {
 
-const std::string kStrikes = R"("attack_damage":100,"ai":{"attack_interval":1,"start_at":1},)";
+const std::string kStrikes = R"("attack_damage":100,)" + kStrikesEachTurn;
 
 // A state that the enemy brings along.
 std::string brings(const std::string& effect) {
@@ -26,18 +26,25 @@ int64_t lost(QuestFight& fight) {
 int64_t isWon(QuestFight& fight) {
     return fight.run.logic->isCleared();
 }
+int64_t isFirstBound(QuestFight& fight) {
+    return fight.ally(0).isBound();
+}
+int64_t slotOfFirst(QuestFight& fight) {
+    return static_cast<int64_t>(fight.ally(0).status.chanceSlot);
+}
 template <StateKind KIND>
 int64_t isInForce(QuestFight& fight) {
     return fight.field().status.isInForce(KIND);
 }
 
-// Some use their skills, then some strike, and the enemies' turn passes.
+// Some use their skills in the first turn; in each turn some strike, and the enemies' turn passes.
 struct Turn {
     const char* name;
     std::string allies;
     std::vector<std::string> waves;
-    std::vector<int> users;
-    std::vector<int> strikers;
+    std::vector<int> users = {};
+    std::vector<int> strikers = {0};
+    int turns = 1;
     int64_t (*result)(QuestFight& fight);
     int64_t expected;
     std::string quest = "";
@@ -45,279 +52,369 @@ struct Turn {
 
 TEST(TurnRules, EachHasItsMoment) {
     const std::string map = R"(,"map_effect":{"map_type":1,"turn":{"effects":[)";
+    const std::string mapHurts = map + R"({"type":1,"value":500,"location":"ally"}]}})";
     const Turn turns[]{
-        {"revenge comes before poison",
-         fighterText(1, captain(R"({"type":26,"coefficient":100})")),
-         {fighterText(11, R"("health":1500,"attack_damage":10,)" + kStrikes) + "," +
-          fighterText(12, brings(R"({"type":16,"turn":9,"value":90000})"))},
-         {},
-         {0},
-         isWon,
-         1},
-        {"one evasion is enough for all who strike",
-         fighterText(1, R"("health":3000,)" + skill(R"({"type":224,"count":1,"coefficient":1})")),
-         {fighterText(11, kLong + kStrikes) + "," + fighterText(12, kLong + kStrikes)},
-         {0},
-         {0},
-         health,
-         3000},
-        {"whoever burns has struck before",
-         fighterText(1, R"("health":3000,)" + skill(R"({"type":151,"coefficient":10,"turn":3})")),
-         {fighterText(11, R"("health":1500,)" + kStrikes)},
-         {0},
-         {0},
-         health,
-         2900},
-        {"captains weigh the health before a count-down costs any",
-         fighterText(1, captain(R"({"type":102,"check_type":[1],"greater_than_or_equal_to":0.5,
-                                    "less_than":0.6,"effects":"[{\"type\":10,\"turn\":3}]"})") +
-                            skill(R"({"type":217,"turn":3,"consume_hp_rate":0.1,
-                                      "effects1":"[{\"type\":11,\"coefficient\":0.1,\"turn\":1}]"})")),
-         {fighterText(11, kLong + R"("attack_damage":1350,)" + kStrikes)},
-         {0},
-         {0},
-         isInForce<StateKind::HealingUp>,
-         1},
-        {"a captain answers what a rush has brought, though somebody wasn't tapped",
-         fighterText(1, R"("rush_attack":{"config":[{"tap_count":1}],"conditions":[],"effects":[
-                            {"type":8,"effect_type":8,"coefficient":2,"turn":3}]},)" +
-                            captain(R"({"type":104,"abnormal_types":[1],"effects":
-                                "[{\"type\":2,\"value\":900000,\"location\":\"all\"}]"})")) +
+        {.name = "revenge comes before poison",
+         .allies = fighterText(1, captain(R"({"type":26,"coefficient":100})")),
+         .waves = {fighterText(11, R"("health":1500,"attack_damage":10,)" + kStrikes) + "," +
+                   fighterText(12, brings(R"({"type":16,"turn":9,"value":90000})"))},
+         .result = isWon,
+         .expected = 1},
+        {.name = "one evasion is enough for all who strike",
+         .allies = fighterText(
+             1, R"("health":3000,)" + skill(R"({"type":224,"count":1,"coefficient":1})")),
+         .waves = {fighterText(11, kLong + kStrikes) + "," + fighterText(12, kLong + kStrikes)},
+         .users = {0},
+         .result = health,
+         .expected = 3000},
+        {.name = "whoever burns has struck before",
+         .allies = fighterText(
+             1, R"("health":3000,)" + skill(R"({"type":151,"coefficient":10,"turn":3})")),
+         .waves = {fighterText(11, R"("health":1500,)" + kStrikes)},
+         .users = {0},
+         .result = health,
+         .expected = 2900},
+        {.name = "captains weigh the health before a count-down costs any",
+         .allies =
+             fighterText(1, captain(R"({"type":102,"check_type":[1],"greater_than_or_equal_to":0.5,
+                                        "less_than":0.6,"effects":"[{\"type\":10,\"turn\":3}]"})") +
+                                skill(R"({"type":217,"turn":3,"consume_hp_rate":0.1,
+                                   "effects1":"[{\"type\":11,\"coefficient\":0.1,\"turn\":1}]"})")),
+         .waves = {fighterText(11, kLong + R"("attack_damage":1350,)" + kStrikes)},
+         .users = {0},
+         .result = isInForce<StateKind::HealingUp>,
+         .expected = 1},
+        {.name = "a captain answers what a rush has brought, though somebody wasn't tapped",
+         .allies =
+             fighterText(1, R"("rush_attack":{"config":[{"tap_count":1}],"conditions":[],"effects":[
+                                {"type":8,"effect_type":8,"coefficient":2,"turn":3}]},)" +
+                                captain(R"({"type":104,"abnormal_types":[1],"effects":
+                                    "[{\"type\":2,\"value\":900000,\"location\":\"all\"}]"})")) +
              "," + fighterText(2),
-         {fighterText(11, R"("health":500000,)" + kStrikes)},
-         {},
-         {0},
-         health,
-         4000},
-        {"a captain who has struck protects nobody",
-         fighterText(1, captain(R"({"type":4,"coefficient":0.5,"no_leader_attack":1})")),
-         {fighterText(11, kLong + kStrikes)},
-         {},
-         {0},
-         health,
-         2900},
-        {"the party's own bind leaves a captain the healing that he has put by",
-         fighterText(1, captain(R"({"type":58,"coefficient":0.5})")) + "," +
-             fighterText(2, skill(R"({"type":52,"turn":1,"location":"self_and_neighbor"},
-                                      {"type":2,"value":1})")) +
-             "," + fighterText(3),
-         {fighterText(11, brings(R"({"type":2,"value":2000,"location":"all"})")),
-          fighterText(12, kLong)},
-         {1},
-         {2},
-         health,
-         4000},
-        {"a guard that damage has used up eases no poison",
-         fighterText(1,
-                     captain("") + skill(R"({"type":272,"hp_condition":100,"coefficient":0.5})")),
-         {fighterText(11, kLong + R"("attack_damage":400,)" + kStrikes +
-                              brings(R"({"type":16,"turn":9,"value":1000})"))},
-         {0},
-         {0},
-         health,
-         1600},
-        {"captains lengthen what a captain gives as a wave opens",
-         fighterText(1, captain(R"({"type":84,"target_abnormal_types":[1],"turn":1},
-                                   {"type":80,"wave_count":1,
-                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":2}]"})")),
-         {fighterText(11, kLong)},
-         {},
-         {0},
-         [](QuestFight& fight) -> int64_t {
+         .waves = {fighterText(11, R"("health":500000,)" + kStrikes)},
+         .result = health,
+         .expected = 4000},
+        {.name = "a captain who has struck protects nobody",
+         .allies = fighterText(1, captain(R"({"type":4,"coefficient":0.5,"no_leader_attack":1})")),
+         .waves = {fighterText(11, kLong + kStrikes)},
+         .result = health,
+         .expected = 2900},
+        {.name = "the party's own bind leaves a captain the healing that he has put by",
+         .allies = fighterText(1, captain(R"({"type":58,"coefficient":0.5})")) + "," +
+                   fighterText(2, skill(R"({"type":52,"turn":1,"location":"self_and_neighbor"},
+                                            {"type":2,"value":1})")) +
+                   "," + fighterText(3),
+         .waves = {fighterText(11, brings(R"({"type":2,"value":2000,"location":"all"})")),
+                   fighterText(12, kLong)},
+         .users = {1},
+         .strikers = {2},
+         .result = health,
+         .expected = 4000},
+        {.name = "a guard that damage has used up eases no poison",
+         .allies = fighterText(
+             1, captain("") + skill(R"({"type":272,"hp_condition":100,"coefficient":0.5})")),
+         .waves = {fighterText(11, kLong + R"("attack_damage":400,)" + kStrikes +
+                                       brings(R"({"type":16,"turn":9,"value":1000})"))},
+         .users = {0},
+         .result = health,
+         .expected = 1600},
+        {.name = "captains lengthen what a captain gives as a wave opens",
+         .allies = fighterText(1, captain(R"({"type":84,"target_abnormal_types":[1],"turn":1},
+                                      {"type":80,"wave_count":1,
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":2}]"})")),
+         .waves = {fighterText(11, kLong)},
+         .result = [](QuestFight& fight) -> int64_t {
              return fight.field().status.state(StateKind::AttackUp).left();
          },
-         2},
-        {"captains count the states that the skill itself has just given",
-         fighterText(1, captain(R"({"type":19,"coefficient":2})",
-                                R"({"type":31,"is_ally":1,"value_greater_than":0})") +
-                            skill(R"({"type":11,"coefficient":0.5,"turn":3},
-                                     {"type":1,"coefficient":1,"location":"all"})")),
-         {fighterText(11, kLong)},
-         {0},
-         {0},
-         lost,
-         3000},
-        {"captains strike by what this turn has done",
-         fighterText(1, captain(R"({"type":10,"value":5000})",
-                                R"({"type":20,"stock_type":2,"min":1000,"max":9999})")),
-         {fighterText(11, kLong)},
-         {},
-         {0},
-         lost,
-         6000},
-        {"no map heals a party that its captain has felled",
-         fighterText(1, captain(R"({"type":30,"coefficient":1})")),
-         {fighterText(11, kLong)},
-         {},
-         {0},
-         health,
-         0,
-         map + R"({"type":4,"value":500,"location":"ally"}]}})"},
-        {"a captain who is bound doesn't heal as the wave is won",
-         fighterText(1, captain(R"({"type":17,"coefficient":0.5},{"type":5,"value":1000})")),
-         {fighterText(11, brings(R"({"type":36,"turn":1,"location":"all"})")), fighterText(12)},
-         {},
-         {0},
-         health,
-         1500},
-        {"a sealed slot is still there after an attack",
-         fighterText(1),
-         {fighterText(11, kLong + brings(R"({"type":122,"turn":3,"location":"all"})"))},
-         {},
-         {0},
-         [](QuestFight& fight) -> int64_t { return fight.ally(0).status.hasChanceSlot; },
-         1,
-         R"(,"chance_slot_rate":[{"type":4,"frequency":1}])"},
-        {"enemies heal themselves before revenge strikes",
-         fighterText(1, captain(R"({"type":26,"coefficient":0.5})")),
-         {fighterText(11, R"("health":1200,"attack_damage":1000,)" + kStrikes +
-                              brings(R"({"type":46,"turn":9,"value":1000})"))},
-         {},
-         {0},
-         lost,
-         500},
-        {"captains answer the health that a skill has left, though it has won the wave",
-         fighterText(1, captain(R"({"type":102,"check_type":[2],"greater_than_or_equal_to":0.8,
-                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
-                            skill(R"({"type":2,"value":5000,"location":"all"})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {0},
-         {0},
-         isInForce<StateKind::AttackUp>,
-         1},
-        {"captains answer a skill though it has won the wave",
-         fighterText(1, captain(R"({"type":105,
-                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
-                            skill(R"({"type":2,"value":5000,"location":"all"})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {0},
-         {0},
-         isInForce<StateKind::DamageCut>,
-         1},
-        {"so do those who answer members",
-         fighterText(1, captain(R"({"type":85,
-                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})")) +
-             "," + fighterText(2, skill(R"({"type":2,"value":5000,"location":"all"})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {1},
-         {0, 1},
-         isInForce<StateKind::DamageCut>,
-         1},
-        {"and who answer states, before the next wave",
-         fighterText(1, captain(R"({"type":104,"abnormal_types":[1],
-                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
-                            skill(R"({"type":8,"coefficient":2,"turn":9},
-                                     {"type":2,"value":5000,"location":"all"})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {0},
-         {0},
-         [](QuestFight& fight) -> int64_t {
+         .expected = 2},
+        {.name = "captains count the states that the skill itself has just given",
+         .allies = fighterText(1, captain(R"({"type":19,"coefficient":2})",
+                                          R"({"type":31,"is_ally":1,"value_greater_than":0})") +
+                                      skill(R"({"type":11,"coefficient":0.5,"turn":3},
+                                               {"type":1,"coefficient":1,"location":"all"})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .result = lost,
+         .expected = 3000},
+        {.name = "captains strike by what this turn has done",
+         .allies = fighterText(1, captain(R"({"type":10,"value":5000})",
+                                          R"({"type":20,"stock_type":2,"min":1000,"max":9999})")),
+         .waves = {fighterText(11, kLong)},
+         .result = lost,
+         .expected = 6000},
+        {.name = "no map heals a party that its captain has felled",
+         .allies = fighterText(1, captain(R"({"type":30,"coefficient":1})")),
+         .waves = {fighterText(11, kLong)},
+         .result = health,
+         .expected = 0,
+         .quest = map + R"({"type":4,"value":500,"location":"ally"}]}})"},
+        {.name = "a captain who is bound doesn't heal as the wave is won",
+         .allies =
+             fighterText(1, captain(R"({"type":17,"coefficient":0.5},{"type":5,"value":1000})")),
+         .waves = {fighterText(11, brings(R"({"type":36,"turn":1,"location":"all"})")),
+                   fighterText(12)},
+         .result = health,
+         .expected = 1500},
+        {.name = "a sealed slot is still there after an attack",
+         .allies = fighterText(1),
+         .waves = {fighterText(11, kLong + brings(R"({"type":122,"turn":3,"location":"all"})"))},
+         .result = [](QuestFight& fight) -> int64_t { return fight.ally(0).status.hasChanceSlot; },
+         .expected = 1,
+         .quest = R"(,"chance_slot_rate":[{"type":4,"frequency":1}])"},
+        {.name = "enemies heal themselves before revenge strikes",
+         .allies = fighterText(1, captain(R"({"type":26,"coefficient":0.5})")),
+         .waves = {fighterText(11, R"("health":1200,"attack_damage":1000,)" + kStrikes +
+                                       brings(R"({"type":46,"turn":9,"value":1000})"))},
+         .result = lost,
+         .expected = 500},
+        {.name = "captains answer the health that a skill has left, though it has won the wave",
+         .allies =
+             fighterText(1, captain(R"({"type":102,"check_type":[2],"greater_than_or_equal_to":0.8,
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
+                                skill(R"({"type":2,"value":5000,"location":"all"})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .users = {0},
+         .result = isInForce<StateKind::AttackUp>,
+         .expected = 1},
+        {.name = "captains answer a skill though it has won the wave",
+         .allies = fighterText(1, captain(R"({"type":105,
+                                    "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
+                                      skill(R"({"type":2,"value":5000,"location":"all"})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .users = {0},
+         .result = isInForce<StateKind::DamageCut>,
+         .expected = 1},
+        {.name = "so do those who answer members",
+         .allies = fighterText(1, captain(R"({"type":85,
+                                   "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})")) +
+                   "," + fighterText(2, skill(R"({"type":2,"value":5000,"location":"all"})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .users = {1},
+         .strikers = {0, 1},
+         .result = isInForce<StateKind::DamageCut>,
+         .expected = 1},
+        {.name = "and who answer states, before the next wave",
+         .allies = fighterText(1, captain(R"({"type":104,"abnormal_types":[1],
+                                    "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})") +
+                                      skill(R"({"type":8,"coefficient":2,"turn":9},
+                                               {"type":2,"value":5000,"location":"all"})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .users = {0},
+         .result = [](QuestFight& fight) -> int64_t {
              return fight.field().status.state(StateKind::DamageCut).left();
          },
-         7},
-        {"a state strikes the next one after a captain has felled who was marked",
-         fighterText(1, captain(R"({"type":10,"value":500})") +
-                            skill(R"({"type":146,"coefficient":1,"turn":3,"location":"single"})")),
-         {fighterText(11, R"("health":1200,)") + "," + fighterText(12, kLong)},
-         {0},
-         {0},
-         [](QuestFight& fight) { return fight.lostBy(1); },
-         1500},
-        {"a skill that has begun by itself counts as used in the enemies' turn, too",
-         fighterText(1, captain(R"({"type":4,"coefficient":0.5},{"type":63})",
-                                R"({"type":6,"skill_ids":[1]},{"type":18})") +
-                            skill(R"({"type":10,"coefficient":2,"turn":1})")),
-         {fighterText(11, kLong + kStrikes)},
-         {},
-         {0},
-         health,
-         2950},
-        {"it does so, too, when the next wave's slots are drawn",
-         fighterText(1, captain(R"({"type":16,"slots":"[1]","rates":"[1000000]"},{"type":63})",
-                                R"({"type":6,"skill_ids":[1]},{"type":18})") +
-                            skill(R"({"type":10,"coefficient":2,"turn":1})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {},
-         {0},
-         [](QuestFight& fight) { return static_cast<int64_t>(fight.ally(0).status.chanceSlot); },
-         static_cast<int64_t>(slotOf(1, Attribute::None)),
-         R"(,"chance_slot_rate":[{"type":1,"frequency":1},{"type":2,"frequency":1000}])"},
-        {"captains answer the health that a skill leaves which has begun by itself",
-         fighterText(1, captain(R"({"type":63},{"type":102,"check_type":[2],
-                                    "less_than_or_equal_to":0.5,
-                                    "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
-                            skill(R"({"type":183,"reduce_hp_percent":0.6})")),
-         {fighterText(11, kLong)},
-         {},
-         {0},
-         isInForce<StateKind::AttackUp>,
-         1},
-        {"captains answer a skill once, whatever the player chooses of it",
-         fighterText(1, captain(R"({"type":105,
-                                "effects":"[{\"type\":2,\"value\":100,\"location\":\"all\"}]"})") +
-                            skill(R"({"type":260,"select_limit":1,"abnormal_effects":
-                                        "[{\"type\":10,\"coefficient\":2,\"turn\":3}]"})")),
-         {fighterText(11, kLong)},
-         {0},
-         {0},
-         lost,
-         1100},
-        {"captains answer a skill for what the player chooses of it",
-         fighterText(1, captain(R"({"type":105,
-                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
-                                R"({"type":29,"badstates":[1],"min":1})") +
-                            skill(R"({"type":260,"select_limit":1,"abnormal_effects":
-                                        "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
-         {fighterText(11, kLong)},
-         {0},
-         {0},
-         isInForce<StateKind::DamageCut>,
-         1},
-        {"they go by who its user was before it made somebody else of him",
-         fighterText(1, captain(R"({"type":105,"character_groups":[8],
-                                "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
-                                R"({"type":29,"badstates":[1],"min":1})")) +
-             "," +
-             fighterText(2, R"("character_group_id":8,"child_characters":[
-                               {"character_id":2,"character_group_id":9},
-                               {"character_id":3,"character_group_id":7,"is_default":true}],)" +
-                                skill(R"({"type":131,"turn":2},
-                                         {"type":260,"select_limit":1,"abnormal_effects":
-                                            "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
-         {fighterText(11, kLong)},
-         {1},
-         {0},
-         isInForce<StateKind::DamageCut>,
-         0},
-        {"a supporter who waits for the skill that wins a wave comes and goes with that wave",
-         fighterText(1, R"("support_character":{"unique_id":50,"character_id":50,"support_skill":{
-                               "term_type":"TERM_ROUND","effects":[{"type":4,"coefficient":9}],
-                               "conditions":[{"type":12,"trigger_skill_types":"[2]"}]}},)" +
-                            skill(R"({"type":2,"value":5000,"location":"all"})")),
-         {fighterText(11), fighterText(12, kLong)},
-         {0},
-         {0},
-         lost,
-         1000},
-        {"captains don't count who still has a last act",
-         fighterText(1, captain(R"({"type":1,"coefficient":3})",
-                                R"({"type":20,"stock_type":8,"min":1,"max":99})")) +
-             "," + fighterText(2),
-         {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
-              {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,"effects":[
-                  {"type":2,"value":1,"location":"all"}]}]}]},)") +
-          "," + fighterText(12, kLong)},
-         {},
-         {0, 1},
-         [](QuestFight& fight) { return fight.lostBy(1); },
-         1000},
-        {"an enemy who could nearly fell the party is formidable",
-         fighterText(1, captain(R"({"type":1,"coefficient":3})", R"({"type":21})")),
-         {fighterText(11, kLong + R"("attack_damage":2700,)")},
-         {},
-         {0},
-         lost,
-         3000},
+         .expected = 7},
+        {.name = "a state strikes the next one after a captain has felled who was marked",
+         .allies = fighterText(
+             1, captain(R"({"type":10,"value":500})") +
+                    skill(R"({"type":146,"coefficient":1,"turn":3,"location":"single"})")),
+         .waves = {fighterText(11, R"("health":1200,)") + "," + fighterText(12, kLong)},
+         .users = {0},
+         .result = [](QuestFight& fight) { return fight.lostBy(1); },
+         .expected = 1500},
+        {.name = "a skill that has begun by itself counts as used in the enemies' turn, too",
+         .allies = fighterText(1, captain(R"({"type":4,"coefficient":0.5},{"type":63})",
+                                          R"({"type":6,"skill_ids":[1]},{"type":18})") +
+                                      skill(R"({"type":10,"coefficient":2,"turn":1})")),
+         .waves = {fighterText(11, kLong + kStrikes)},
+         .result = health,
+         .expected = 2950},
+        {.name = "it does so, too, when the next wave's slots are drawn",
+         .allies =
+             fighterText(1, captain(R"({"type":16,"slots":"[1]","rates":"[1000000]"},{"type":63})",
+                                    R"({"type":6,"skill_ids":[1]},{"type":18})") +
+                                skill(R"({"type":10,"coefficient":2,"turn":1})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .result = slotOfFirst,
+         .expected = static_cast<int64_t>(slotOf(1, Attribute::None)),
+         .quest = R"(,"chance_slot_rate":[{"type":1,"frequency":1},{"type":2,"frequency":1000}])"},
+        {.name = "captains answer the health that a skill leaves which has begun by itself",
+         .allies = fighterText(1, captain(R"({"type":63},{"type":102,"check_type":[2],
+                                       "less_than_or_equal_to":0.5,
+                                       "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":9}]"})") +
+                                      skill(R"({"type":183,"reduce_hp_percent":0.6})")),
+         .waves = {fighterText(11, kLong)},
+         .result = isInForce<StateKind::AttackUp>,
+         .expected = 1},
+        {.name = "captains answer a skill once, whatever the player chooses of it",
+         .allies = fighterText(1, captain(R"({"type":105,
+                                 "effects":"[{\"type\":2,\"value\":100,\"location\":\"all\"}]"})") +
+                                      skill(R"({"type":260,"select_limit":1,"abnormal_effects":
+                                                "[{\"type\":10,\"coefficient\":2,\"turn\":3}]"})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .result = lost,
+         .expected = 1100},
+        {.name = "captains answer a skill for what the player chooses of it",
+         .allies = fighterText(1, captain(R"({"type":105,
+                                      "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
+                                          R"({"type":29,"badstates":[1],"min":1})") +
+                                      skill(R"({"type":260,"select_limit":1,"abnormal_effects":
+                                                 "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .result = isInForce<StateKind::DamageCut>,
+         .expected = 1},
+        {.name = "they go by who its user was before it made somebody else of him",
+         .allies = fighterText(1, captain(R"({"type":105,"character_groups":[8],
+                                      "effects":"[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})",
+                                          R"({"type":29,"badstates":[1],"min":1})")) +
+                   "," +
+                   fighterText(2, R"("character_group_id":8,"child_characters":[
+                                   {"character_id":2,"character_group_id":9},
+                                   {"character_id":3,"character_group_id":7,"is_default":true}],)" +
+                                      skill(R"({"type":131,"turn":2},
+                                              {"type":260,"select_limit":1,"abnormal_effects":
+                                                 "[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {1},
+         .result = isInForce<StateKind::DamageCut>,
+         .expected = 0},
+        {.name =
+             "a supporter who waits for the skill that wins a wave comes and goes with that wave",
+         .allies = fighterText(
+             1, R"("support_character":{"unique_id":50,"character_id":50,"support_skill":{
+                       "term_type":"TERM_ROUND","effects":[{"type":4,"coefficient":9}],
+                       "conditions":[{"type":12,"trigger_skill_types":"[2]"}]}},)" +
+                    skill(R"({"type":2,"value":5000,"location":"all"})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .users = {0},
+         .result = lost,
+         .expected = 1000},
+        {.name = "captains don't count who still has a last act",
+         .allies = fighterText(1, captain(R"({"type":1,"coefficient":3})",
+                                          R"({"type":20,"stock_type":8,"min":1,"max":99})")) +
+                   "," + fighterText(2),
+         .waves = {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
+                       {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,"effects":[
+                           {"type":2,"value":1,"location":"all"}]}]}]},)") +
+                   "," + fighterText(12, kLong)},
+         .strikers = {0, 1},
+         .result = [](QuestFight& fight) { return fight.lostBy(1); },
+         .expected = 1000},
+        {.name = "an enemy who could nearly fell the party is formidable",
+         .allies = fighterText(1, captain(R"({"type":1,"coefficient":3})", R"({"type":21})")),
+         .waves = {fighterText(11, kLong + R"("attack_damage":2700,)")},
+         .result = lost,
+         .expected = 3000},
+        {.name = "revenge goes by the health that the blow has left",
+         .allies = fighterText(1, captain(R"({"type":26,"coefficient":1})",
+                                          R"({"type":1,"less_than_or_equal_to":0.5})")),
+         .waves = {fighterText(11, kLong + R"("attack_damage":1800,)" + kStrikes)},
+         .result = lost,
+         .expected = 2800},
+        {.name = "a full party is seen to be one as the battle begins",
+         .allies = fighterText(1, captain(R"({"type":18,"value":3})",
+                                          R"({"type":1,"greater_than_or_equal_to":0.5})") +
+                                      skill(R"({"type":2,"value":1})", 5)),
+         .waves = {fighterText(11, kLong)},
+         .result = [](QuestFight& fight) -> int64_t { return fight.ally(0).skill.remainingTurns; },
+         .expected = 1},
+        {.name = "a captain who was strengthened for one turn makes the slots of no other",
+         .allies = fighterText(1, captain(R"({"type":56,"from":[1],"to":[5]})", R"({"type":8})") +
+                                      skill(R"({"type":119,"turn":1},{"type":2,"value":1})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .result = slotOfFirst,
+         .expected = static_cast<int64_t>(slotOf(1, Attribute::None)),
+         .quest = R"(,"chance_slot_rate":[{"type":1,"frequency":1}])"},
+        {.name = "the price of a strong form is answered in the turn that it opens",
+         .allies =
+             fighterText(1, captain(R"({"type":89,"max_renko_count":9,"reduce_hp_percent":0.2},
+                                       {"type":74,"condition_type":4,"rate":0.5})") +
+                                skill(R"({"type":5,"value":1000})")),
+         .waves = {fighterText(11, kLong + R"("attack_damage":600,)" + kStrikes)},
+         .result = health,
+         .expected = 2200},
+        {.name = "a turn's beginning still knows the skill of the last one",
+         .allies = fighterText(1, captain(R"({"type":102,"check_type":[1],
+                                         "effects":"[{\"type\":8,\"coefficient\":2,\"turn\":3}]"})",
+                                          R"({"type":6,"skill_ids":[1]},{"type":18})") +
+                                      skill(R"({"type":11,"coefficient":0.1,"turn":3})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .result = isInForce<StateKind::AttackUp>,
+         .expected = 1},
+        {.name = "what the map takes behind a wave counts in the next one",
+         .allies = fighterText(1, captain(R"({"type":1,"coefficient":3})",
+                                          R"({"type":20,"stock_type":1,"min":1,"max":9999})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .turns = 2,
+         .result = lost,
+         .expected = 3000,
+         .quest = mapHurts},
+        {.name = "the souls of a won wave heal before the map hurts",
+         .allies = fighterText(
+             1, captain(R"({"type":17,"coefficient":0.1},{"type":60,"coefficient":1})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .result = health,
+         .expected = 300 + 300 - 500,
+         .quest = mapHurts},
+        {.name = "a captain counts the turn that frees him also where it wins the wave",
+         .allies = fighterText(
+             1, captain(R"({"type":1,"coefficient":3})", R"({"type":23,"turn_stock":1,"min":1})")),
+         .waves = {fighterText(11, R"("initial_ability":{"effects":[
+                       {"type":36,"turn":1,"location":"all"}]},)"),
+                   fighterText(12, kLong)},
+         .turns = 2,
+         .result = lost,
+         .expected = 3000},
+        {.name = "a captain goes by the damage of the turn that has won the wave",
+         .allies = fighterText(1, captain(R"({"type":5,"value":500},{"type":17,"coefficient":0.1})",
+                                          R"({"type":11,"value_greater_than":0})")),
+         .waves = {fighterText(11), fighterText(12, kLong)},
+         .result = health,
+         .expected = 300 + 500},
+        {.name = "what a captain gives as a wave opens has its price",
+         .allies = fighterText(1, captain(R"({"type":80,"wave_count":1,"effects":
+                       "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+                   "," + fighterText(2),
+         .waves = {fighterText(11, kLong)},
+         .strikers = {1},
+         .result = isFirstBound,
+         .expected = 1},
+        {.name = "so has a form that ends",
+         .allies = fighterText(1, captain("") + skill(R"({"type":124,"turn":1,"after_effects":
+                       "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+                   "," + fighterText(2),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .strikers = {1},
+         .result = isFirstBound,
+         .expected = 1},
+        {.name = "so has each step of a count-down",
+         .allies = fighterText(1, captain("") + skill(R"({"type":217,"turn":3,"effects1":
+                       "[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+                   "," + fighterText(2),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .strikers = {1},
+         .result = isFirstBound,
+         .expected = 1},
+        {.name = "a count-down that can't be paid is regretted",
+         .allies = fighterText(1, captain("") + skill(R"({"type":217,"turn":3,"consume_hp_rate":1,
+                  "disadvantage_effects":"[{\"type\":52,\"turn\":5,\"location\":\"single\"}]"})")) +
+                   "," + fighterText(2),
+         .waves = {fighterText(11, kLong)},
+         .users = {0},
+         .strikers = {1},
+         .result = isFirstBound,
+         .expected = 1},
+        {.name = "nobody gets hungry by a turn in which he was a toy",
+         .allies =
+             fighterText(1, captain(R"({"type":55,"turn":2})")) + "," +
+             fighterText(2, skill(R"({"type":167,"turn":1,"positions":"[1,1]","chain":0.3})")),
+         .waves = {fighterText(11, kLong)},
+         .users = {1},
+         .strikers = {1},
+         .turns = 2,
+         .result = [](QuestFight& fight) -> int64_t { return fight.ally(0).isHungry(); },
+         .expected = 0},
+        {.name = "a captain takes a tenth once, also in the turn that wins the wave",
+         .allies = fighterText(1, captain(R"({"type":30,"coefficient":0.1})")),
+         .waves = {fighterText(11), fighterText(12)},
+         .result = health,
+         .expected = 2700},
     };
     for (const Turn& turn : turns) {
         SCOPED_TRACE(turn.name);
@@ -325,7 +422,9 @@ TEST(TurnRules, EachHasItsMoment) {
         for (const int user : turn.users) {
             fight.use(user);
         }
-        fight.strikeWith(turn.strikers);
+        for (int i = 0; i < turn.turns; ++i) {
+            fight.strikeWith(turn.strikers);
+        }
         EXPECT_EQ(turn.result(fight), turn.expected);
     }
 }
@@ -359,8 +458,8 @@ TEST(TurnRules, AFortressParriesAnAttackAsAWhole) {
     for (int id = 2; id <= Party::PLACES; ++id) {
         allies += "," + fighterText(id);
     }
-    QuestFight fight(allies, {fighterText(11, kLong + R"("attack_damage":1200,
-                                              "ai":{"attack_interval":1,"start_at":1},)")});
+    QuestFight fight(allies,
+                     {fighterText(11, kLong + R"("attack_damage":1200,)" + kStrikesEachTurn)});
     fight.use(0);
     const TeamStatus& party = fight.field().status;
     ASSERT_TRUE(party.fortressActive);
@@ -379,36 +478,6 @@ TEST(TurnRules, ACaptainNoticesWhichHitHasBroughtThePartyLow) {
     fight.enemy(0).attackHitFrames.frames = {5, 9, 13};
     fight.strikeWith({0});
     EXPECT_EQ(health(fight), 1300);
-}
-
-// The wave's only enemy strikes, and then a skill fells him.
-TEST(TurnRules, AWaveThatIsWonTakesItsRevengeAlong) {
-    QuestFight fight(
-        fighterText(1, R"("health":3000,)" + skill(R"({"type":2,"value":5000,"location":"all"})")) +
-            "," + fighterText(2, skill(R"({"type":44,"coefficient":2,"location":"all"})")),
-        {fighterText(11, R"("health":1500,)" + kStrikes), fighterText(12, kLong)});
-    fight.strikeWith({1});
-    EXPECT_GT(fight.field().status.damageSinceAttack, 0);
-    fight.use(0);
-    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.wave == 1; }));
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_FALSE(fight.run.taps->skill(fight.ally(1)));
-}
-
-// He answers the state of the rush that has won the wave, for nine turns.
-TEST(TurnRules, ACaptainAnswersInTheNextWaveWhatHasWonTheLast) {
-    QuestFight fight(
-        fighterText(1, R"("rush_attack":{"config":[{"tap_count":1}],"conditions":[],"effects":[
-                              {"type":8,"effect_type":8,"coefficient":2,"turn":3}]},)" +
-                           captain(R"({"type":104,"abnormal_types":[1],"effects":
-                                  "[{\"type\":11,\"coefficient\":0.5,\"turn\":9}]"})")),
-        {fighterText(11), fighterText(12, kLong)});
-    fight.strikeWith({0});
-    ASSERT_EQ(fight.battle().progress.wave, 1);
-    const AbnormalState& answer = fight.field().status.state(StateKind::DamageCut);
-    ASSERT_TRUE(fight.reach([&] { return answer.isInForce(); }));
-    EXPECT_EQ(fight.run.logic->mainState(), DirectorState::PlayerTurn);
-    EXPECT_EQ(answer.left(), 9);
 }
 
 // Nobody has one before the first turn's are drawn.
@@ -431,17 +500,6 @@ TEST(TurnRules, RevengeIsForNoMoreThanThePartyHasLost) {
     EXPECT_EQ(fight.lostBy(0) - before, 2000);
 }
 
-// All hearts become power for one turn, and that wins the wave.
-TEST(TurnRules, TheNextWavesSlotsAreDrawnUnderTheStatesOfTheTurn) {
-    QuestFight fight(fighterText(1, skill(R"({"type":174,"from":[4],"to":[1],"turn":1})")),
-                     {fighterText(11), fighterText(12, kLong)},
-                     R"(,"chance_slot_rate":[{"type":4,"frequency":1}])");
-    fight.use(0);
-    fight.strikeWith({0});
-    ASSERT_EQ(fight.battle().progress.wave, 1);
-    EXPECT_EQ(fight.ally(0).status.chanceSlot, Slot::Power);
-}
-
 // A last tap waits for a stronger attack, which a captain gives in answer to another's skill.
 TEST(TurnRules, WhatAnAnswerMakesPossibleIsReadyAtOnce) {
     const std::string waits =
@@ -459,33 +517,6 @@ TEST(TurnRules, WhatAnAnswerMakesPossibleIsReadyAtOnce) {
                fight.run.logic->mayPlayerAct();
     }));
     EXPECT_TRUE(fight.ally(0).status.canDemonstrateLastTapSkill);
-}
-
-// The wanted one is the wave's last, and falls by a tap.
-TEST(TurnRules, WhoWaitsForAWantedEnemyIsReadyInTheNextWave) {
-    const std::string waits = R"("exceed_trademark_skill":{"name":"Beyond","level":1,
-        "conditions":[{"type":18}],"effects":[{"type":2,"value":30,"location":"single"}]},)";
-    QuestFight fight(fighterText(1, waits + skill(R"({"type":261,"turn":9,"location":"all"})")),
-                     {fighterText(11), fighterText(12, kLong)});
-    fight.use(0);
-    fight.strikeWith({0});
-    ASSERT_EQ(fight.battle().progress.wave, 1);
-    EXPECT_NE(fight.ally(0).exceedSkill().exceedSkillStatus, ExceedStatus::Wait);
-}
-
-// A captain's blow behind the attacks fells the last enemy: a turn has ended all the same.
-TEST(TurnRules, HungerKeepsNoTurnFromItsEnd) {
-    for (const bool isHungry : {false, true}) {
-        QuestFight fight(
-            fighterText(1, captain(R"({"type":10,"value":5000})")) + "," + fighterText(2),
-            {fighterText(11, R"("health":3000,)"), fighterText(12, kLong)});
-        ASSERT_TRUE(fight.reachTurn());
-        setTurns(fight.ally(1), Counter::Bind, 5);
-        putInForce(fight.battle(), StateKind::Hunger, isHungry ? 5 : 0).value = 10;
-        fight.strikeWith({0});
-        ASSERT_EQ(fight.battle().progress.wave, 1);
-        EXPECT_EQ(turnsOf(fight.ally(1), Counter::Bind), 3) << isHungry;
-    }
 }
 
 // Three taps as fast as they are taken: nobody can judge the second one's attack.

@@ -98,39 +98,11 @@ TEST(TurnsInBattle, GroundThatEnemiesHaveClaimedIsTheirsForItsTurnsOnly) {
     EXPECT_TRUE(fight.field().territories.empty());
 }
 
-// What hurts as a turn ends.
-struct Harm {
-    const char* name;
-    std::string captain;
-    std::string quest;
-    int64_t taken;
-};
-
-TEST(TurnsInBattle, HurtThePartyOnceAtTheirEndAlsoWhenTheyWinTheWave) {
-    const std::string map = R"(,"map_effect":{"map_type":1,
-        "turn":{"effects":[{"type":1,"value":200,"location":"ally"}]}})";
-    const Harm harms[]{
-        {"a captain who takes a tenth", captainWith(R"({"type":30,"coefficient":0.1})"), "", 1000},
-        {"a map", "", map, 200},
-    };
-    for (const Harm& harm : harms) {
-        SCOPED_TRACE(harm.name);
-        QuestFight fight(fighterText(1, harm.captain + R"("health":10000,)"),
-                         {fighterText(11), fighterText(12)}, harm.quest);
-        ASSERT_TRUE(fight.reachTurn());
-        const int64_t before = fight.field().status.teamHp;
-        fight.strikeWith({0});
-        EXPECT_EQ(fight.battle().progress.wave, 1);
-        EXPECT_EQ(fight.field().status.teamHp, before - harm.taken);
-    }
-}
-
 // The last enemy falls as its own turn ends, and something hurts the party besides.
 TEST(TurnsInBattle, AWaveThatRevengeHasWonIsOver) {
     const std::string captain = R"("health":10000,"leader_skill_active":true,
         "leader_skill":{"effects":[{"type":26,"coefficient":100},{"type":30,"coefficient":0.1}]},)";
-    const std::string strikes =
-        R"("health":1500,"attack_damage":10,"ai":{"attack_interval":1,"start_at":1},)";
+    const std::string strikes = R"("health":1500,"attack_damage":10,)" + kStrikesEachTurn;
     QuestFight fight(fighterText(1, captain), {fighterText(11, strikes), fighterText(12, strikes)});
     int wave = 0;
     EXPECT_TRUE(fight.reach(

@@ -149,9 +149,10 @@ protected:
         ASSERT_TRUE(condition());
     }
 
-    static bool isPlaying(const Player& player) {
-        return player.run.logic->state() == DirectorState::PlayerTurn;
+    static bool isIn(const Player& player, DirectorState state) {
+        return player.run.logic->state() == state;
     }
+    static bool isPlaying(const Player& player) { return isIn(player, DirectorState::PlayerTurn); }
 
     // The first one skips his turn, and the second one begins his.
     void giveTurnAway(Player& first, Player& second) {
@@ -162,10 +163,10 @@ protected:
         tickUntil(first, second, [&] { return isPlaying(second); });
     }
 
-    void fight(Player& first, Player& second, int most = 60'000) {
+    void fight(Player& first, Player& second) {
         Player* const players[]{&first, &second};
         DirectorState last[]{DirectorState::Initialized, DirectorState::Initialized};
-        for (int tick = 0; tick < most; ++tick) {
+        for (int tick = 0; tick < 200'000; ++tick) {
             Clock::advance(kTick);
             for (int i = 0; i < 2; ++i) {
                 players[i]->tick();
@@ -193,53 +194,47 @@ protected:
                       << " " << second.enemies();
     }
 
+    void winTogether(Player& first, Player& second) {
+        fight(first, second);
+        EXPECT_TRUE(first.run.logic->isCleared());
+        EXPECT_TRUE(second.run.logic->isCleared());
+    }
+
     PlayerDatabase m_device;
     TestRoom room;
     int turns = 0;
 };
 
-TEST_F(TwoPlayersTest, PlayTurnByTurnAndWinTogether) {
-    Player first(room, kFirst, 3000);
-    Player second(room, kSecond, 3000);
-    tickUntil(first, second, [&] { return first.run.logic->state() == DirectorState::PlayerTurn; });
-    AbnormalState& weakness = first.run.battle->field.status.state(StateKind::DefenseDown);
-    weakness.turn = 5;
-    weakness.coefficient = 1.5;
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
-    EXPECT_GT(turns, 3);
-}
-
-TEST_F(TwoPlayersTest, SeeTheSameBattleOverBadConnections) {
-    room.world.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
-    room.failures = 30;
-    Player first(room, kFirst, 3000);
-    Player second(room, kSecond, 3000);
-    fight(first, second, 200'000);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
-    EXPECT_GT(turns, 3);
-}
-
-TEST_F(TwoPlayersTest, SeeTheSameBattleHoweverLongTheyWatchIt) {
-    Player first(room, kFirst, 3000);
-    Player second(room, kSecond, 3000);
-    first.isSlow = second.isSlow = true;
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
-    EXPECT_GT(turns, 3);
-}
-
-TEST_F(TwoPlayersTest, AskAgainForATurnThatComesHalf) {
-    room.halves = 3;
-    Player first(room, kFirst, 3000);
-    Player second(room, kSecond, 3000);
-    fight(first, second);
-    EXPECT_EQ(room.halves, 0);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
+TEST_F(TwoPlayersTest, SeeTheSameBattleAndWinTogether) {
+    const struct {
+        const char* name;
+        void (*prepare)(TestRoom& room, Player& first, Player& second);
+    } cases[]{
+        {"over a good line", [](TestRoom&, Player&, Player&) {}},
+        {"over a bad one",
+         [](TestRoom& room, Player&, Player&) {
+             room.world.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
+             room.failures = 30;
+         }},
+        {"however long they watch it",
+         [](TestRoom&, Player& first, Player& second) { first.isSlow = second.isSlow = true; }},
+        {"though a turn comes half", [](TestRoom& room, Player&, Player&) { room.halves = 3; }},
+    };
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        TestRoom own;
+        Player first(own, kFirst, 3000);
+        Player second(own, kSecond, 3000);
+        each.prepare(own, first, second);
+        tickUntil(first, second, [&] { return isPlaying(first); });
+        AbnormalState& weakness = first.run.battle->field.status.state(StateKind::DefenseDown);
+        weakness.turn = 5;
+        weakness.coefficient = 1.5;
+        turns = 0;
+        winTogether(first, second);
+        EXPECT_GT(turns, 3);
+        EXPECT_EQ(own.halves, 0);
+    }
 }
 
 TEST_F(TwoPlayersTest, LoseTogether) {
@@ -254,33 +249,29 @@ TEST_F(TwoPlayersTest, LoseTogether) {
 TEST_F(TwoPlayersTest, WhoComesBackPlaysHisTurnAnew) {
     Player first(room, kFirst, 3000);
     auto second = std::make_unique<Player>(room, kSecond, 3000);
-    const auto isIn = [&](DirectorState state) { return second->run.logic->state() == state; };
-    tickUntil(first, *second, [&] { return isIn(DirectorState::PlayerTurnStart); });
+    tickUntil(first, *second, [&] { return isIn(*second, DirectorState::PlayerTurnStart); });
     const BattleSave save(*second->run.battle);
     tickUntil(first, *second, [&] { return second->run.battle->taps.attackCount > 1; });
     second = std::make_unique<Player>(room, kSecond, save);
-    tickUntil(first, *second, [&] { return isIn(DirectorState::PlayerTurn); });
+    tickUntil(first, *second, [&] { return isPlaying(*second); });
     EXPECT_EQ(second->run.battle->field.enemies.at(0)->parameter.health,
               first.run.battle->field.enemies.at(0)->parameter.health);
     EXPECT_EQ(first.run.partner->returns(), 1);
-    fight(first, *second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second->run.logic->isCleared());
+    winTogether(first, *second);
 }
 
 // His way to the room may open only after he has learnt whose turn it is.
 TEST_F(TwoPlayersTest, WhoComesBackHearsNothingOfWhatWasSaidBefore) {
     Player first(room, kFirst, 3000);
     auto second = std::make_unique<Player>(room, kSecond, 3000);
-    const auto isPlaying = [&] { return second->run.logic->state() == DirectorState::PlayerTurn; };
-    tickUntil(first, *second, isPlaying);
+    tickUntil(first, *second, [&] { return isPlaying(*second); });
     const BattleSave save(*second->run.battle);
     first.run.partner->sendStamp(3);
     tickUntil(first, *second, [&] { return second->run.battle->taps.attackCount > 1; });
     room.isSilent = true;
     second = std::make_unique<Player>(room, kSecond, save);
     second->isAwake = false;
-    tickUntil(first, *second, isPlaying);
+    tickUntil(first, *second, [&] { return isPlaying(*second); });
     room.isSilent = false;
     // Before the chat on the screen takes them.
     const auto hears = [&] {
@@ -425,9 +416,7 @@ TEST_F(TwoPlayersTest, GoOnAfterATurnThatWasGivenAwayWhileAnEnemyFell) {
     ASSERT_TRUE(first.run.partner->skipTurn());
     first.run.logic->enter(DirectorState::CoopTurnStart);
     first.isAwake = true;
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
+    winTogether(first, second);
 }
 
 TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
@@ -439,13 +428,12 @@ TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {
     captain.leaderSkill.setEffects(
         {{kStrikesFirst, "", Arguments(Arguments::Texts{{"coefficient", "0.2"}})}});
     setUpPassives(*second.run.battle);
-    const auto isIn = [&](DirectorState state) { return second.run.logic->state() == state; };
     const auto health = [](const Player& player) {
         return player.run.battle->field.enemies.at(0)->parameter.health;
     };
-    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerTurn); });
+    tickUntil(first, second, [&] { return isIn(second, DirectorState::CoopPartnerTurn); });
     EXPECT_EQ(health(second), 900);
-    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    tickUntil(first, second, [&] { return isPlaying(second); });
     EXPECT_GT(health(first), 0);
     EXPECT_LT(health(second), health(first));
 }
@@ -464,12 +452,9 @@ TEST_F(TwoPlayersTest, WhoComesBackBeforeHisFirstTurnLosesNothingOfTheOpening) {
         // As it was set up.
         save.quest.workState = {};
         players[0]->isAwake = false;
-        const auto isPlaying = [&] {
-            return player->run.logic->state() == DirectorState::PlayerTurn;
-        };
-        tickUntil(*players[0], *players[1], isPlaying);
+        tickUntil(*players[0], *players[1], [&] { return isPlaying(*player); });
         player = std::make_unique<Player>(own, id, save);
-        tickUntil(*players[0], *players[1], isPlaying);
+        tickUntil(*players[0], *players[1], [&] { return isPlaying(*player); });
         EXPECT_LT(player->run.battle->field.enemies.at(0)->parameter.health, 900) << id;
     }
 }
@@ -483,23 +468,21 @@ TEST_F(TwoPlayersTest, WhoComesBackToHisFirstTurnFindsTheOpeningAsItWas) {
     first->isAwake = false;
     forgetKeptBattle();
     first->run.isKept = true;
-    const auto isPlaying = [&] { return first->run.logic->state() == DirectorState::PlayerTurn; };
-    tickUntil(*first, second, isPlaying);
+    tickUntil(*first, second, [&] { return isPlaying(*first); });
     const auto& party = first->run.battle->field.status;
     ASSERT_LT(party.teamHp, party.totalMaxHp);
     const int64_t health = party.teamHp;
     const std::optional<BattleSave> save = loadKeptBattle();
     ASSERT_TRUE(save);
     first = std::make_unique<Player>(room, kFirst, *save);
-    tickUntil(*first, second, isPlaying);
+    tickUntil(*first, second, [&] { return isPlaying(*first); });
     EXPECT_EQ(first->run.battle->field.status.teamHp, health);
 }
 
 TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    tickUntil(first, second,
-              [&] { return first.run.logic->state() == DirectorState::WaveEndWait; });
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::WaveEndWait); });
     first.run.battle->field.status.teamHp = 0;
     fight(first, second);
     EXPECT_FALSE(first.run.logic->isCleared());
@@ -511,27 +494,23 @@ TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
 TEST_F(TwoPlayersTest, WhoPaysForHisPartyFightsOnWithHisPartner) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    const auto isIn = [&first](DirectorState state) { return first.run.logic->state() == state; };
-    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
-    tickUntil(first, second, [&] { return isIn(DirectorState::EnemyTurn); });
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::EnemyTurn); });
     first.run.hasPlayer = true;
     first.run.battle->field.status.teamHp = 0;
-    tickUntil(first, second, [&] { return isIn(DirectorState::QuestEnd); });
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::QuestEnd); });
     EXPECT_FALSE(first.run.partner->isSending());
     first.run.hasPlayer = false;
     first.run.events->send(Revival{Revival::Way::Anew});
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
+    winTogether(first, second);
 }
 
 // Much of what he has done is still on its way when he falls and leaves.
 TEST_F(TwoPlayersTest, WhoFallsAndHurriesAwayTellsHisPartner) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    const auto isIn = [&first](DirectorState state) { return first.run.logic->state() == state; };
-    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
-    tickUntil(first, second, [&] { return isIn(DirectorState::EnemyTurn); });
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::EnemyTurn); });
     for (int entry = 0; entry < 100; ++entry) {
         tellPartner(first.run, {.kind = LogKind::CurrentCount});
     }
@@ -548,7 +527,7 @@ TEST_F(TwoPlayersTest, WhoFollowsIntoAWaveFindsTheGroundOfThePartner) {
     second.run.battle->field.territories = {{.turn = 9}};
     const auto isInWave = [](const Player& player) {
         return player.run.battle->progress.wave == 1 &&
-               player.run.logic->state() == DirectorState::CoopPartnerTurn;
+               isIn(player, DirectorState::CoopPartnerTurn);
     };
     tickUntil(first, second, [&] { return isInWave(first) && isInWave(second); });
     EXPECT_EQ(first.run.battle->field.territories.size(),
@@ -578,8 +557,7 @@ TEST_F(TwoPlayersTest, WhoLoadsForLongHasHisWholeTimeAllTheSame) {
 TEST_F(TwoPlayersTest, WhoIsLeftAloneGetsOut) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    tickUntil(first, second,
-              [&] { return second.run.logic->state() == DirectorState::PlayerTurn; });
+    tickUntil(first, second, [&] { return isPlaying(second); });
     room.rooms().close(room.id);
     tickUntil(first, second,
               [&] { return first.run.logic->isOver() && second.run.logic->isOver(); });
@@ -598,7 +576,7 @@ TEST_F(TwoPlayersTest, AVictoryOutlastsARestartWithoutThePartner) {
         Player second(room, kSecond, 3000);
         first.run.isKept = second.run.isKept = true;
         const auto hasWon = [](const Player& player) {
-            return player.run.logic->state() == DirectorState::LastWaveCleared;
+            return isIn(player, DirectorState::LastWaveCleared);
         };
         tickUntil(first, second, [&] { return hasWon(first) || hasWon(second); });
         Player& winner = hasWon(first) ? first : second;
@@ -621,7 +599,7 @@ TEST_F(TwoPlayersTest, BothWinWithTheLastBreathOfOne) {
     Player* winner = nullptr;
     tickUntil(first, second, [&] {
         for (Player* const player : {&first, &second}) {
-            if (player->run.logic->state() == DirectorState::LastWaveCleared) {
+            if (isIn(*player, DirectorState::LastWaveCleared)) {
                 winner = player;
             }
         }
@@ -629,9 +607,7 @@ TEST_F(TwoPlayersTest, BothWinWithTheLastBreathOfOne) {
     });
     winner->run.battle->field.status.teamHp = 0;
     winner->run.isKept = true;
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
+    winTogether(first, second);
     Player again(room, winner->id, *loadKeptBattle());
     tickUntil(again, again, [&] { return again.run.logic->isOver(); });
     EXPECT_TRUE(again.run.logic->isCleared()) << "also after a restart";
@@ -665,9 +641,6 @@ TEST_F(TwoPlayersTest, LoseTogetherWhenTheLastEnemyTakesOneAlong) {
 TEST_F(TwoPlayersTest, WhoComesBackToAFinishedTurnWaitsForNobody) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    const auto isIn = [](const Player& player, DirectorState state) {
-        return player.run.logic->state() == state;
-    };
     tickUntil(first, second,
               [&] { return isPlaying(first) && isIn(second, DirectorState::CoopPartnerTurn); });
     tickUntil(first, first, [&] {
@@ -683,9 +656,6 @@ TEST_F(TwoPlayersTest, WhoComesBackToAFinishedTurnWaitsForNobody) {
 TEST_F(TwoPlayersTest, WhoComesBackAmidAFinishedTurnWaitsForNobody) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    const auto isIn = [](const Player& player, DirectorState state) {
-        return player.run.logic->state() == state;
-    };
     tickUntil(first, second,
               [&] { return isPlaying(first) && isIn(second, DirectorState::CoopPartnerTurn); });
     Waits::Hold sight = second.run.waits->hold(Wait::Skill);
@@ -708,21 +678,17 @@ TEST_F(TwoPlayersTest, ATurnThatHasArrivedIsNotSentAgain) {
     room.keepsNextAnswer = true;
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
-    const auto isIn = [&second](DirectorState state) { return second.run.logic->state() == state; };
-    tickUntil(first, second, [&] { return isIn(DirectorState::PlayerTurn); });
+    tickUntil(first, second, [&] { return isPlaying(second); });
     ASSERT_TRUE(room.keptAnswer);
     tickUntil(first, second, [&] {
-        return isIn(DirectorState::CoopPartnerTurn) && !second.run.partner->isSending();
+        return isIn(second, DirectorState::CoopPartnerTurn) && !second.run.partner->isSending();
     });
     const std::string enemies = second.enemies();
     room.unreadable = 1;
     std::exchange(room.keptAnswer, nullptr)(PartnerLink::End::Failed, {});
-    tickUntil(first, second,
-              [&] { return first.run.logic->state() == DirectorState::PlayerTurnStart; });
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::PlayerTurnStart); });
     EXPECT_EQ(first.enemies(), enemies);
-    fight(first, second);
-    EXPECT_TRUE(first.run.logic->isCleared());
-    EXPECT_TRUE(second.run.logic->isCleared());
+    winTogether(first, second);
 }
 
 // Something plays on and on here, and the partner says nothing any more.
@@ -730,17 +696,15 @@ TEST_F(TwoPlayersTest, WhoWatchesForEverIsAskedAllTheSame) {
     Player first(room, kFirst, 3000);
     Player second(room, kSecond, 3000);
     first.isAwake = false;
-    const auto isIn = [&second](DirectorState state) { return second.run.logic->state() == state; };
-    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerTurn); });
+    tickUntil(first, second, [&] { return isIn(second, DirectorState::CoopPartnerTurn); });
     const Waits::Hold forEver = second.run.waits->hold(Wait::Skill);
-    tickUntil(first, second, [&] { return isIn(DirectorState::CoopPartnerRetire); });
+    tickUntil(first, second, [&] { return isIn(second, DirectorState::CoopPartnerRetire); });
 }
 
 TEST_F(TwoPlayersTest, WhoComesBackToATurnThatStaysHalfGetsOut) {
     Player first(room, kFirst, 3000);
     auto second = std::make_unique<Player>(room, kSecond, 3000);
-    tickUntil(first, *second,
-              [&] { return second->run.logic->state() == DirectorState::PlayerTurn; });
+    tickUntil(first, *second, [&] { return isPlaying(*second); });
     const BattleSave save(*second->run.battle);
     room.halves = 1000;
     second = std::make_unique<Player>(room, kSecond, save);

@@ -296,6 +296,7 @@ TEST(PassiveSkills, HealTheParty) {
         Whose whose;
         SkillEffect effect;
         int64_t healed;
+        int ofCrew = 0;
     };
     using enum Whose;
     const Case cases[] = {
@@ -306,12 +307,14 @@ TEST(PassiveSkills, HealTheParty) {
          effect(CaptainEffect::TurnEndHealingByMembersToo, {{"values", "[10,20,30,40,50,60]"}}),
          20},
         {"of a member", Member, effect(MemberEffect::Regeneration, {{"value", "70"}}), 70},
+        {"of the whole crew", Captain, effect(CaptainEffect::None), 40, 40},
     };
     for (const Case& expected : cases) {
         Crew crew;
         TeamStatus& party = crew.battle.field.status;
         crew.captain->status.baseRecovery = crew.captain->status.recovery = 200;
         crew.give(expected.whose, {expected.effect});
+        crew.battle.evaluators.crew[TEAM_SKILL_AUTO_HEAL] = expected.ofCrew;
         party.teamHp = 1000;
         Outcome outcome;
         leaveWave(crew.battle, outcome);
@@ -346,16 +349,6 @@ TEST(PassiveSkills, LetPerfectTapsPickUpMealsToo) {
     crew.give(Whose::Member, {effect(MemberEffect::ExtraHeal, {{"value", "50"}})});
     slotEnds(crew.battle, *crew.member, crew.tap, outcome);
     EXPECT_EQ(party.teamHp, 1450);
-}
-
-TEST(CrewSkills, HealAfterEachTurnOfAttacks) {
-    Crew crew;
-    TeamStatus& party = crew.battle.field.status;
-    party.teamHp = 1000;
-    crew.battle.evaluators.crew[TEAM_SKILL_AUTO_HEAL] = 40;
-    Outcome outcome;
-    leaveWave(crew.battle, outcome);
-    EXPECT_EQ(party.teamHp, 1040);
 }
 
 TEST(PassiveSkills, StrikeWhenTheWaveOpens) {

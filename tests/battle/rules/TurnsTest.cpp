@@ -137,26 +137,19 @@ TEST_F(TurnsTest, AGuardAgainstPoisonHoldsUntilThePartysNextTurn) {
     EXPECT_EQ(battle.memory.healthGuard, 0);
 }
 
-TEST_F(TurnsTest, WhoeverPaysBeginsWithoutWhatSkillsHaveSaved) {
-    ally(0).status.totalStockDamage = 500;
-    ally(0).skill.shortenedTurns = 7;
-    ally(0).abnormalState.fainted = true;
-    continueBattle(battle, outcome);
-    EXPECT_EQ(ally(0).status.totalStockDamage, 0);
-    EXPECT_FALSE(ally(0).abnormalState.fainted);
-    // The turn that begins then charges again.
-    EXPECT_LE(ally(0).skill.shortenedTurns, 1);
-}
-
-TEST_F(TurnsTest, WhoeverPaysIsFreeAndBeginsToCountAnew) {
+TEST_F(TurnsTest, WhoeverPaysIsFreeAndBeginsToSaveAndCountAnew) {
     const auto bind = effect(EffectType::ShipBind, {{"turn", "9"}});
     ASSERT_TRUE(setState(battle, enemy(0), bind, outcome));
     ally(0).hasSkill = true;
     ally(0).skill.shortenedTurns = 7;
+    ally(0).status.totalStockDamage = 500;
+    ally(0).abnormalState.fainted = true;
     battle.field.status.hpExtra = 500;
     continueBattle(battle, outcome);
     EXPECT_FALSE(battle.field.status.isInForce(StateKind::ShipBind));
     EXPECT_EQ(ally(0).skill.shortenedTurns, 0);
+    EXPECT_EQ(ally(0).status.totalStockDamage, 0);
+    EXPECT_FALSE(ally(0).abnormalState.fainted);
     EXPECT_EQ(battle.field.status.hpExtra, 0);
 }
 

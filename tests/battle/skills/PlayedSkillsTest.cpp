@@ -87,39 +87,36 @@ TEST(PlayedSkills, WaitForAnotherCharacterNotForAnotherForm) {
 }
 
 TEST(PlayedSkills, ThatHadToWaitActWhenTheirMomentComes) {
-    QuestFight fight(fighterText(1, R"("exceed_trademark_skill":{"name":"Beyond","level":1,
-            "conditions":[{"type":8,"turn":1}],
-            "effects":[{"type":2,"value":30,"location":"single"}]},)") +
-                         "," + fighterText(2),
-                     {fighterText(11, kLong)});
-    fight.strikeWith({1});
-    const auto isReady = [&] {
-        return fight.ally(0).exceedSkill().exceedSkillStatus == ExceedStatus::Ready;
+    const std::string inTheSecondTurn =
+        R"({"name":"Beyond","level":1,"conditions":[{"type":8,"turn":1}],"effects":[)";
+    const struct {
+        const char* name;
+        std::string skill;
+        int lost;
+    } cases[]{
+        {"for an attribute",
+         R"("exceed_trademark_skill":)" + inTheSecondTurn +
+             R"({"type":2,"value":30,"location":"single"}]},)",
+         30},
+        {"for a type: his own blow is the first to gain by it",
+         R"("exceed_character_type":1,"exceed_character_type_skill":)" + inTheSecondTurn +
+             R"({"type":1,"coefficient":10,"location":"single"}]},)",
+         12'000},
     };
-    ASSERT_TRUE(fight.reach([&] { return isReady() && fight.run.logic->mayPlayerAct(); }));
-    const int64_t before = fight.lostBy(0);
-    EXPECT_TRUE(fight.run.taps->specialAction(fight.ally(0)));
-    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > before; }));
-    EXPECT_EQ(fight.lostBy(0), before + 30);
-}
-
-// It is the first to gain by what it does for a type.
-TEST(PlayedSkills, ThatExceedStrengthenTheirOwnBlows) {
-    QuestFight fight(fighterText(1, R"("exceed_character_type":1,
-            "exceed_character_type_skill":{"name":"Beyond","level":1,
-            "conditions":[{"type":8,"turn":1}],
-            "effects":[{"type":1,"coefficient":10,"location":"single"}]},)") +
-                         "," + fighterText(2),
-                     {fighterText(11, kLong)});
-    fight.strikeWith({1});
-    ASSERT_TRUE(fight.reach([&] {
-        return fight.ally(0).exceedSkill().exceedSkillStatus == ExceedStatus::Ready &&
-               fight.run.logic->mayPlayerAct();
-    }));
-    const int64_t before = fight.lostBy(0);
-    ASSERT_TRUE(fight.run.taps->specialAction(fight.ally(0)));
-    EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > before; }));
-    EXPECT_EQ(fight.lostBy(0), before + 12'000);
+    for (const auto& each : cases) {
+        SCOPED_TRACE(each.name);
+        QuestFight fight(fighterText(1, each.skill) + "," + fighterText(2),
+                         {fighterText(11, kLong)});
+        fight.strikeWith({1});
+        ASSERT_TRUE(fight.reach([&] {
+            return fight.ally(0).exceedSkill().exceedSkillStatus == ExceedStatus::Ready &&
+                   fight.run.logic->mayPlayerAct();
+        }));
+        const int64_t before = fight.lostBy(0);
+        EXPECT_TRUE(fight.run.taps->specialAction(fight.ally(0)));
+        EXPECT_TRUE(fight.reach([&] { return fight.lostBy(0) > before; }));
+        EXPECT_EQ(fight.lostBy(0), before + each.lost);
+    }
 }
 
 TEST(PlayedSkills, StrikeTheMarkedEnemyAgainAfterABarrage) {
@@ -161,23 +158,19 @@ TEST(PlayedSkills, ChangeTypes) {
     EXPECT_EQ(typeInForce(fight.field(), fight.ally(0)), own);
 }
 
+// More strength, where they name nothing else.
 TEST(PlayedSkills, BringSomethingForTheNextTurnWhenAllTapsAreTimed) {
-    const std::string later =
-        R"({"type":56,"chain_timing":5,"effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]"})";
-    QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2), {fighterText(11, kLong)});
-    fight.use(0);
-    fight.strikeInTime();
-    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
-    EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
-}
-
-TEST(PlayedSkills, PutOffMoreStrengthWhereTheyNameNothing) {
-    const std::string later = R"({"type":56,"chain_timing":5,"coefficient":2,"turn":1})";
-    QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2), {fighterText(11, kLong)});
-    fight.use(0);
-    fight.strikeInTime();
-    ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
-    EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+    for (const char* const what : {R"("effects":"[{\"type\":8,\"coefficient\":2,\"turn\":1}]")",
+                                   R"("coefficient":2,"turn":1)"}) {
+        SCOPED_TRACE(what);
+        const std::string later = std::string(R"({"type":56,"chain_timing":5,)") + what + "}";
+        QuestFight fight(fighterText(1, skill(later)) + "," + fighterText(2),
+                         {fighterText(11, kLong)});
+        fight.use(0);
+        fight.strikeInTime();
+        ASSERT_TRUE(fight.reach([&] { return fight.battle().progress.battleTurns == 2; }));
+        EXPECT_TRUE(fight.field().status.isInForce(StateKind::AttackUp));
+    }
 }
 
 // What is for the others waits for somebody who was picked.

@@ -159,7 +159,7 @@ TEST(WorkedNumbers, OfAnEnemysBlow) {
         QuestFight fight(
             fighterText(1, each.own + R"("health":10000,)" +
                                (each.effects.empty() ? "" : conditionalSkill(each.effects))),
-            {fighterText(11, kLong + R"("ai":{"attack_interval":1,"start_at":1},)" + each.enemys)});
+            {fighterText(11, kLong + kStrikesEachTurn + each.enemys)});
         if (!each.effects.empty()) {
             fight.use(0);
         }
@@ -230,16 +230,13 @@ TEST(WorkedNumbers, OfStates) {
         {"delay passes", R"({"type":13,"turn":2,"location":"single"})",
          R"("ai":{"attack_interval":4,"start_at":3},)", 2,
          [](QuestFight& f) -> int64_t { return f.enemy(0).enemyAI.attackTurns; }, 3},
-        {"charm", R"({"type":170,"turn":3,"location":"single"})",
-         R"("ai":{"attack_interval":1,"start_at":1},)", 2,
+        {"charm", R"({"type":170,"turn":3,"location":"single"})", kStrikesEachTurn, 2,
          [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 0},
         {"charm that three blows have ended", R"({"type":170,"turn":3,"location":"single"})",
-         R"("ai":{"attack_interval":1,"start_at":1},)", 4,
-         [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 2000},
+         kStrikesEachTurn, 4, [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 2000},
         {"locked charm",
          R"({"type":170,"turn":1,"location":"single"},{"type":223,"turn":2,"location":"single"})",
-         R"("ai":{"attack_interval":1,"start_at":1},)", 2,
-         [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 0},
+         kStrikesEachTurn, 2, [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 0},
         {"more health", R"({"type":195,"value":500},{"type":7})", "", 0,
          [](QuestFight& f) { return f.field().status.teamHp; }, 3500},
         {"the only good state", R"({"type":8,"coefficient":2,"turn":3})",
@@ -251,7 +248,7 @@ TEST(WorkedNumbers, OfStates) {
         {"strikes after the attacks", R"({"type":95,"value":400,"turn":2})", "", 3,
          [](QuestFight& f) { return f.lostBy(0); }, 3000 + 800},
         {"regeneration", R"({"type":46,"value":300,"turn":9})",
-         R"("attack_damage":500,"ai":{"attack_interval":1,"start_at":1},)", 2,
+         R"("attack_damage":500,)" + kStrikesEachTurn, 2,
          [](QuestFight& f) { return 3000 - f.field().status.teamHp; }, 700},
     };
     for (const auto& each : cases) {
@@ -308,8 +305,7 @@ TEST(WorkedNumbers, OfCaptains) {
         const std::string captain =
             R"("leader_skill_active":true,"leader_skill":{"effects":[)" + each.captain +
             R"(]},"health":10000,"ability_id":2,"ability":{"interval":9,"start_at":5,"effects":[{"type":2,"value":1}]},)";
-        QuestFight fight(fighterText(1, captain),
-                         {fighterText(11, kLong + R"("ai":{"attack_interval":1,"start_at":1},)")});
+        QuestFight fight(fighterText(1, captain), {fighterText(11, kLong + kStrikesEachTurn)});
         ASSERT_TRUE(fight.reachTurn());
         for (int i = 0; i < each.turns; ++i) {
             fight.strikeWith({0});
@@ -320,8 +316,7 @@ TEST(WorkedNumbers, OfCaptains) {
 
 // Guts hold against one enemy in a turn.
 TEST(WorkedNumbers, OfGutsAgainstTwo) {
-    const std::string strong =
-        kLong + R"("attack_damage":5000,"ai":{"attack_interval":1,"start_at":1},)";
+    const std::string strong = kLong + R"("attack_damage":5000,)" + kStrikesEachTurn;
     for (const bool areTwo : {false, true}) {
         QuestFight fight(fighterText(1, captainWith(R"({"type":8})") + R"("health":3000,)"),
                          {fighterText(11, strong) + (areTwo ? "," + fighterText(12, strong) : "")});
