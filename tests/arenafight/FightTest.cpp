@@ -96,10 +96,7 @@ TEST(Fight, LetsTheCaptainUseHisSkillWhenHeIsToldTo) {
                         "}"}
             .text();
     for (const GameMode game : {GameMode::GrandParty, GameMode::Ordinary}) {
-        Fight fight = made.start({.game = game});
-        while (fight.phase() == FightPhase::Opening) {
-            fight.tick();
-        }
+        Fight fight = made.opened({.game = game});
         fight.reserveCaptainSkill();
         const bool isGrandParty = game == GameMode::GrandParty;
         EXPECT_EQ(runTo(fight, EventKind::SkillBegins).by, isGrandParty ? 17 : 0);
@@ -122,10 +119,7 @@ TEST(Fight, LetsTheCaptainsGaugeFillAtExactlyTheHitThatIsDue) {
                 madeSkill("{}", 0, R"("condition":{"data":[{"trigger":{"type":14,"value":5}}]})") +
                 "}"}
             .text();
-    Fight fight = made.start({.game = GameMode::GrandParty});
-    while (fight.phase() == FightPhase::Opening) {
-        fight.tick();
-    }
+    Fight fight = made.opened({.game = GameMode::GrandParty});
     FightState state = fight.state();
     Fighter& captain = state[CAPTAINS.own];
     captain.log.add(FighterCount::HitsTaken, 5);

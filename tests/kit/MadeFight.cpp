@@ -52,6 +52,14 @@ Fight MadeFight::start(const FightMode& mode) const {
     return {description(), {}, mode};
 }
 
+Fight MadeFight::opened(const FightMode& mode) const {
+    Fight fight = start(mode);
+    while (fight.phase() == FightPhase::Opening) {
+        fight.tick();
+    }
+    return fight;
+}
+
 std::string madeSkill(const std::string& effects, int interval, const std::string& more) {
     return R"({"id":1,"level":1,"interval":)" + std::to_string(interval) +
            R"(,"data_json":{"data":[)" + effects + "]}" + with(more) + '}';

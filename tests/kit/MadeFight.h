@@ -36,6 +36,8 @@ struct MadeFight {
     std::string text() const;
     arenafight::FightDescription description() const;
     arenafight::Fight start(const arenafight::FightMode& mode = {}) const;
+    // Past its opening.
+    arenafight::Fight opened(const arenafight::FightMode& mode = {}) const;
 };
 
 // A skill with these effects, as JSON.

@@ -114,10 +114,7 @@ TEST(FightRevival, CountsAsHealingForTheCaptains) {
     made.own = {{.more = R"("passive_skill":)" +
                          madeSkill(R"({"effect":{"type":13,"value":1,"coefficient":0.7}})")}};
     made.ownTeam = R"("user_pirates_gp_party_leader_character":)" + MadeFighter{}.text();
-    Fight fight = made.start({.game = GameMode::GrandParty});
-    while (fight.phase() == FightPhase::Opening) {
-        fight.tick();
-    }
+    Fight fight = made.opened({.game = GameMode::GrandParty});
     FightState state = fight.state();
     state[1].health = 0;
     checkFall(state, state[1], NOBODY);

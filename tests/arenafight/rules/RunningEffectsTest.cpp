@@ -29,10 +29,7 @@ TEST(FightRaises, ComeOncePerEventAndEndByThemselves) {
         {.attack = 100,
          .more = passive(R"({"effect":{"type":1,"value":30,"second":10},)"
                          R"("trigger":{"type":7,"affect_count":2},"target":{"target_self":1}})")}};
-    Fight fight = made.start();
-    for (int i = 0; i < 4; ++i) {
-        fight.tick();
-    }
+    Fight fight = made.opened();
     FightState state = fight.state();
     EXPECT_EQ(attackOf(state[1]), 100);
     const auto strikeCritically = [&state] {
@@ -59,10 +56,7 @@ TEST(FightRaises, ComeForEventsThatAreCountedAnew) {
     made.own = {{.attack = 100,
                  .more = passive(R"({"effect":{"type":1,"value":30},"trigger":{"type":7},)"
                                  R"("target":{"target_self":1}})")}};
-    Fight fight = made.start();
-    for (int i = 0; i < 4; ++i) {
-        fight.tick();
-    }
+    Fight fight = made.opened();
     FightState state = fight.state();
     state.count(1, FighterCount::Criticals, 3);
     pass(state, 1);
@@ -77,10 +71,7 @@ TEST(FightRaises, ComeForEventsThatAreCountedAnew) {
 TEST(FightRaises, OfAWholeTeamCountForNobodyElse) {
     MadeFight made;
     made.own = {{.more = passive(R"({"effect":{"type":8,"value":100},"target":{"team":"ALLY"}})")}};
-    Fight fight = made.start();
-    for (int i = 0; i < 4; ++i) {
-        fight.tick();
-    }
+    Fight fight = made.opened();
     EXPECT_EQ(raiseOf(fight.state(), Team::Own, Raise::Avoid), 100);
     EXPECT_EQ(raiseOf(fight.state(), Team::Other, Raise::Avoid), 0);
     EXPECT_EQ(raiseOf(fight.state(), Team::Own, Raise::Attribute), 0);
@@ -90,10 +81,7 @@ TEST(FightRaises, OfHealthFillUpBeforeTheFightAndCutWhenTheyEnd) {
     MadeFight made;
     made.own = {
         {.health = 1000, .more = passive(R"({"effect":{"type":3,"value":500,"second":1}})")}};
-    Fight fight = made.start();
-    for (int i = 0; i < 3; ++i) {
-        fight.tick();
-    }
+    Fight fight = made.opened();
     EXPECT_EQ(fight.state()[1].health, 1500);
     for (int i = 0; i < 50; ++i) {
         fight.tick();
