@@ -18,15 +18,13 @@
 #include "battle/special/Fortress.h"
 #include "data/user/UserDataManager.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/CoopPartner.h"
 #include "tests/battle/SkillEntries.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/Screens.h"
-#include "tests/kit/TestLink.h"
 
 namespace Quest {
 namespace {
-
-constexpr int64_t kOther = 77;
 
 std::string crewFrom(int first) {
     std::string text;
@@ -34,13 +32,6 @@ std::string crewFrom(int first) {
         text += (i ? "," : "") + fighter(first + i, 1 + i / 3, 1 + i % 3, 70 - i / 3 * 40);
     }
     return text;
-}
-
-std::string answer(int first) {
-    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
-           R"("sounds":{"normal":"","boss":""},"coop":{"write_interval_msec":100},"allies":[)" +
-           crewFrom(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) +
-           "," + fighter(12, 1, 2, 250) + "]}]}";
 }
 
 SkillEffect blow() {
@@ -80,7 +71,7 @@ const Special kSpecials[]{
 class SeenSpecialsTest : public BattleScreen, public testing::WithParamInterface<Special> {
 protected:
     SeenSpecialsTest() : m_room(server.world(), "127_0_0_1/posts/5", 5) {
-        server.answer("/quests/start.json", {.body = answer(7)});
+        server.answer("/quests/start.json", {.body = coopAnswer(crewFrom(7))});
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crewFrom(1) + "],\"ship\":{\"id\":1}}"});
         UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
@@ -98,25 +89,17 @@ protected:
             {.questId = 101, .areaId = 1, .deckPosition = 1, .multiBattleData = std::move(coop)});
         runScreen(m_scene);
         ASSERT_TRUE(phone.runUntil([&] { return run().partner != nullptr; }, 30));
-        CoopBattle& mates = m_mate.battle->quest.multiBattleData;
-        mates.isMultiBattle = mates.isTurnFirst = true;
-        mates.partnerUserId = UserDataManager::getInstance().createUserData().getUserId();
-        m_mate.battle->quest.read(JsonTree(answer(1)));
-        mates.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crewFrom(7) + "]}"));
-        m_mate.partner = std::make_unique<PartnerHub>(m_mate, kOther,
-                                                      std::make_unique<TestLink>(m_room, kOther));
-        m_mate.logic->start();
-        m_mate.partner->reportLoaded();
+        m_mate = joinAsPartner(m_room, crewFrom(1), crewFrom(7), true);
         ASSERT_TRUE(playUntil([&] {
-            return m_mate.logic->mayPlayerAct() &&
+            return m_mate->logic->mayPlayerAct() &&
                    run().logic->state() == DirectorState::CoopPartnerTurn;
         }));
     }
     bool playUntil(const std::function<bool()>& condition) {
         return phone.runUntil(
             [&] {
-                m_mate.partner->update();
-                m_mate.tick();
+                m_mate->partner->update();
+                m_mate->tick();
                 return condition();
             },
             30);
@@ -140,15 +123,15 @@ protected:
     }
 
     void play(const Special& special) {
-        BattleField& crewFrom = m_mate.battle->field;
+        BattleField& crewFrom = m_mate->battle->field;
         learn(crewFrom, special);
         learn(battle().partner, special);
-        setUpPassives(*m_mate.battle);
-        allowJumps(*m_mate.battle);
+        setUpPassives(*m_mate->battle);
+        allowJumps(*m_mate->battle);
         Actor& user = special.captainsEffect != 0 ? *crewFrom.captain() : *crewFrom.allies.at(0);
         ASSERT_TRUE(special.captainsEffect != 0 || special.isExceed
-                        ? m_mate.taps->specialAction(user)
-                        : m_mate.taps->skill(user));
+                        ? m_mate->taps->specialAction(user)
+                        : m_mate->taps->skill(user));
         ASSERT_TRUE(playUntil([&] { return !run().partner->replay().isDone(); }));
         rest();
     }
@@ -156,14 +139,14 @@ protected:
     void rest() {
         int ticks = 0;
         ASSERT_TRUE(playUntil([&] {
-            const bool isOver = m_mate.logic->mayPlayerAct() && run().partner->replay().isDone();
+            const bool isOver = m_mate->logic->mayPlayerAct() && run().partner->replay().isDone();
             ticks = isOver ? ticks + 1 : 0;
             return ticks > 60;
         }));
     }
 
     void compare() {
-        const BattleField& crewFrom = m_mate.battle->field;
+        const BattleField& crewFrom = m_mate->battle->field;
         const BattleField& seen = battle().partner;
         crewFrom.allies.each([&](const Actor& ally) {
             SCOPED_TRACE(ally.originalSlotIndex);
@@ -177,7 +160,7 @@ protected:
             }
             EXPECT_EQ(copy.status.fortressSeatX, ally.status.fortressSeatX);
             EXPECT_EQ(run().elements->character(copy)->isSeen(),
-                      m_mate.elements->character(ally)->isSeen());
+                      m_mate->elements->character(ally)->isSeen());
         });
         EXPECT_EQ(seen.status.fortressActive, crewFrom.status.fortressActive);
         EXPECT_EQ(seen.status.exceedAttributes, crewFrom.status.exceedAttributes);
@@ -188,7 +171,7 @@ protected:
     }
 
     TestRoom m_room;
-    BattleRun m_mate;
+    std::unique_ptr<BattleRun> m_mate;
 };
 
 struct SeenFortressTest : SeenSpecialsTest {};
@@ -196,7 +179,7 @@ struct SeenFortressTest : SeenSpecialsTest {};
 TEST_F(SeenFortressTest, LetsItsCrewOutOnBothPhones) {
     begin();
     play(*std::ranges::find(kSpecials, std::string_view("fortress"), &Special::name));
-    m_mate.logic->apply(fallFortress);
+    m_mate->logic->apply(fallFortress);
     rest();
     look("seen-fallen-fortress");
     compare();

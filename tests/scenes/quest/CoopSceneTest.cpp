@@ -18,6 +18,7 @@
 #include "phone/Screen.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/battle/BattleScreen.h"
+#include "tests/battle/CoopPartner.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/Screens.h"
 #include "tests/kit/TestLink.h"
@@ -28,18 +29,13 @@
 namespace Quest {
 namespace {
 
-constexpr int64_t kOther = 77;
-
 std::string crew(int first) {
     return fighter(first, 2, 1, 30) + "," + fighter(first + 1, 1, 1, 90) + "," +
            fighter(first + 2, 1, 2, 70);
 }
 
 std::string answer(int first) {
-    return R"({"user_quest_id":1,"background":{"file_list":["sample_battle_sea.ssd"]},)"
-           R"("sounds":{"normal":"","boss":""},"coop":{"write_interval_msec":100},"allies":[)" +
-           crew(first) + R"(],"enemies":[{"wave":1,"characters":[)" + fighter(11, 1, 1, 230) + "," +
-           fighter(12, 1, 2, 250) + "]}]}";
+    return coopAnswer(crew(first));
 }
 
 // A battle on the phone with a partner who plays within the same process.
@@ -81,17 +77,7 @@ protected:
 
     // The partner's game.
     void join(bool isFirst) {
-        m_mate = std::make_unique<BattleRun>();
-        CoopBattle& coop = m_mate->battle->quest.multiBattleData;
-        coop.isMultiBattle = true;
-        coop.partnerUserId = UserDataManager::getInstance().createUserData().getUserId();
-        coop.isTurnFirst = isFirst;
-        m_mate->battle->quest.read(JsonTree(answer(4)));
-        coop.readPartnerDeck(JsonTree("{\"coop_allies\":[" + crew(1) + "]}"));
-        m_mate->partner = std::make_unique<PartnerHub>(*m_mate, kOther,
-                                                       std::make_unique<TestLink>(m_room, kOther));
-        m_mate->logic->start();
-        m_mate->partner->reportLoaded();
+        m_mate = joinAsPartner(m_room, crew(4), crew(1), isFirst);
     }
 
     bool playUntil(const std::function<bool()>& condition, double seconds) {
