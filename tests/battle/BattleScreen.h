@@ -9,8 +9,10 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/rules/Outcome.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
+#include "battle/special/Readiness.h"
 #include "battle/taps/Timing.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "db/models/user/UserConditionModel.h"
@@ -66,6 +68,14 @@ protected:
     bool playsSkill() { return run().waits->any({Wait::Skill}); }
     bool waitForEnd() {
         return phone.runUntil([&] { return !playsSkill(); }, 20);
+    }
+    void refresh() {
+        Outcome outcome;
+        refreshReadiness(battle(), outcome);
+    }
+    void tapAlly(int place) {
+        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
+        EXPECT_TRUE(run().taps->attack(ally(place))) << place;
     }
     // With a perfect timing, if somebody strikes already.
     void tapInTime(int place) {

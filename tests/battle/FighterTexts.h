@@ -38,6 +38,11 @@ inline std::string skill(const std::string& effects, int turnsLeft = 0,
            R"(,"effects":[)" + effects + "]" + more + "},";
 }
 
+// Makes a toy of the first one.
+inline const std::string kMakesToy =
+    skill(R"({"type":167,"turn":3,"positions":"[1,1]","attack":700},
+             {"type":2,"value":1,"location":"single"})");
+
 // ---- enemies ----
 
 // What he does as he falls.
@@ -47,9 +52,9 @@ inline std::string leaves(const std::string& effects) {
 
 // What he does each time that something happens: a skill of his own.
 inline std::string answer(const std::string& trigger, const std::string& effects,
-                          const std::string& more = {}) {
-    return R"({"trigger":{)" + trigger + R"(},"count":-1,"acts":[{"behavior_type":2,"effects":[)" +
-           effects + "]}]" + more + "}";
+                          const std::string& more = {}, int times = -1) {
+    return R"({"trigger":{)" + trigger + R"(},"count":)" + std::to_string(times) +
+           R"(,"acts":[{"behavior_type":2,"effects":[)" + effects + "]}]" + more + "}";
 }
 
 // An effect that strikes the party.
@@ -57,11 +62,15 @@ inline std::string blow(int damage) {
     return R"({"type":2,"location":"all","value":)" + std::to_string(damage) + "}";
 }
 
+inline std::string behaves(const std::string& behaviours, int interval = 99) {
+    const std::string turns = std::to_string(interval);
+    return R"("ai":{"attack_interval":)" + turns + R"(,"start_at":)" + turns + R"(,"behaviors":[)" +
+           behaviours + "]},";
+}
+
 // Somebody who lives long and behaves like that.
 inline std::string enemy(int id, const std::string& behaviours, int interval = 99) {
-    const std::string turns = std::to_string(interval);
-    return fighterText(id, kLong + R"("ai":{"attack_interval":)" + turns + R"(,"start_at":)" +
-                               turns + R"(,"behaviors":[)" + behaviours + "]},");
+    return fighterText(id, kLong + behaves(behaviours, interval));
 }
 
 }  // namespace Quest

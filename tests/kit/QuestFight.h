@@ -61,8 +61,8 @@ struct QuestFight {
         }
         return false;
     }
-    bool reach(State state) {
-        return reach([this, state] { return run.logic->state() == state; });
+    bool reach(State state, const std::function<void()>& act = {}) {
+        return reach([this, state] { return run.logic->state() == state; }, act);
     }
     // He may act, and nobody has struck yet.
     bool reachTurn() {

@@ -57,6 +57,24 @@ protected:
             }));
     }
     engine::Point placeOf(int place) { return StatusChip::at(run(), place)->touchPoint(); }
+    // The first two have something to exchange.
+    void chooseSlots(const char* count) {
+        ally(0).status.chanceSlot = Slot::Power;
+        ally(1).status.chanceSlot = Slot::Meat;
+        phone.run(1);
+        run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", count}}));
+        phone.run(1);
+    }
+    void standAsFortress() {
+        ally(1).hasSkill = ally(1).skill.skillEnabled = true;
+        ally(1).skill.effects = {effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
+                                                               {"coefficient", "0.1"},
+                                                               {"fortress_position_x", "95"},
+                                                               {"fortress_position_y", "260"}})};
+        ASSERT_TRUE(run().taps->skill(ally(1)));
+        ASSERT_TRUE(waitForEnd());
+        ASSERT_TRUE(battle().field.status.fortressActive);
+    }
 };
 
 TEST_F(BarsTest, AFullFightHasRoomForAllOfIt) {
@@ -282,11 +300,7 @@ TEST_F(BarsTest, ChipsFollowTheCaptainsWhoChangePlaces) {
 }
 
 TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
-    ally(0).status.chanceSlot = Slot::Power;
-    ally(1).status.chanceSlot = Slot::Meat;
-    phone.run(1);
-    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "1"}}));
-    phone.run(1);
+    chooseSlots("1");
     const auto pickUp = [this](float fromMiddle) {
         phone.touchBegan(0, placeOf(0).x + fromMiddle, placeOf(0).y);
         phone.touchMoved(0, placeOf(0).x, placeOf(0).y - 20);
@@ -306,12 +320,8 @@ TEST_F(BarsTest, ASlotIsDraggedToAnotherChip) {
 }
 
 TEST_F(BarsTest, WhoIsBlownAwayGivesHisSlotButGetsNone) {
-    ally(0).status.chanceSlot = Slot::Power;
-    ally(1).status.chanceSlot = Slot::Meat;
     ally(0).abnormalState.blownTurns = 3;
-    phone.run(1);
-    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "2"}}));
-    phone.run(1);
+    chooseSlots("2");
     const auto drag = [this](int from, int to) {
         phone.touchBegan(0, placeOf(from).x + 47, placeOf(from).y);
         phone.touchMoved(0, placeOf(to).x, placeOf(to).y);
@@ -364,10 +374,7 @@ TEST_F(BarsTest, PowerFliesToTheGaugesOfCaptains) {
 }
 
 TEST_F(BarsTest, TheMenuTakesADraggedSlotOutOfTheHand) {
-    ally(0).status.chanceSlot = Slot::Power;
-    ally(1).status.chanceSlot = Slot::Meat;
-    phone.run(1);
-    run().elements->add<SlotChoice>(effect(EffectType::ChangeSlot, {{"count", "1"}}));
+    chooseSlots("1");
     // It waits for its turn and takes no key until then.
     askPlayer(run(), {ChoiceKind::AttributeAndTypes, &ally(0), {effect(EffectType::AttackUp)}});
     phone.run(1);
@@ -395,15 +402,7 @@ TEST_F(BarsTest, AFortressOffersNoCooperation) {
 }
 
 TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
-    const SkillEffect fortress = effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
-                                                               {"coefficient", "0.1"},
-                                                               {"fortress_position_x", "95"},
-                                                               {"fortress_position_y", "260"}});
-    ally(1).hasSkill = ally(1).skill.skillEnabled = true;
-    ally(1).skill.effects = {fortress};
-    ASSERT_TRUE(run().taps->skill(ally(1)));
-    ASSERT_TRUE(waitForEnd());
-    ASSERT_TRUE(battle().field.status.fortressActive);
+    standAsFortress();
     phone.run(2);
     see("fortress");
     const auto& stand = ally(2).transform;
@@ -420,13 +419,7 @@ TEST_F(BarsTest, MembersOfAFortressAreHeldOnItsBalloon) {
 
 // Nobody could time it while it moves.
 TEST_F(BarsTest, ATapOnTheFortressWaitsUntilItHasStoodAside) {
-    ally(1).hasSkill = ally(1).skill.skillEnabled = true;
-    ally(1).skill.effects = {effect(EffectType::Fortress, {{"remain_hp_percent", "0.5"},
-                                                           {"coefficient", "0.1"},
-                                                           {"fortress_position_x", "95"},
-                                                           {"fortress_position_y", "260"}})};
-    ASSERT_TRUE(run().taps->skill(ally(1)));
-    ASSERT_TRUE(waitForEnd());
+    standAsFortress();
     ASSERT_TRUE(phone.runUntil([&] { return run().logic->mayPlayerAct(); }, 10));
     Actor& fortress = *battle().field.fortressActor();
     fortress.parameter.movementSpeed = 3;

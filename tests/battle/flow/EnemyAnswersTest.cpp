@@ -305,9 +305,7 @@ TEST(EnemiesInBattle, AnswerOnlyWhoHasFelledThemNow) {
         answer(R"("type":4)", R"({"type":5,"value":500,"location":"single"})",
                R"(,"conditions":[{"type":0,"target":7,"attacked_from_ally":1}])");
     QuestFight fight(fighterText(1, skill(R"({"type":16,"value":600,"turn":9})")),
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[)" +
-                                          heals + "]},") +
-                      "," + fighterText(12, kLong)});
+                     {fighterText(11, behaves(heals)) + "," + fighterText(12, kLong)});
     fight.use(0);
     for (const int struck : {0, 1}) {
         ASSERT_TRUE(fight.reachTurn());

@@ -21,76 +21,48 @@ namespace {
 
 using State = DirectorState;
 
-const char kAllies[] = R"(
-    {"unique_id":1,"character_id":1,"column":1,"row":1,"x":90,"y":260,"health":500,"attack_damage":300,
-     "movement_speed":20,"ability_id":1,"ability":{"interval":5,"start_at":0,"effects":[
-        {"type":2,"value":10,"location":"all"}]}},
-    {"unique_id":2,"character_id":2,"column":1,"row":2,"x":90,"y":290,"health":500,"attack_damage":300,
-     "movement_speed":20})";
+const std::string kOfAlly = R"("health":500,"attack_damage":300,)";
+const std::string kOfEnemy = R"("health":2000,"attack_damage":9000,"money":7,)";
 
-std::string fallingEnemy(int id, const std::string& ai = R"("attack_interval":9,"start_at":9)") {
-    return R"({"unique_id":)" + std::to_string(id) + R"(,"character_id":)" + std::to_string(id) +
-           R"(,"column":1,"row":)" + std::to_string(id - 10) +
-           R"(,"x":230,"y":260,"health":2000,"attack_damage":9000,"movement_speed":20,"money":7,)"
-           R"("ai":{)" +
-           ai + "}}";
-}
+// Two waves of two. Nobody looks on.
+struct FallingFight : QuestFight {
+    explicit FallingFight(const std::string& ofFirstEnemy = {})
+        : QuestFight(fighterText(1, kOfAlly + skill(R"({"type":2,"value":10,"location":"all"})")) +
+                         "," + fighterText(2, kOfAlly),
+                     std::vector(2, fighterText(11, ofFirstEnemy + kOfEnemy) + "," +
+                                        fighterText(12, kOfEnemy))) {}
+    explicit FallingFight(const BattleSave& save) : QuestFight(save) {}
 
-// Two waves of two. Nobody looks on; whoever can be tapped is when it is asked for.
-struct FallingFight {
-    explicit FallingFight(const std::string& firstEnemy = fallingEnemy(11)) {
-        const std::string wave = R"({"characters":[)" + firstEnemy + "," + fallingEnemy(12) + "]}";
-        run.battle->quest.read(JsonTree(std::string(R"({"allies":[)") + kAllies +
-                                        R"(],"enemies":[)" + wave + "," + wave + "]}"));
-        run.battle->random = BattleRandom(1);
-        run.logic->start();
-    }
-    explicit FallingFight(const BattleSave& save) {
-        resumeBattle(*run.battle, save);
-        run.resumed = std::make_unique<BattleSave>(save);
-        run.logic->start();
-    }
-    bool reach(const std::function<bool()>& isThere, bool taps = false) {
-        for (int i = 0; i < 20000 && !isThere(); ++i) {
-            if (taps && i % 12 == 0 && run.logic->mayPlayerAct()) {
-                tap();
-            }
-            run.tick();
-        }
-        return isThere();
-    }
-    bool reach(State state, bool taps = false) {
-        return reach([=, this] { return run.logic->state() == state; }, taps);
-    }
-    void tap() {
-        Actor* const next = party().allies.find(
-            [](const Actor& ally) { return ally.status.tapOrder < 0 && !ally.isBlownAway(); });
-        if (next) {
-            run.taps->attack(*next);
-        }
-    }
     // Which state has the turn once all that only shows is over.
     State nextTurn() {
-        const auto isTurn = [this] {
+        EXPECT_TRUE(reach([this] {
             const State state = run.logic->state();
             return state == State::PlayerTurnStart || state == State::PlayerTurn ||
                    state == State::EnemyTurn;
-        };
-        EXPECT_TRUE(reach(isTurn));
+        }));
         return run.logic->state();
     }
     // Nothing that was left behind keeps the battle from its end.
     void expectEnd(const char* name) {
-        party().status.teamHp = party().status.totalMaxHp = 1'000'000'000;
-        party().status.state(StateKind::Poison).turn = 0;
-        EXPECT_TRUE(reach([this] { return run.logic->isOver(); }, true))
+        field().status.teamHp = field().status.totalMaxHp = 1'000'000'000;
+        field().status.state(StateKind::Poison).turn = 0;
+        EXPECT_TRUE(reach([this] { return run.logic->isOver(); }, tap))
             << name << ": stands still in state " << static_cast<int>(run.logic->state());
         EXPECT_TRUE(run.logic->isCleared()) << name;
     }
-    BattleField& party() { return run.battle->field; }
 
-    BattleRun run;
+    // Whoever can be tapped is.
+    const std::function<void()> tap = [this] {
+        Actor* const next = field().allies.find(
+            [](const Actor& ally) { return ally.status.tapOrder < 0 && !ally.isBlownAway(); });
+        if (next && run.logic->mayPlayerAct()) {
+            run.taps->attack(*next);
+        }
+    };
 };
+
+// He fells the party before its first turn.
+const std::string kStrikesFirst = behaves(answer(R"("type":1)", blow(90'000)));
 
 // How the party comes to its fall, and who has the turn when it stands up again.
 struct PartyFall {
@@ -100,21 +72,18 @@ struct PartyFall {
     State afterPayment;
     State afterRevival;
     bool taps = true;
-    std::string firstEnemy = fallingEnemy(11);
+    std::string ofFirstEnemy = {};
 };
 
 TEST(FallsTest, ThePartyGoesOnWhereItFell) {
-    const std::string strikesFirst = R"("attack_interval":9,"start_at":9,"behaviors":[
-        {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
-         "effects":[{"type":2,"value":90000,"location":"all"}]}]}])";
     const PartyFall kFalls[]{
         {"an enemy's blow", [](FallingFight&) {}, GameOverReason::None, State::PlayerTurnStart,
-         State::PlayerTurnStart, true, fallingEnemy(11, R"("attack_interval":1,"start_at":1)")},
+         State::PlayerTurnStart, true, kStrikesEachTurn},
         {"an enemy that strikes first", [](FallingFight&) {}, GameOverReason::None,
-         State::PlayerTurnStart, State::PlayerTurnStart, true, fallingEnemy(11, strikesFirst)},
+         State::PlayerTurnStart, State::PlayerTurnStart, true, kStrikesFirst},
         {"poison as the turn ends",
          [](FallingFight& fight) {
-             AbnormalState& poison = fight.party().status.state(StateKind::Poison);
+             AbnormalState& poison = fight.field().status.state(StateKind::Poison);
              poison.abnormalState = StateKind::Poison;
              poison.turn = 3;
              poison.value = 5000;
@@ -122,40 +91,40 @@ TEST(FallsTest, ThePartyGoesOnWhereItFell) {
          GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
         {"a poisoned slot",
          [](FallingFight& fight) {
-             fight.party().status.teamHp = 5;
-             fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+             fight.field().status.teamHp = 5;
+             fight.field().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
          },
          GameOverReason::AfterAttack, State::PlayerTurnStart, State::PlayerTurn},
-        {"the price of a skill", [](FallingFight& fight) { fight.party().status.teamHp = 0; },
+        {"the price of a skill", [](FallingFight& fight) { fight.field().status.teamHp = 0; },
          GameOverReason::BeforeAttack, State::PlayerTurnStart, State::PlayerTurn, false},
         {"bombs",
          [](FallingFight& fight) {
-             fight.party().status.teamHp = 5;
-             fight.party().status.foldBombItems = {{0, 1}};
+             fight.field().status.teamHp = 5;
+             fight.field().status.foldBombItems = {{0, 1}};
          },
          GameOverReason::AtTurnStart, State::PlayerTurnStart, State::PlayerTurnStart},
         {"bombs after a won wave",
          [](FallingFight& fight) {
-             fight.party().status.teamHp = 5;
-             fight.party().status.foldBombItems = {{0, 1}};
-             fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
+             fight.field().status.teamHp = 5;
+             fight.field().status.foldBombItems = {{0, 1}};
+             fight.field().enemies.each([](Actor& each) { each.setHealth(1); });
          },
          GameOverReason::BetweenWaves, State::EnemyTurn, State::EnemyTurn},
     };
     for (const PartyFall& fall : kFalls) {
         for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
             SCOPED_TRACE(fall.name);
-            FallingFight fight(fall.firstEnemy);
+            FallingFight fight(fall.ofFirstEnemy);
             const auto hasFallen = [&] { return fight.run.logic->state() == State::QuestEnd; };
             fight.reach([&] { return hasFallen() || fight.run.logic->mayPlayerAct(); });
             fall.cause(fight);
-            ASSERT_TRUE(fight.reach(hasFallen, fall.taps));
-            EXPECT_EQ(fight.party().status.gameOverReason, fall.reason);
+            ASSERT_TRUE(fight.reach(hasFallen, fall.taps ? fight.tap : nullptr));
+            EXPECT_EQ(fight.field().status.gameOverReason, fall.reason);
             fight.run.events->send(Revival{way});
             fight.run.tick();
             const bool isPaid = way == Revival::Way::Anew;
             EXPECT_EQ(fight.nextTurn(), isPaid ? fall.afterPayment : fall.afterRevival) << isPaid;
-            EXPECT_GT(fight.party().status.teamHp, 0);
+            EXPECT_GT(fight.field().status.teamHp, 0);
             fight.expectEnd(fall.name);
         }
     }
@@ -177,15 +146,15 @@ TEST(FallsTest, TheFirstCaptainWhoCanBringsThePartyBack) {
     for (const auto& each : cases) {
         FallingFight fight;
         ASSERT_TRUE(fight.reach(State::PlayerTurn));
-        Actor& first = *fight.party().allies.at(0);
-        Actor& second = *fight.party().allies.at(1);
+        Actor& first = fight.ally(0);
+        Actor& second = fight.ally(1);
         first.parameter.isLeader = second.parameter.*each.secondsRole = true;
         first.leaderSkill.setEffects({{each.firstSkill, "", {}}});
         second.leaderSkill.setEffects({{each.secondSkill, "", {}}});
-        setUpPassives(*fight.run.battle);
-        const std::optional<Rescue> rescue = findRescue(*fight.run.battle);
+        setUpPassives(fight.battle());
+        const std::optional<Rescue> rescue = findRescue(fight.battle());
         ASSERT_TRUE(rescue) << each.name;
-        EXPECT_EQ(rescue->captain.get(), fight.party().allies.at(each.rescuer)) << each.name;
+        EXPECT_EQ(rescue->captain.get(), &fight.ally(each.rescuer)) << each.name;
     }
 }
 
@@ -194,16 +163,16 @@ TEST(FallsTest, AFallAfterTheAttackCountsAsATurn) {
     for (const Revival::Way way : {Revival::Way::Anew, Revival::Way::AsItWas}) {
         FallingFight fight;
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
-        Skill& skill = fight.party().allies.at(0)->skill;
+        Skill& skill = fight.ally(0).skill;
         skill.interval = 9;
         skill.remainingTurns = 7;
-        fight.party().status.teamHp = 5;
-        fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
-        ASSERT_TRUE(fight.reach(State::QuestEnd, true));
+        fight.field().status.teamHp = 5;
+        fight.field().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+        ASSERT_TRUE(fight.reach(State::QuestEnd, fight.tap));
         fight.run.events->send(Revival{way});
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
         EXPECT_EQ(skill.remainingTurns, 6) << static_cast<int>(way);
-        EXPECT_EQ(fight.run.battle->progress.battleTurns, way == Revival::Way::Anew ? 2 : 1);
+        EXPECT_EQ(fight.battle().progress.battleTurns, way == Revival::Way::Anew ? 2 : 1);
     }
 }
 
@@ -211,25 +180,25 @@ TEST(FallsTest, WhatHindersARaisedPartyLastsATurnLessAfterThatRound) {
     const struct {
         const char* name;
         bool isAmidAttacks;
-        std::string firstEnemy;
-    } falls[]{
-        {"amid its attacks", true, fallingEnemy(11)},
-        {"in the enemies' turn", false, fallingEnemy(11, R"("attack_interval":9,"start_at":1)")}};
+        std::string ofFirstEnemy;
+    } falls[]{{"amid its attacks", true, ""},
+              {"in the enemies' turn", false, R"("ai":{"attack_interval":9,"start_at":1},)"}};
     for (const auto& each : falls) {
         SCOPED_TRACE(each.name);
-        FallingFight fight(each.firstEnemy);
+        FallingFight fight(each.ofFirstEnemy);
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
-        const AbnormalState& blind = putInForce(*fight.run.battle, StateKind::Blind, 5);
-        fight.party().territories = {{.type = Territory::Kind::Enemy, .turn = 5}};
+        const AbnormalState& blind = putInForce(fight.battle(), StateKind::Blind, 5);
+        fight.field().territories = {{.type = Territory::Kind::Enemy, .turn = 5}};
         if (each.isAmidAttacks) {
-            fight.party().status.teamHp = 5;
-            fight.party().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
+            fight.field().status.teamHp = 5;
+            fight.field().allies.each([](Actor& ally) { ally.status.chanceSlot = Slot::Poison; });
         }
-        ASSERT_TRUE(fight.reach(State::QuestEnd, true));
+        ASSERT_TRUE(fight.reach(State::QuestEnd, fight.tap));
         fight.run.events->send(Revival{Revival::Way::AsItWas});
-        ASSERT_TRUE(fight.reach([&] { return fight.run.battle->progress.battleTurns == 2; }, true));
+        ASSERT_TRUE(
+            fight.reach([&] { return fight.battle().progress.battleTurns == 2; }, fight.tap));
         EXPECT_EQ(blind.left(), 4);
-        EXPECT_EQ(fight.party().territories.at(0).turn, 4);
+        EXPECT_EQ(fight.field().territories.at(0).turn, 4);
     }
 }
 
@@ -238,12 +207,11 @@ TEST(FallsTest, ALastTapOutlastsOnlyAFallBeforeTheFirstAttack) {
     const std::string waits = R"("last_tap_skill":{"conditions":[{"type":5}],
         "effects":[{"type":2,"value":10}]},"ability_id":1,"ability":{"interval":9,"start_at":0,
         "effects":[{"type":8,"coefficient":2,"turn":9}]},)";
-    const std::string answers = R"("ai":{"attack_interval":99,"start_at":99,
-        "behaviors":[{"trigger":{"type":5,"trigger_skill_type":[8]},"count":1,"acts":[
-        {"behavior_type":2,"effects":[{"type":2,"value":90000,"location":"all"}]}]}]},)";
+    const std::string answers =
+        behaves(answer(R"("type":5,"trigger_skill_type":[8])", blow(90'000)));
     for (const bool hasStruck : {false, true}) {
         QuestFight fight(fighterText(1, waits),
-                         {fighterText(11, R"("health":1000000,)" + (hasStruck ? "" : answers))});
+                         {fighterText(11, kLong + (hasStruck ? "" : answers))});
         const bool& isReady = fight.ally(0).status.canDemonstrateLastTapSkill;
         fight.use(0);
         if (hasStruck) {
@@ -260,13 +228,10 @@ TEST(FallsTest, ALastTapOutlastsOnlyAFallBeforeTheFirstAttack) {
     }
 }
 
-// An enemy who strikes first fells it before its first turn.
 TEST(FallsTest, CaptainsCountNoTurnBeforeTheFirstOne) {
-    FallingFight fight(fallingEnemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
-        {"trigger":{"type":1},"count":1,"acts":[{"behavior_type":2,
-         "effects":[{"type":2,"value":90000,"location":"all"}]}]}])"));
+    FallingFight fight(kStrikesFirst);
     ASSERT_TRUE(fight.reach(State::WaveBattleStart));
-    Actor& captain = *fight.party().allies.at(0);
+    Actor& captain = fight.ally(0);
     captain.parameter.isLeader = captain.leaderSkillEnabled = true;
     captain.leaderSkill.conditions = {condition(23, {{"turn_stock", "1"}})};
     ASSERT_TRUE(fight.reach(State::QuestEnd));
@@ -292,12 +257,12 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
              fight.tap();
          },
          State::EnemyTurn, false},
-        {"as the enemies begin", [](FallingFight& fight) { fight.reach(State::EnemyTurn, true); },
-         State::EnemyTurn},
+        {"as the enemies begin",
+         [](FallingFight& fight) { fight.reach(State::EnemyTurn, fight.tap); }, State::EnemyTurn},
         {"after the last enemy of a wave",
          [](FallingFight& fight) {
-             fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
-             fight.reach([&] { return fight.party().enemies.all(&Actor::isDead); }, true);
+             fight.field().enemies.each([](Actor& each) { each.setHealth(1); });
+             fight.reach([&] { return fight.field().enemies.all(&Actor::isDead); }, fight.tap);
          },
          State::EnemyTurn, false},
     };
@@ -305,70 +270,67 @@ TEST(FallsTest, AResumedBattleGoesOnWhereItWasLeft) {
         SCOPED_TRACE(each.name);
         FallingFight left;
         left.reach(State::WaveBattleStart);
-        Actor& captain = *left.party().allies.at(0);
+        Actor& captain = left.ally(0);
         captain.parameter.isLeader = true;
         each.leave(left);
-        FallingFight fight(BattleSave(*left.run.battle));
+        FallingFight fight(BattleSave(left.battle()));
         EXPECT_EQ(fight.nextTurn(), each.next);
         // Whose attacks were lost may not live the turn through again.
-        Actor& again = *fight.party().allies.at(0);
+        Actor& again = fight.ally(0);
         again.leaderSkill.setEffects({{.type = 57, .name = "", .args = {}}});
-        EXPECT_EQ(findRescue(*fight.run.battle).has_value(), each.isRescued);
+        EXPECT_EQ(findRescue(fight.battle()).has_value(), each.isRescued);
         // The next one has nothing to do with that.
         fight.reach(State::PlayerTurn);
-        EXPECT_TRUE(findRescue(*fight.run.battle));
+        EXPECT_TRUE(findRescue(fight.battle()));
         fight.expectEnd(each.name);
     }
 }
 
 TEST(FallsTest, WhoLeftBeforeTheFallWasSeenComesBackToTheSameQuestion) {
     FallingFight left;
-    ASSERT_TRUE(left.reach(State::EnemyTurnEnd, true));
-    left.party().status.teamHp = 0;
-    FallingFight fight(BattleSave(*left.run.battle));
+    ASSERT_TRUE(left.reach(State::EnemyTurnEnd, left.tap));
+    left.field().status.teamHp = 0;
+    FallingFight fight(BattleSave(left.battle()));
     EXPECT_TRUE(fight.reach(State::QuestEnd));
-    EXPECT_EQ(fight.party().status.gameOverReason, GameOverReason::AtTurnStart);
+    EXPECT_EQ(fight.field().status.gameOverReason, GameOverReason::AtTurnStart);
 }
 
 // Whatever fells an enemy, its last act comes first, and may save it.
 TEST(FallsTest, AnEnemyThatHealsItselfAtTheLastMomentStandsAgain) {
-    const std::string heals = R"("attack_interval":9,"start_at":9,"behaviors":[
-        {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,
-         "effects":[{"type":5,"value":400,"location":"single"}]}]}])";
+    const std::string heals =
+        behaves(answer(R"("type":4)", R"({"type":5,"value":400,"location":"single"})", "", 1));
     const struct {
         const char* name;
         void (*strike)(FallingFight& fight);
-    } kBlows[]{
-        {"an attack", [](FallingFight& fight) { fight.tap(); }},
-        {"a skill",
-         [](FallingFight& fight) { fight.run.taps->skill(*fight.party().allies.at(0)); }},
-        {"sudden death", [](FallingFight& fight) {
-             Actor& user = *fight.party().allies.at(0);
-             user.skill.effects = {
-                 {45, "",
-                  Arguments(Arguments::Texts{{"remain_hp_percent", "1"}, {"location", "single"}})}};
-             fight.run.taps->skill(user);
-         }}};
+    } kBlows[]{{"an attack", [](FallingFight& fight) { fight.tap(); }},
+               {"a skill", [](FallingFight& fight) { fight.run.taps->skill(fight.ally(0)); }},
+               {"sudden death", [](FallingFight& fight) {
+                    Actor& user = fight.ally(0);
+                    user.skill.effects = {{45, "",
+                                           Arguments(Arguments::Texts{{"remain_hp_percent", "1"},
+                                                                      {"location", "single"}})}};
+                    fight.run.taps->skill(user);
+                }}};
     for (const auto& blow : kBlows) {
         SCOPED_TRACE(blow.name);
-        FallingFight fight(fallingEnemy(11, heals));
+        FallingFight fight(heals);
         ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
-        const engine::Ref<Actor> held = fight.party().enemies.at(0);
+        const engine::Ref<Actor> held = fight.field().enemies.at(0);
         Actor& beaten = *held;
-        putInForce(*fight.run.battle, StateKind::SoulAbsorption, 9);
+        putInForce(fight.battle(), StateKind::SoulAbsorption, 9);
         beaten.setHealth(1);
         beaten.abnormalState.deadlyPoisonTurns = 9;
-        fight.run.battle->taps.targetActor = &beaten;
+        fight.battle().taps.targetActor = &beaten;
         blow.strike(fight);
-        EXPECT_TRUE(
-            fight.reach([&] { return beaten.status.actionState == ActionState::DyingActs; }, true));
-        EXPECT_EQ(fight.run.battle->memory.finishingActor.get(), fight.party().allies.at(0));
-        EXPECT_EQ(fight.run.battle->memory.souls, 0) << "before it flies off for good";
-        EXPECT_TRUE(fight.reach([&] { return beaten.isStanding(); }, true));
+        EXPECT_TRUE(fight.reach([&] { return beaten.status.actionState == ActionState::DyingActs; },
+                                fight.tap));
+        EXPECT_EQ(fight.battle().memory.finishingActor.get(), &fight.ally(0));
+        EXPECT_EQ(fight.battle().memory.souls, 0) << "before it flies off for good";
+        EXPECT_TRUE(fight.reach([&] { return beaten.isStanding(); }, fight.tap));
         EXPECT_EQ(beaten.parameter.health, 400);
         EXPECT_EQ(beaten.abnormalState.deadlyPoisonTurns, 0);
         fight.expectEnd(blow.name);
-        EXPECT_EQ(fight.run.battle->progress.money, 4 * 7);
+        EXPECT_EQ(fight.battle().progress.money, 4 * 7);
     }
 }
 
@@ -384,14 +346,13 @@ TEST(FallsTest, WhoIsFelledTwiceLeavesHisLastEffectsOnce) {
 }
 
 TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
-    FallingFight fight(fallingEnemy(11, R"("attack_interval":9,"start_at":9,"behaviors":[
-        {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":6,"pos_x":400,"pos_y":260,
-         "frame_num":100}]}])"));
+    FallingFight fight(behaves(R"({"trigger":{"type":4},"count":1,"acts":[{"behavior_type":6,
+        "pos_x":400,"pos_y":260,"frame_num":100}]})"));
     ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
-    const engine::Ref<Actor> beaten = fight.party().enemies.at(0);
+    const engine::Ref<Actor> beaten = fight.field().enemies.at(0);
     beaten->setHealth(1);
-    fight.run.taps->skill(*fight.party().allies.at(0));
-    EXPECT_TRUE(fight.reach([&] { return beaten->isDead(); }, true));
+    fight.run.taps->skill(fight.ally(0));
+    EXPECT_TRUE(fight.reach([&] { return beaten->isDead(); }, fight.tap));
     EXPECT_EQ(beaten->transform.currentX, 400);
     fight.expectEnd("a battle without it");
 }
@@ -400,8 +361,8 @@ TEST(FallsTest, AnEnemyMayRunAwayInsteadOfFalling) {
 TEST(FallsTest, ASkillThatBeatsAllEnemiesWinsTheWaveAtOnce) {
     FallingFight fight;
     ASSERT_TRUE(fight.reach([&] { return fight.run.logic->mayPlayerAct(); }));
-    fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
-    fight.run.taps->skill(*fight.party().allies.at(0));
+    fight.field().enemies.each([](Actor& each) { each.setHealth(1); });
+    fight.run.taps->skill(fight.ally(0));
     EXPECT_TRUE(fight.reach([&] {
         EXPECT_NE(fight.run.logic->state(), State::PlayerTurnEnd);
         return fight.run.logic->state() == State::WaveEndWait || ::testing::Test::HasFailure();
@@ -412,8 +373,8 @@ TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
     const auto ticksToLeave = [](bool isFinalTapMade) {
         FallingFight fight;
         fight.reach([&] { return fight.run.logic->mayPlayerAct(); });
-        fight.party().enemies.each([](Actor& each) { each.setHealth(1); });
-        Actor& attacker = *fight.party().allies.at(0);
+        fight.field().enemies.each([](Actor& each) { each.setHealth(1); });
+        Actor& attacker = fight.ally(0);
         fight.tap();
         fight.reach([&] { return attacker.status.actionState == ActionState::Attacking; });
         if (isFinalTapMade) {
@@ -431,18 +392,18 @@ TEST(FallsTest, TheAttackerStaysLongerAfterTheFinalTap) {
 TEST(FallsTest, WhoWasFallingAsThePlayerLeftHasLeftItsMoney) {
     FallingFight left;
     ASSERT_TRUE(left.reach([&] { return left.run.logic->mayPlayerAct(); }));
-    Actor& beaten = *left.party().enemies.at(0);
+    Actor& beaten = left.enemy(0);
     beaten.setHealth(1);
-    left.run.taps->skill(*left.party().allies.at(0));
+    left.run.taps->skill(left.ally(0));
     ASSERT_TRUE(left.reach([&] { return beaten.status.actionState == ActionState::Dying; }));
-    EXPECT_EQ(left.run.battle->progress.money, 0);
-    FallingFight fight(BattleSave(*left.run.battle));
+    EXPECT_EQ(left.battle().progress.money, 0);
+    FallingFight fight(BattleSave(left.battle()));
     fight.nextTurn();
-    EXPECT_EQ(fight.run.battle->progress.money, 7);
+    EXPECT_EQ(fight.battle().progress.money, 7);
     // And only once.
-    FallingFight again(BattleSave(*fight.run.battle));
+    FallingFight again(BattleSave(fight.battle()));
     again.nextTurn();
-    EXPECT_EQ(again.run.battle->progress.money, 7);
+    EXPECT_EQ(again.battle().progress.money, 7);
 }
 
 }  // namespace

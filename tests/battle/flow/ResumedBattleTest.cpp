@@ -4,14 +4,10 @@
 #include "battle/actors/FillActor.h"
 #include "battle/data/Packing.h"
 #include "battle/flow/QuestAutoTap.h"
-#include "battle/flow/QuestLogic.h"
-#include "battle/flow/TapRequests.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
-#include "battle/run/BattleRun.h"
 #include "battle/special/Readiness.h"
-#include "framework/json/JsonTree.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -20,96 +16,76 @@
 namespace Quest {
 namespace {
 
+const std::string kShowsAMovie = R"("ability":{"is_action_skill":true,"interval":9,"start_at":0,
+    "effects":[{"type":8,"coefficient":2,"turn":3}]},)";
+const std::string kStrikesWithFriends = R"("super_cooperation":{"name":"Together","level":1,
+    "conditions":[{"type":6,"trademarks":[1],"target_self":1,"min":2}],
+    "effects":[{"type":1,"coefficient":1.5}]},)";
+
 // Three allies against one enemy that neither falls nor strikes.
-const char kQuest[] = R"({"allies": [
-    {"unique_id": 1, "character_id": 1, "attribute": 1, "column": 1, "row": 1,
-        "x": 90, "y": 260, "health": 900},
-    {"unique_id": 2, "character_id": 2, "attribute": 1, "column": 1, "row": 2,
-        "x": 90, "y": 290, "health": 900,
-        "ability": {"is_action_skill": true, "interval": 9, "start_at": 0,
-            "effects": [{"type": 8, "coefficient": 2, "turn": 3}]}},
-    {"unique_id": 3, "character_id": 3, "attribute": 1, "column": 1, "row": 3,
-        "x": 90, "y": 320, "health": 900,
-        "super_cooperation": {"name": "Together", "level": 1,
-            "conditions": [{"type": 6, "trademarks": [1], "target_self": 1, "min": 2}],
-            "effects": [{"type": 1, "coefficient": 1.5}]}}],
-    "enemies": [{"characters": [{"unique_id": 11, "character_id": 11, "column": 1, "row": 1,
-        "x": 230, "y": 260, "health": 1000000, "ai": {"attack_interval": 99, "start_at": 99}}]}]})";
-
-void playUntil(BattleRun& run, DirectorState state) {
-    for (int i = 0; i < 2000 && run.logic->state() != state; ++i) {
-        run.tick();
-    }
-    ASSERT_EQ(run.logic->state(), state);
-}
-
 struct ResumedBattleTest : testing::Test {
-    ResumedBattleTest() {
-        left.battle->quest.read(JsonTree(kQuest));
-        left.battle->random = BattleRandom(1);
-        left.logic->start();
-        playUntil(left, DirectorState::PlayerTurn);
-    }
+    ResumedBattleTest() { EXPECT_TRUE(left.reach(DirectorState::PlayerTurn)); }
 
     // By way of the text that is stored.
-    void resume() { resume(*unpack<BattleSave>(pack(BattleSave(*left.battle)))); }
+    void resume() { resume(*unpack<BattleSave>(pack(BattleSave(left.battle())))); }
     void resume(const BattleSave& save) {
-        resumeBattle(*run.battle, save);
-        run.resumed = std::make_unique<BattleSave>(save);
-        run.logic->start();
-        playUntil(run, DirectorState::PlayerTurn);
+        again.emplace(save);
+        ASSERT_TRUE(again->reach(DirectorState::PlayerTurn));
     }
 
-    BattleRun left;
-    BattleRun run;
+    QuestFight left{fighterText(1) + "," + fighterText(2, kShowsAMovie) + "," +
+                        fighterText(3, kStrikesWithFriends),
+                    {fighterText(11, kLong)}};
+    std::optional<QuestFight> again;
 };
 
 TEST_F(ResumedBattleTest, AToyStaysOneThoughTheSkillThatMadeItHasGone) {
-    Actor& toy = *left.battle->field.allies.at(1);
+    Actor& toy = left.ally(1);
     toy.uniqueAbnormalState.toyTurns = 3;
     toy.uniqueParameter.toyOwner = 0;
     toy.parameter.characterName = "Doll";
     resume();
-    const Actor& again = *run.battle->field.allies.at(1);
-    EXPECT_EQ(again.uniqueAbnormalState.toyTurns, 3);
-    EXPECT_EQ(again.uniqueParameter.toyOwner, 0);
-    EXPECT_EQ(again.parameter.characterName, "Doll");
+    const Actor& restored = again->ally(1);
+    EXPECT_EQ(restored.uniqueAbnormalState.toyTurns, 3);
+    EXPECT_EQ(restored.uniqueParameter.toyOwner, 0);
+    EXPECT_EQ(restored.parameter.characterName, "Doll");
 }
 
 TEST_F(ResumedBattleTest, WhoWasOnHisWayStandsAtHomeButForThoseInTheAir) {
-    left.battle->field.allies.each([](Actor& ally) { ally.transform.currentY = 500; });
-    left.battle->field.allies.at(2)->uniqueAbnormalState.jumpTurns = 2;
+    left.field().allies.each([](Actor& ally) { ally.transform.currentY = 500; });
+    left.ally(2).uniqueAbnormalState.jumpTurns = 2;
     resume();
-    EXPECT_EQ(run.battle->field.allies.at(0)->transform.currentY, 260);
-    EXPECT_EQ(run.battle->field.allies.at(2)->transform.currentY, 500);
+    EXPECT_EQ(again->ally(0).transform.currentY, 230);
+    EXPECT_EQ(again->ally(2).transform.currentY, 500);
 }
 
 TEST_F(ResumedBattleTest, ACaptainWhoHasChangedPlacesKeepsHisChip) {
     Outcome outcome;
-    exchangeCaptain(*left.battle, *left.battle->field.allies.at(2), outcome);
-    ASSERT_EQ(left.battle->field.allies.at(2)->slotIndex, 0);
+    exchangeCaptain(left.battle(), left.ally(2), outcome);
+    ASSERT_EQ(left.ally(2).slotIndex, 0);
     resume();
-    EXPECT_EQ(run.battle->field.allies.at(0)->slotIndex, 2);
-    EXPECT_EQ(run.battle->field.allies.at(1)->slotIndex, 1);
-    EXPECT_EQ(run.battle->field.allies.at(2)->slotIndex, 0);
+    EXPECT_EQ(again->ally(0).slotIndex, 2);
+    EXPECT_EQ(again->ally(1).slotIndex, 1);
+    EXPECT_EQ(again->ally(2).slotIndex, 0);
 }
 
 TEST_F(ResumedBattleTest, OneLeftBeforeItsFirstWaveStillHasItsEnemies) {
     const PlayerDatabase player;
     BattleRun begun;
-    begun.battle->quest.read(JsonTree(kQuest));
+    begun.battle->quest = left.battle().quest;
+    begun.battle->quest.workState = {};
     begun.isKept = true;
     begun.logic->start();
     const std::optional<BattleSave> save = loadKeptBattle();
     ASSERT_TRUE(save);
     resume(*save);
-    EXPECT_EQ(run.battle->progress.wave, 0);
-    ASSERT_TRUE(run.battle->field.enemies.at(0));
-    EXPECT_TRUE(run.battle->field.enemies.at(0)->isStanding());
+    EXPECT_EQ(again->battle().progress.wave, 0);
+    ASSERT_TRUE(again->field().enemies.at(0));
+    EXPECT_TRUE(again->enemy(0).isStanding());
 }
 
 TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
-    std::vector<CharacterRecord>& records = left.battle->quest.waves[0].characters;
+    std::vector<CharacterRecord>& records = left.battle().quest.waves[0].characters;
     records.push_back(records[0]);
     records[1].row = 2;
     const engine::Ref<Actor> falling = makeActor(records[1], Team::Enemies);
@@ -118,79 +94,77 @@ TEST_F(ResumedBattleTest, AnEnemyThatWasFallingLeavesWhatItCarried) {
     falling->status.dyingStarted = true;
     falling->drop.kind = DropKind::Money;
     falling->drop.quantity = 70;
-    left.battle->field.enemies.set(1, falling);
+    left.field().enemies.set(1, falling);
     resume();
-    EXPECT_EQ(run.battle->progress.money, 70);
-    EXPECT_EQ(run.battle->quest.result.defeatCount, 1);
+    EXPECT_EQ(again->battle().progress.money, 70);
+    EXPECT_EQ(again->battle().quest.result.defeatCount, 1);
 }
 
 TEST_F(ResumedBattleTest, ASkillWithAMovieBeginsAnewAndCountsOnce) {
     const PlayerDatabase player;
-    Actor& user = *left.battle->field.allies.at(1);
-    const int64_t health = left.battle->field.status.teamHp;
-    AbnormalState& fierce = left.battle->field.status.state(StateKind::FierceBattle);
+    Actor& user = left.ally(1);
+    const int64_t health = left.field().status.teamHp;
+    AbnormalState& fierce = left.field().status.state(StateKind::FierceBattle);
     fierce.turn = 9;
     fierce.value = 70;
-    left.isKept = true;
-    ASSERT_TRUE(left.taps->skill(user));
+    left.run.isKept = true;
+    ASSERT_TRUE(left.run.taps->skill(user));
     const std::optional<BattleSave> save = loadKeptBattle();
     ASSERT_TRUE(save);
     resume(*save);
-    for (int i = 0; i < 2000 && !run.logic->mayPlayerAct(); ++i) {
-        run.tick();
-    }
-    EXPECT_TRUE(run.battle->field.status.isInForce(StateKind::AttackUp));
-    const Skill& skill = run.battle->field.allies.at(1)->skill;
+    ASSERT_TRUE(again->reachTurn());
+    EXPECT_TRUE(again->field().status.isInForce(StateKind::AttackUp));
+    const Skill& skill = again->ally(1).skill;
     EXPECT_EQ(skill.usedSkillCount, 1);
     EXPECT_EQ(skill.remainingTurns, 9);
-    EXPECT_EQ(run.battle->field.status.teamHp, health - 70) << "each skill has its price";
+    EXPECT_EQ(again->field().status.teamHp, health - 70) << "each skill has its price";
 }
 
 TEST_F(ResumedBattleTest, ASkillWithAMovieGoesOnInTheSameTurn) {
     const PlayerDatabase player;
-    TeamStatus& party = left.battle->field.status;
+    TeamStatus& party = left.field().status;
     party.skillConditionLimit = 2;
     party.skillConditionUses = 1;
-    left.battle->field.allies.at(2)->uniqueParameter.renkoAddedThisTurn = 3;
-    left.isKept = true;
-    ASSERT_TRUE(left.taps->skill(*left.battle->field.allies.at(1)));
+    left.ally(2).uniqueParameter.renkoAddedThisTurn = 3;
+    left.run.isKept = true;
+    ASSERT_TRUE(left.run.taps->skill(left.ally(1)));
     const std::optional<BattleSave> save = loadKeptBattle();
     ASSERT_TRUE(save);
     resume(*save);
-    EXPECT_EQ(run.battle->field.status.skillConditionLimit, 2);
-    EXPECT_EQ(run.battle->field.status.skillConditionUses, 1);
-    EXPECT_EQ(run.battle->field.allies.at(2)->uniqueParameter.renkoAddedThisTurn, 3);
+    EXPECT_EQ(again->field().status.skillConditionLimit, 2);
+    EXPECT_EQ(again->field().status.skillConditionUses, 1);
+    EXPECT_EQ(again->ally(2).uniqueParameter.renkoAddedThisTurn, 3);
 }
 
 TEST_F(ResumedBattleTest, FriendsCanStillStrikeTogetherWhileNothingNewBecomesReady) {
-    const auto friends = [](const BattleRun& each) {
-        return each.battle->field.allies.at(2)->status.superCooperationMembers.size();
+    const auto friends = [](QuestFight& each) {
+        return each.ally(2).status.superCooperationMembers.size();
     };
     ASSERT_GT(friends(left), 0);
-    putInForce(*left.battle, StateKind::NoPotentialSkills, 3);
+    putInForce(left.battle(), StateKind::NoPotentialSkills, 3);
     resume();
-    EXPECT_EQ(friends(run), friends(left));
+    EXPECT_EQ(friends(*again), friends(left));
 }
 
 TEST_F(ResumedBattleTest, NobodyIsToldAgainWhoCanStrikeTogether) {
-    CharacterStatus& owner = left.battle->field.allies.at(2)->status;
+    CharacterStatus& owner = left.ally(2).status;
     owner.chanceSlot = Slot::Cooperation;
     owner.hasChanceSlot = true;
     Outcome outcome;
-    refreshReadiness(*left.battle, outcome);
+    refreshReadiness(left.battle(), outcome);
     ASSERT_TRUE(owner.needSuperCooperationAttention);
     // He has looked at it.
     owner.needSuperCooperationAttention = false;
     resume();
-    EXPECT_FALSE(run.battle->field.allies.at(2)->status.needSuperCooperationAttention);
+    EXPECT_FALSE(again->ally(2).status.needSuperCooperationAttention);
 }
 
 TEST_F(ResumedBattleTest, KnowsThePartysHealthAndThatItsGutsAreSpent) {
-    left.battle->field.status.teamHp = 77;
-    left.battle->field.status.crewGutsUsed = 1;
+    left.field().status.teamHp = 77;
+    left.field().status.crewGutsUsed = 1;
     resume();
-    EXPECT_EQ(run.battle->field.status.conditionHp, 77);
-    EXPECT_EQ(run.battle->field.status.crewGutsUsed, 1);
+    EXPECT_EQ(again->field().status.conditionHp, 77);
+    EXPECT_EQ(again->field().status.crewGutsUsed, 1);
 }
 
 // All six had come, one has fallen, and another one has called somebody to his place.
@@ -483,14 +457,12 @@ TEST(ResumedBattle, KnowsWhoHasComeAsAFormidableEnemy) {
 }
 
 TEST_F(ResumedBattleTest, ATurnOfAutoPlayDoesNotWaitForWhoeverIsFreedInIt) {
-    Actor& bound = *left.battle->field.allies.at(1);
+    Actor& bound = left.ally(1);
     bound.abnormalState.bindTurns = 1;
-    left.autoTap->setAutoPlay(true);
-    for (int i = 0; i < 2000 && left.battle->taps.attackCount < 2; ++i) {
-        left.tick();
-    }
+    left.run.autoTap->setAutoPlay(true);
+    ASSERT_TRUE(left.reach([&] { return left.battle().taps.attackCount == 2; }));
     bound.abnormalState.bindTurns = 0;
-    playUntil(left, DirectorState::PlayerTurnEnd);
+    ASSERT_TRUE(left.reach(DirectorState::PlayerTurnEnd));
     EXPECT_FALSE(bound.status.actedThisTurn);
 }
 

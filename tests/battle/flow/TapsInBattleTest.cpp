@@ -28,10 +28,6 @@ std::string special(const std::string& name, const std::string& effects,
            R"(}],"conditions":[],"effects":[)" + effects + "]},";
 }
 
-// Makes a toy of the first one.
-const std::string kMakesToy = skill(R"({"type":167,"turn":3,"positions":"[1,1]","attack":700},
-                                       {"type":2,"value":1,"location":"single"})");
-
 TEST(TapsInBattle, WhoIsFreedAmidTheAttacksWaitsForTheNextTurn) {
     QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)});
     ASSERT_TRUE(fight.reachTurn());
@@ -277,10 +273,10 @@ TEST(TapsInBattle, ATapOnAFortressLapsesWithTheLastEnemy) {
     for (int id = 2; id <= Party::PLACES; ++id) {
         allies += "," + fighterText(id);
     }
-    QuestFight fight(allies,
-                     {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
-                                {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,
-                                 "effects":[{"type":5,"value":400,"location":"single"}]}]}]},)")});
+    QuestFight fight(
+        allies,
+        {fighterText(11, behaves(answer(R"("type":4)",
+                                        R"({"type":5,"value":400,"location":"single"})", "", 1)))});
     fight.use(0);
     ASSERT_TRUE(fight.reachTurn());
     ASSERT_TRUE(fight.run.taps->attack(fight.ally(1)));

@@ -285,10 +285,8 @@ TEST(TurnRules, EachHasItsMoment) {
          .allies = fighterText(1, captain(R"({"type":1,"coefficient":3})",
                                           R"({"type":20,"stock_type":8,"min":1,"max":99})")) +
                    "," + fighterText(2),
-         .waves = {fighterText(11, R"("ai":{"attack_interval":99,"start_at":99,"behaviors":[
-                       {"trigger":{"type":4},"count":1,"acts":[{"behavior_type":2,"effects":[
-                           {"type":2,"value":1,"location":"all"}]}]}]},)") +
-                   "," + fighterText(12, kLong)},
+         .waves = {fighterText(11, behaves(answer(R"("type":4)", blow(1)))) + "," +
+                   fighterText(12, kLong)},
          .strikers = {0, 1},
          .result = [](QuestFight& fight) { return fight.lostBy(1); },
          .expected = 1000},

@@ -1,53 +1,38 @@
 #include <gmock/gmock.h>
 
-#include "battle/actors/Battle.h"
 #include "battle/bars/EnemyBar.h"
 #include "battle/characters/CharacterScElm.h"
 #include "battle/elements/ScreenElementManager.h"
-#include "battle/flow/QuestLogic.h"
 #include "battle/partner/HitKinds.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/presentations/TalkPanel.h"
-#include "battle/run/BattleRun.h"
-#include "framework/json/JsonTree.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/SkillEntries.h"
+#include "tests/kit/QuestFight.h"
 
 namespace Quest {
 namespace {
 
-std::string replayedFighter(int id, int row, const std::string& more = {}) {
-    return "{\"unique_id\":" + std::to_string(id) + ",\"character_id\":" + std::to_string(id) +
-           ",\"column\":1,\"row\":" + std::to_string(row) +
-           ",\"x\":" + std::to_string(id < 10 ? 90 : 230) +
-           ",\"y\":" + std::to_string(230 + row * 30) +
-           R"(,"health":1000,"attack_damage":1,"movement_speed":20,)"
-           R"("ai":{"attack_interval":9,"start_at":9)" +
-           more + "}}";
-}
+const std::string kRarely = R"("ai":{"attack_interval":9,"start_at":9},)";
+const std::string kRunsAndTalks = behaves(
+    R"({"trigger":{"type":0},"conditions":[],"count":1,"acts":[
+        {"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100},
+        {"target_tag":1,"message":"Halt!","character_id":1,"pos_y":200,"wait":30,
+         "is_only_tap":true}]})",
+    9);
 
 // A battle in which nobody does anything but what the partner's log tells.
-class ReplayTest : public testing::Test {
+class ReplayTest : public testing::Test, protected QuestFight {
 protected:
-    ReplayTest() {
-        const std::string crew = replayedFighter(1, 1) + "," + replayedFighter(2, 2);
-        run.battle->quest.read(JsonTree(
-            R"({"allies":[)" + crew + R"(],"enemies":[{"characters":[)" + replayedFighter(11, 1) +
-            "," +
-            replayedFighter(
-                12, 2,
-                R"(,"behaviors":[{"trigger":{"type":0},"conditions":[],"count":1,)"
-                R"("acts":[{"behavior_type":6,"pos_x":400,"pos_y":200,"frame_num":100},)"
-                R"({"target_tag":1,"message":"Halt!","character_id":1,"pos_y":200,"wait":30,)"
-                R"("is_only_tap":true}]}])") +
-            "," + replayedFighter(13, 3) + "]}]}"));
-        run.battle->quest.multiBattleData.partnerDeck = run.battle->quest.allyDeck;
-        run.logic->start();
-        for (int i = 0; i < 3000 && run.logic->state() != DirectorState::PlayerTurn; ++i) {
-            run.tick();
-        }
-        addPartnersCrew(*run.battle);
+    ReplayTest()
+        : QuestFight(fighterText(1) + "," + fighterText(2),
+                     {fighterText(11, kRarely) + "," + fighterText(12, kRunsAndTalks) + "," +
+                      fighterText(13, kRarely)}) {
+        EXPECT_TRUE(reach(State::PlayerTurn));
+        battle().quest.multiBattleData.partnerDeck = battle().quest.allyDeck;
+        addPartnersCrew(battle());
         replay.begin();
     }
 
@@ -73,7 +58,6 @@ protected:
     std::vector<int64_t> copies() const { return health(run.battle->partner); }
     Actor& copy(int place) { return *run.battle->partner.enemies.at(place); }
 
-    BattleRun run;
     Replay replay{run};
 };
 
@@ -89,23 +73,22 @@ TEST_F(ReplayTest, HisAttacksHurtTheCopiesOnly) {
            .isRush = true}});
     EXPECT_THAT(copies(), ElementsAre(699, 650, 0));
     EXPECT_TRUE(copy(2).isDead());
-    EXPECT_THAT(health(run.battle->field), ElementsAre(1000, 1000, 1000));
-    EXPECT_EQ(run.battle->progress.attacks, 0);
-    EXPECT_EQ(run.battle->field.status.teamHp, 2000);
+    EXPECT_THAT(health(field()), ElementsAre(1000, 1000, 1000));
+    EXPECT_EQ(battle().progress.attacks, 0);
+    EXPECT_EQ(field().status.teamHp, 2000);
 }
 
 TEST_F(ReplayTest, HisSideTakesThePlaceOfOurs) {
     const auto isSeen = [this](const Actor* actor) {
         return run.elements->character(*actor)->isVisible();
     };
-    const Battle& battle = *run.battle;
     run.tick();
-    EXPECT_FALSE(isSeen(battle.field.allies.at(0)) || isSeen(battle.field.enemies.at(0)));
-    EXPECT_TRUE(isSeen(battle.partner.allies.at(0)) && isSeen(battle.partner.enemies.at(0)));
+    EXPECT_FALSE(isSeen(field().allies.at(0)) || isSeen(field().enemies.at(0)));
+    EXPECT_TRUE(isSeen(battle().partner.allies.at(0)) && isSeen(battle().partner.enemies.at(0)));
     EXPECT_EQ(run.elements->all<EnemyBar>().size(), 6);
     replay.end();
     run.tick();
-    EXPECT_TRUE(isSeen(battle.field.allies.at(0)) && isSeen(battle.field.enemies.at(0)));
+    EXPECT_TRUE(isSeen(field().allies.at(0)) && isSeen(field().enemies.at(0)));
     EXPECT_EQ(run.elements->all<EnemyBar>().size(), 3);
 }
 
@@ -118,13 +101,13 @@ TEST_F(ReplayTest, EnemiesBeginOneAfterTheOther) {
     for (int i = 0; i < 2000 && !replay.isDone(); ++i) {
         run.tick();
         replay.tick();
-        most = std::max(most, run.battle->partner.enemies.count([](const Actor& enemy) {
+        most = std::max(most, battle().partner.enemies.count([](const Actor& enemy) {
             return enemy.status.actionState == ActionState::Requested;
         }));
     }
     EXPECT_TRUE(replay.isDone());
     EXPECT_EQ(most, 1);
-    EXPECT_EQ(run.battle->field.status.teamHp, 2000);
+    EXPECT_EQ(field().status.teamHp, 2000);
 }
 
 TEST_F(ReplayTest, ASkillsHitsBringAllThatItHasDone) {
@@ -142,34 +125,34 @@ TEST_F(ReplayTest, ASkillsHitsBringAllThatItHasDone) {
     EXPECT_THAT(copies(), ElementsAre(600, 0, 1000));
     EXPECT_TRUE(copy(1).isDead());
     EXPECT_EQ(copy(2).enemyAI.attackTurns, 99);
-    EXPECT_EQ(run.battle->partner.status.state(StateKind::EnemyPoison).turn, 3);
-    EXPECT_FALSE(run.battle->field.status.isInForce(StateKind::EnemyPoison));
+    EXPECT_EQ(battle().partner.status.state(StateKind::EnemyPoison).turn, 3);
+    EXPECT_FALSE(field().status.isInForce(StateKind::EnemyPoison));
 }
 
 TEST_F(ReplayTest, HarmAndGutsAreSeenAsTheyWere) {
     std::vector<LogEntry> told;
     LogRecorder recorder(run, [&told](LogEntry entry) { told.push_back(std::move(entry)); });
     recorder.begin();
-    Actor& ally = *run.battle->field.allies.at(0);
-    Actor& enemy = *run.battle->field.enemies.at(1);
+    Actor& striker = ally(0);
+    Actor& struck = enemy(1);
     const auto strike = [&](int64_t damage) {
-        enemy.setHealth(enemy.parameter.health - damage);
-        recorder.tell(ally, {.target = &enemy, .damage = damage});
+        struck.setHealth(struck.parameter.health - damage);
+        recorder.tell(striker, {.target = &struck, .damage = damage});
     };
-    enemy.abnormalState.gutsUsed = true;
+    struck.abnormalState.gutsUsed = true;
     strike(700);
     // The attacker is back, and it was seen.
-    enemy.abnormalState.gutsUsed = false;
+    struck.abnormalState.gutsUsed = false;
     strike(100);
     ASSERT_EQ(told.size(), 2u);
     EXPECT_TRUE(told[0].isGuts);
     EXPECT_FALSE(told[1].isGuts);
 
-    enemy.setHealth(150);
+    struck.setHealth(150);
     Outcome harm;
-    harm.entries.emplace_back(Blow{.target = &enemy, .amount = 50, .kind = DamageKind::OverTime});
-    enemy.setHealth(350);
-    harm.entries.emplace_back(Cure{&enemy, 200});
+    harm.entries.emplace_back(Blow{.target = &struck, .amount = 50, .kind = DamageKind::OverTime});
+    struck.setHealth(350);
+    harm.entries.emplace_back(Cure{&struck, 200});
     recorder.tell(harm);
     play(told);
     EXPECT_THAT(copies(), ElementsAre(1000, 350, 1000));
@@ -186,9 +169,7 @@ TEST_F(ReplayTest, WhatAnOlderGameTellsIsSeenToo) {
     EXPECT_FALSE(copy(0).abnormalState.barrier.isUp());
     EXPECT_EQ(copy(1).abnormalState.barrier.count, 2);
 
-    const auto row = [this](int place) {
-        return run.battle->partner.allies.at(place)->transform.row;
-    };
+    const auto row = [this](int place) { return battle().partner.allies.at(place)->transform.row; };
     constexpr int kExchange = static_cast<int>(StateKind::CaptainExchange);
     AbnormalState exchange;
     exchange.abnormalState = StateKind::CaptainExchange;
@@ -234,27 +215,25 @@ TEST_F(ReplayTest, ATalkWaitsForNobodysTap) {
 
 // Captains are weighed anew when such a state ends: for him that is his own.
 TEST_F(ReplayTest, OurCaptainsStayOursWhateverEndsInHisTurn) {
-    Battle& battle = *run.battle;
-    AbnormalState& state = battle.partner.status.state(StateKind::GainedTypes);
+    AbnormalState& state = battle().partner.status.state(StateKind::GainedTypes);
     state.abnormalState = StateKind::GainedTypes;
     state.isActive = true;
     state.turn = 1;
-    const Actor* const captain = battle.evaluators.captains[0].owner.get();
+    const Actor* const captain = battle().evaluators.captains[0].owner.get();
     play({{.kind = LogKind::StateTurnsElapse}});
     EXPECT_FALSE(state.isInForce());
-    EXPECT_EQ(battle.evaluators.captains[0].owner.get(), captain);
+    EXPECT_EQ(battle().evaluators.captains[0].owner.get(), captain);
 }
 
 // Ours has answered what his own party has lost; his is whole.
 TEST_F(ReplayTest, OurCaptainsDontTakeHisPartyForTheirs) {
-    Battle& battle = *run.battle;
-    Actor& captain = *battle.field.allies.at(0);
+    Actor& captain = ally(0);
     captain.parameter.isLeader = captain.leaderSkillEnabled = true;
     captain.leaderSkill.setEffects({effect(102, {{"less_than_or_equal_to", "0.5"}})});
-    setUpPassives(battle);
+    setUpPassives(battle());
     captain.leaderSkill.hpConditionUsedFlags[0] = 1;
-    battle.partner.status.teamHp = battle.partner.status.totalMaxHp = 2000;
-    AbnormalState& state = battle.partner.status.state(StateKind::SlotFavour);
+    battle().partner.status.teamHp = battle().partner.status.totalMaxHp = 2000;
+    AbnormalState& state = battle().partner.status.state(StateKind::SlotFavour);
     state.abnormalState = StateKind::SlotFavour;
     state.isActive = true;
     state.turn = 1;
@@ -265,9 +244,9 @@ TEST_F(ReplayTest, OurCaptainsDontTakeHisPartyForTheirs) {
 
 // Who fights as one has only what the player taps.
 TEST_F(ReplayTest, HisParalysedLeaveUsOurTaps) {
-    run.battle->field.allies.at(0)->uniqueAbnormalState.combineTurns = 2;
+    ally(0).uniqueAbnormalState.combineTurns = 2;
     play({{.kind = LogKind::Tap, .actor = 0, .targets = {0}, .isParalyzed = true}});
-    EXPECT_FALSE(run.battle->taps.areOver);
+    EXPECT_FALSE(battle().taps.areOver);
 }
 
 TEST_F(ReplayTest, WhoIsBlownAwayForGoodIsSoForUsToo) {
@@ -276,26 +255,26 @@ TEST_F(ReplayTest, WhoIsBlownAwayForGoodIsSoForUsToo) {
                .actor = 0,
                .team = Team::Enemies,
                .hitResults = {{static_cast<int>(HitKind::AllyBlown), {{0, turns}}}}}});
-        EXPECT_EQ(run.battle->partner.allies.at(0)->isBlownForGood(), turns == 999);
+        EXPECT_EQ(battle().partner.allies.at(0)->isBlownForGood(), turns == 999);
     }
 }
 
 TEST_F(ReplayTest, WhoPlaysHisTurnAnewDoesSoWithTheCrewOfItsBeginning) {
-    const Actor& ally = *run.battle->partner.allies.at(0);
+    const Actor& copied = *battle().partner.allies.at(0);
     play({{.kind = LogKind::HitEffect,
            .actor = 0,
            .team = Team::Enemies,
            .hitResults = {{static_cast<int>(HitKind::AllyBlown), {{0, 3}}}}}});
-    ASSERT_TRUE(ally.isBlownAway());
+    ASSERT_TRUE(copied.isBlownAway());
     replay.beginAnew();
-    EXPECT_FALSE(ally.isBlownAway());
+    EXPECT_FALSE(copied.isBlownAway());
 }
 
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {
     play({{.kind = LogKind::EnemyRunsAway, .actor = 1}});
     EXPECT_TRUE(copy(1).isDead());
-    EXPECT_TRUE(run.battle->field.enemies.at(1)->isStanding());
-    EXPECT_TRUE(run.battle->progress.items.empty());
+    EXPECT_TRUE(enemy(1).isStanding());
+    EXPECT_TRUE(battle().progress.items.empty());
 }
 
 }  // namespace

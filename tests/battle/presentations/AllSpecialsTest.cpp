@@ -71,10 +71,6 @@ protected:
         std::function<void()> happens;
     };
 
-    void refresh() {
-        Outcome outcome;
-        refreshReadiness(battle(), outcome);
-    }
     void tapAll() {
         for (int i = 0; i < 3; ++i) {
             phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);

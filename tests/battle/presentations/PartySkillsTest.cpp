@@ -39,8 +39,7 @@ TEST_F(PartySkillsTest, AnAllyBecomesAnotherForATurn) {
     look("transform");
     EXPECT_EQ(ally(0).parameter.characterId, 2);
     for (int i = 0; i < 3; ++i) {
-        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
-        EXPECT_TRUE(run().taps->attack(ally(i))) << i;
+        tapAlly(i);
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(0).parameter.characterId == 1; }, 60));
 }
@@ -65,8 +64,7 @@ TEST_F(PartySkillsTest, AToyStrikesAfterItsCarrier) {
     phone.run(1);
     look("toy");
     for (int i = 0; i < 2; ++i) {
-        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
-        EXPECT_TRUE(run().taps->attack(ally(i))) << i;
+        tapAlly(i);
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(2).status.tapOrder == 2; }, 20));
     EXPECT_TRUE(

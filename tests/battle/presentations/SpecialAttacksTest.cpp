@@ -22,14 +22,6 @@ class SpecialAttacksTest : public BattleScreen {
 protected:
     SpecialAttacksTest() { open(battleAnswer()); }
 
-    void refresh() {
-        Outcome outcome;
-        refreshReadiness(battle(), outcome);
-    }
-    void tapAlly(int place) {
-        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
-        EXPECT_TRUE(run().taps->attack(ally(place))) << place;
-    }
     void watchSkill() {
         ASSERT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
         ASSERT_TRUE(waitForEnd());

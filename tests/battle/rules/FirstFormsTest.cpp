@@ -22,8 +22,7 @@ TEST_F(FirstFormsTest, AnAllyBeginsTheBattleAsAnotherForAWhile) {
     EXPECT_EQ(ally(0).parameter.characterId, 2);
     EXPECT_EQ(ally(1).parameter.characterId, 1);
     for (int i = 0; i < 3; ++i) {
-        phone.runUntil([&] { return battle().taps.inputLockTicks == 0; }, 2);
-        EXPECT_TRUE(run().taps->attack(ally(i))) << i;
+        tapAlly(i);
     }
     EXPECT_TRUE(phone.runUntil([&] { return ally(0).parameter.characterId == 1; }, 60));
 }

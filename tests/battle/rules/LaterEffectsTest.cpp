@@ -1,31 +1,18 @@
 #include "battle/rules/LaterEffects.h"
 
-#include <gtest/gtest.h>
-
-#include "battle/actors/Battle.h"
-#include "battle/rules/Outcome.h"
 #include "battle/rules/StateEnds.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/SkillEntries.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 using K = StateKind;
 
 namespace {
 
-struct LaterEffects : testing::Test {
-    LaterEffects() {
-        for (int i = 0; i < 2; ++i) {
-            const auto ally = engine::Ref<Actor>::adopt(new Actor());
-            ally->team = Team::Allies;
-            ally->originalSlotIndex = i;
-            battle.field.allies.set(i, ally);
-        }
-    }
-    Actor& user() { return *battle.field.allies.at(1); }
+struct LaterEffects : TwoParties {
+    Actor& user() { return ally(1); }
 
-    Battle battle;
-    Outcome outcome;
     TeamStatus& party = battle.field.status;
 };
 
@@ -42,9 +29,9 @@ TEST_F(LaterEffects, ComeInTheNextTurnWhenTheTapsEarnThem) {
     constexpr Timing kNone = Timing::None;
     constexpr Timing kPerfect = Timing::Perfect;
     for (const Case& given : {
-             Case{K::NextTurnByPerfect, {kNone, kPerfect, kPerfect}, true},
-             Case{K::NextTurnByPerfect, {kNone, kPerfect, Timing::Great}, false},
-             Case{K::NextTurnByPerfect, {kNone, kPerfect}, false},
+             Case{K::NextTurnByPerfect, {kNone, kPerfect, kPerfect, kPerfect}, true},
+             Case{K::NextTurnByPerfect, {kNone, kPerfect, kPerfect, Timing::Great}, false},
+             Case{K::NextTurnByPerfect, {kNone, kPerfect, kPerfect}, false},
              Case{K::NextTurnByPerfectCount, {kPerfect, Timing::Great, kPerfect}, true},
              Case{K::NextTurnByPerfectCount, {}, false},
          }) {

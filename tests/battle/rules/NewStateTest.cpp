@@ -1,36 +1,24 @@
-#include <gtest/gtest.h>
-
-#include "battle/actors/Battle.h"
-#include "battle/rules/Counters.h"
 #include "battle/rules/NewState.h"
-#include "battle/rules/Outcome.h"
+
+#include "battle/rules/Counters.h"
 #include "battle/rules/StateEnds.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/SkillEntries.h"
+#include "tests/kit/TwoParties.h"
 
 using namespace Quest;
 using K = StateKind;
 
 namespace {
 
-struct NewState : testing::Test {
-    NewState() {
-        ally->team = Team::Allies;
-        enemy->team = Team::Enemies;
-        battle.field.allies.set(0, ally);
-        battle.field.enemies.set(0, enemy);
-        battle.marks.hasAttackedForTurnCountdown = false;
-    }
+struct NewState : TwoParties {
+    NewState() { battle.marks.hasAttackedForTurnCountdown = false; }
+
     bool give(EffectType type, Arguments::Texts texts, bool isByEnemy = false) {
         texts.emplace("turn", "2");
-        return setState(battle, isByEnemy ? *enemy : *ally, effect(type, texts), outcome);
+        return setState(battle, isByEnemy ? enemy(0) : ally(0), effect(type, texts), outcome);
     }
     AbnormalState& state(K kind) { return battle.field.status.state(kind); }
-
-    Battle battle;
-    Outcome outcome;
-    engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());
-    engine::Ref<Actor> enemy = engine::Ref<Actor>::adopt(new Actor());
 };
 
 }  // namespace
@@ -56,7 +44,7 @@ TEST_F(NewState, DependsOnTheSideAndOnWhatResistsIt) {
              Case{EffectType::Damage, false, K::None, K::None},
          }) {
         state(given.inForce).turn = 1;
-        EXPECT_EQ(stateOf(battle, given.isByEnemy ? *enemy : *ally, effect(given.type)),
+        EXPECT_EQ(stateOf(battle, given.isByEnemy ? enemy(0) : ally(0), effect(given.type)),
                   given.expected)
             << static_cast<int>(given.type) << " " << static_cast<int>(given.inForce);
         state(given.inForce).turn = 0;
@@ -78,8 +66,8 @@ TEST_F(NewState, GoesToTheSideThatItsEffectNames) {
     };
     for (const auto& each : cases) {
         const SkillEffect change = effect(each.type, {{"target_team", each.team}});
-        EXPECT_EQ(stateOf(battle, *ally, change), each.byAlly) << each.team;
-        EXPECT_EQ(stateOf(battle, *enemy, change), each.byEnemy) << each.team;
+        EXPECT_EQ(stateOf(battle, ally(0), change), each.byAlly) << each.team;
+        EXPECT_EQ(stateOf(battle, enemy(0), change), each.byEnemy) << each.team;
     }
 }
 
@@ -89,7 +77,7 @@ TEST_F(NewState, CanBeWorthSomethingForWhomItDoesNotName) {
             effect(EffectType::AttackUp, {{"character_types", "[3]"},
                                           {"trademarks", "[3]"},
                                           {"condition_coefficient", strengths}});
-        EXPECT_EQ(canSetState(battle, *ally, strength, *ally), strengths[1] == '0');
+        EXPECT_EQ(canSetState(battle, ally(0), strength, ally(0)), strengths[1] == '0');
     }
 }
 
@@ -127,7 +115,7 @@ TEST_F(NewState, IsCuredByWhomItHarms) {
     give(EffectType::Poison, {}, true);
     give(EffectType::AttackUp, {});
     give(EffectType::AttackUp, {}, true);
-    hinder(battle, *enemy, Counter::DeadlyPoison, 3, outcome);
+    hinder(battle, enemy(0), Counter::DeadlyPoison, 3, outcome);
     cure(battle, Team::Allies, Team::Allies, outcome);
     EXPECT_FALSE(state(K::Poison).isInForce());
     EXPECT_FALSE(state(K::EnemyAttackUp).isInForce());
@@ -136,7 +124,7 @@ TEST_F(NewState, IsCuredByWhomItHarms) {
     state(K::AttackUp).versus = true;
     cure(battle, Team::Enemies, Team::Enemies, outcome);
     EXPECT_TRUE(state(K::AttackUp).isInForce());
-    EXPECT_EQ(turnsOf(*enemy, Counter::DeadlyPoison), 0);
+    EXPECT_EQ(turnsOf(enemy(0), Counter::DeadlyPoison), 0);
 }
 
 TEST_F(NewState, ThatIsBadForThePartyGoesWithACure) {
@@ -178,11 +166,12 @@ TEST_F(NewState, OfRarerSlotsIsGuardedAgainstTheOwnSide) {
 }
 
 TEST_F(NewState, TakesAllReadinessWithoutPotentialSkills) {
-    ally->status.canDemonstrateLastTapSkill = ally->status.canDemonstrateRushAttack = true;
-    ally->status.canDemonstrateSuperCooperation = true;
+    CharacterStatus& status = ally(0).status;
+    status.canDemonstrateLastTapSkill = status.canDemonstrateRushAttack = true;
+    status.canDemonstrateSuperCooperation = true;
     give(EffectType::NoPotentialSkills, {}, true);
-    EXPECT_FALSE(ally->status.canDemonstrateLastTapSkill || ally->status.canDemonstrateRushAttack ||
-                 ally->status.canDemonstrateSuperCooperation);
+    EXPECT_FALSE(status.canDemonstrateLastTapSkill || status.canDemonstrateRushAttack ||
+                 status.canDemonstrateSuperCooperation);
 }
 
 TEST_F(NewState, SortsWhatAMapDoes) {
@@ -199,31 +188,31 @@ TEST_F(NewState, SortsWhatAMapDoes) {
 
 TEST_F(NewState, EndsWithAllThatGoesWithIt) {
     give(EffectType::EnemyAttributeChange, {{"alt_trademark", "3"}});
-    EXPECT_EQ(enemy->parameter.changedAttribute, Attribute::Speed);
+    EXPECT_EQ(enemy(0).parameter.changedAttribute, Attribute::Speed);
     endState(battle, K::EnemyAttributeChange, outcome);
-    EXPECT_EQ(enemy->parameter.changedAttribute, Attribute::None);
+    EXPECT_EQ(enemy(0).parameter.changedAttribute, Attribute::None);
 
-    enemy->enemyAI.attackTurns = 5;
+    enemy(0).enemyAI.attackTurns = 5;
     AbnormalState& delay = state(K::Delay);
     delay.turn = delay.turnAtSet = 3;
-    delay.delayTargets = {enemy->originalSlotIndex};
+    delay.delayTargets = {enemy(0).originalSlotIndex};
     endState(battle, K::Delay, outcome);
-    EXPECT_EQ(enemy->enemyAI.attackTurns, 2);
+    EXPECT_EQ(enemy(0).enemyAI.attackTurns, 2);
 }
 
 TEST_F(NewState, HindersSingleCharactersForNoMoreThan99Turns) {
-    EXPECT_TRUE(hinder(battle, *enemy, Counter::Guts, 70, outcome));
-    EXPECT_TRUE(hinder(battle, *enemy, Counter::Guts, 70, outcome));
-    EXPECT_EQ(turnsOf(*enemy, Counter::Guts), 99);
-    EXPECT_TRUE(relieve(battle, *enemy, Counter::Guts, 98, outcome));
-    EXPECT_EQ(turnsOf(*enemy, Counter::Guts), 1);
-    EXPECT_TRUE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
-    EXPECT_FALSE(relieve(battle, *enemy, Counter::Guts, 1, outcome));
+    EXPECT_TRUE(hinder(battle, enemy(0), Counter::Guts, 70, outcome));
+    EXPECT_TRUE(hinder(battle, enemy(0), Counter::Guts, 70, outcome));
+    EXPECT_EQ(turnsOf(enemy(0), Counter::Guts), 99);
+    EXPECT_TRUE(relieve(battle, enemy(0), Counter::Guts, 98, outcome));
+    EXPECT_EQ(turnsOf(enemy(0), Counter::Guts), 1);
+    EXPECT_TRUE(relieve(battle, enemy(0), Counter::Guts, 1, outcome));
+    EXPECT_FALSE(relieve(battle, enemy(0), Counter::Guts, 1, outcome));
 }
 
 TEST_F(NewState, AddsResistancesUpEachWithItsOwnTurns) {
     for (const char* turns : {"1", "3"}) {
-        addResistance(battle, *enemy, effect(225, {{"turn", turns}}), K::TypeResistanceSlash, 600,
+        addResistance(battle, enemy(0), effect(225, {{"turn", turns}}), K::TypeResistanceSlash, 600,
                       outcome);
     }
     const AbnormalState& resistance = state(K::TypeResistanceSlash);

@@ -12,6 +12,28 @@
 
 using namespace Quest;
 
+namespace {
+
+// An ally with a slot in a party that has lost half of its health.
+struct Eater {
+    Eater(Slot slot, Timing timing) {
+        party.teamHp = 500;
+        party.totalMaxHp = 1000;
+        ally->team = Team::Allies;
+        ally->status.baseRecovery = 100;
+        ally->status.chanceSlot = slot;
+        ally->lastStopTiming = timing;
+        battle.field.allies.set(0, ally);
+    }
+
+    Battle battle;
+    Outcome outcome;
+    TeamStatus& party = battle.field.status;
+    const engine::Ref<Actor> ally = engine::Ref<Actor>::adopt(new Actor());
+};
+
+}  // namespace
+
 TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
     struct Case {
         Slot slot;
@@ -28,23 +50,13 @@ TEST(SlotUses, DependOnHowTheNextTapIsTimed) {
              Case{Slot::Poison, Timing::Good, 420, 0},
              Case{Slot::Power, Timing::Good, 500, 0},
          }) {
-        Battle battle;
-        Outcome outcome;
-        TeamStatus& party = battle.field.status;
-        party.teamHp = 500;
-        party.totalMaxHp = 1000;
-        const auto ally = engine::Ref<Actor>::adopt(new Actor());
-        ally->team = Team::Allies;
-        ally->status.baseRecovery = 100;
-        ally->status.chanceSlot = given.slot;
+        Eater eater(given.slot, given.timing);
         // The tap that sent it doesn't save what comes out.
-        ally->lastTapTiming = Timing::Great;
-        ally->lastStopTiming = given.timing;
-        battle.field.allies.set(0, ally);
-        slotBegins(battle, *ally, outcome);
-        slotEnds(battle, *ally, Tap(), outcome);
-        EXPECT_EQ(party.teamHp, given.health) << static_cast<int>(given.slot);
-        EXPECT_EQ(party.foldBombItems.size(), given.bombs);
+        eater.ally->lastTapTiming = Timing::Great;
+        slotBegins(eater.battle, *eater.ally, eater.outcome);
+        slotEnds(eater.battle, *eater.ally, Tap(), eater.outcome);
+        EXPECT_EQ(eater.party.teamHp, given.health) << static_cast<int>(given.slot);
+        EXPECT_EQ(eater.party.foldBombItems.size(), given.bombs);
     }
 }
 
@@ -58,43 +70,24 @@ TEST(SlotUses, WhoStrikesOnceEatsAllTheSame) {
               {Slot::Bomb, true, Timing::Perfect},     {Slot::Meat, true, Timing::ToyPerfect},
               {Slot::Meat, false, Timing::ToyPerfect}, {Slot::Meat, true, Timing::HungryPerfect}};
     for (const auto& [slot, strikesOnce, timing] : cases) {
-        Battle battle;
-        Outcome outcome;
-        battle.field.status.teamHp = 500;
-        battle.field.status.totalMaxHp = 1000;
-        const auto ally = engine::Ref<Actor>::adopt(new Actor());
-        ally->team = Team::Allies;
-        ally->status.baseRecovery = 100;
-        ally->status.chanceSlot = slot;
-        ally->lastStopTiming = timing;
-        ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
-        battle.field.allies.set(0, ally);
-        slotEnds(battle, *ally, Tap(), outcome);
-        EXPECT_EQ(battle.field.status.teamHp > 500, slot == Slot::Meat && strikesOnce);
-        EXPECT_TRUE(battle.field.status.foldBombItems.empty());
+        Eater eater(slot, timing);
+        eater.ally->attackHitFrames.frames = strikesOnce ? std::vector{9} : std::vector{5, 9};
+        slotEnds(eater.battle, *eater.ally, Tap(), eater.outcome);
+        EXPECT_EQ(eater.party.teamHp > 500, slot == Slot::Meat && strikesOnce);
+        EXPECT_TRUE(eater.party.foldBombItems.empty());
     }
 }
 
 // A state that forbids all healing later doesn't take it back.
 TEST(SlotUses, WhatIsPutByIsWeighedAsItIsPickedUp) {
     for (const bool isForbiddenBefore : {false, true}) {
-        Battle battle;
-        Outcome outcome;
-        TeamStatus& party = battle.field.status;
-        party.teamHp = 500;
-        party.totalMaxHp = 1000;
-        const auto ally = engine::Ref<Actor>::adopt(new Actor());
-        ally->team = Team::Allies;
-        ally->status.baseRecovery = 100;
-        ally->status.chanceSlot = Slot::Sorbel;
-        ally->lastStopTiming = Timing::Great;
-        battle.field.allies.set(0, ally);
-        AbnormalState& forbidden = party.state(StateKind::NoHealing);
+        Eater eater(Slot::Sorbel, Timing::Great);
+        AbnormalState& forbidden = eater.party.state(StateKind::NoHealing);
         forbidden.turn = isForbiddenBefore;
-        slotEnds(battle, *ally, Tap(), outcome);
+        slotEnds(eater.battle, *eater.ally, Tap(), eater.outcome);
         forbidden.turn = !isForbiddenBefore;
-        healCollected(battle, outcome);
-        EXPECT_EQ(party.teamHp, isForbiddenBefore ? 500 : 600);
+        healCollected(eater.battle, eater.outcome);
+        EXPECT_EQ(eater.party.teamHp, isForbiddenBefore ? 500 : 600);
     }
 }
 

@@ -1,7 +1,6 @@
 #include <gmock/gmock.h>
 
 #include <algorithm>
-#include <fstream>
 #include <set>
 
 #include "battle/elements/ScreenElementManager.h"
@@ -9,7 +8,6 @@
 #include "battle/signs/StateHelp.h"
 #include "battle/signs/StateHelpText.h"
 #include "battle/skills/SkillEngine.h"
-#include "db/master/MstQuestIcon.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/SkillEntries.h"
@@ -22,26 +20,10 @@ namespace {
 using testing::IsEmpty;
 using K = StateKind;
 
-// The sentences that come with the sample resources.
-void addSentences() {
-    std::ifstream file("sample/resources/rows/MstQuestIcon.tsv");
-    std::string line;
-    std::getline(file, line);
-    std::string rows;
-    while (std::getline(file, line)) {
-        std::string row = "('" + line + "')";
-        for (size_t at = 0; (at = row.find('\t', at)) != std::string::npos; at += 3) {
-            row.replace(at, 1, "','");
-        }
-        rows += (rows.empty() ? "" : ",") + row;
-    }
-    addRows<masterdb9::MstQuestIcon>("serverId, iconName, iconDescription, iconFileName", rows);
-}
-
 class StateSignsTest : public BattleScreen {
 protected:
     StateSignsTest() {
-        addSentences();
+        addSampleRows();
         open(battleAnswer());
         phone.run(1);
     }

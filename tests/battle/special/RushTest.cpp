@@ -27,21 +27,30 @@ struct RushFight : QuestFight {
         Outcome outcome;
         refreshReadiness(battle(), outcome);
     }
+    // With more hits than are marked where no picture is.
+    void markHits(int strike, int start) {
+        const int first = 2 * start;
+        rushing.rushHitFrames[strike].start = start;
+        rushing.rushHitFrames[strike].frames = {first,      first + 6,  first + 12,
+                                                first + 18, first + 24, first + 30};
+    }
     // The player goes on with it at such a moment of its first strike, by the chip of who is next.
     void goOn(Timing timing, Actor* next = nullptr) {
         ASSERT_TRUE(run.taps->attack(rushing));
-        // With more hits than are marked where no picture is.
-        const auto markHits = [&] {
-            rushing.rushHitFrames[0].start = 5;
-            rushing.rushHitFrames[0].frames = {10, 16, 22, 28, 34, 40};
-        };
-        ASSERT_TRUE(reach([&] { return rushing.motion == Motion::Rush1; }, markHits));
+        ASSERT_TRUE(
+            reach([&] { return rushing.motion == Motion::Rush1; }, [&] { markHits(0, 5); }));
         ASSERT_TRUE(reach([&] { return judge(rushing) == timing; }));
         ASSERT_TRUE(run.taps->goOnRushing(next));
     }
     bool reachNextStrike() {
         const Motion before = rushing.motion;
         return reach([&] { return rushing.motion != before; });
+    }
+    int64_t damageOfNextStrike() {
+        EXPECT_TRUE(reachNextStrike());
+        const int64_t before = lostBy(0);
+        EXPECT_TRUE(reachNextStrike());
+        return lostBy(0) - before;
     }
 
     Actor& rushing = ally(0);
@@ -55,10 +64,7 @@ TEST(Rush, ALaterStrikeGainsByTheChainThatItsTapHasRaised) {
             putInForce(fight.battle(), StateKind::ChainRateDown, 3).coefficient = 0.001;
         }
         fight.goOn(Timing::Perfect);
-        ASSERT_TRUE(fight.reachNextStrike());
-        const int64_t before = fight.lostBy(0);
-        ASSERT_TRUE(fight.reachNextStrike());
-        damage[isSlowed] = fight.lostBy(0) - before;
+        damage[isSlowed] = fight.damageOfNextStrike();
     }
     EXPECT_GT(damage[0], damage[1] * 5 / 4);
     EXPECT_GT(damage[1], 0);
@@ -72,10 +78,7 @@ TEST(Rush, AutoPlayMostlyEndsItEarly) {
         RushFight fight;
         fight.battle().random = BattleRandom(seed);
         fight.run.autoTap->setAutoPlay(true);
-        const auto markHits = [&] {
-            fight.rushing.rushHitFrames[2].start = 5;
-            fight.rushing.rushHitFrames[2].frames = {10, 16, 22, 28, 34, 40};
-        };
+        const auto markHits = [&] { fight.markHits(2, 5); };
         ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion == Motion::Rush4; }, markHits));
         ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion != Motion::Rush4; }, markHits));
         perfect += fight.rushing.lastStopTiming == Timing::Perfect;
@@ -93,11 +96,8 @@ TEST(Rush, NoHitOfAStrikeIsLostToWhoGoesOnEarly) {
 TEST(Rush, WhoeverIsTappedTooEarlyOnItsLastStrikeWaitsForItsEnd) {
     RushFight fight;
     fight.goOn(Timing::Good);
-    const auto markHits = [&] {
-        fight.rushing.rushHitFrames[2].start = 20;
-        fight.rushing.rushHitFrames[2].frames = {40, 46, 52, 58, 64, 70};
-    };
-    ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion == Motion::Rush4; }, markHits));
+    ASSERT_TRUE(fight.reach([&] { return fight.rushing.motion == Motion::Rush4; },
+                            [&] { fight.markHits(2, 20); }));
     ASSERT_EQ(judge(fight.rushing), Timing::Early);
     ASSERT_TRUE(fight.reach([&] { return fight.run.taps->attack(fight.ally(1)); }));
     const auto isStriking = [](const Actor& ally) {
@@ -162,10 +162,7 @@ TEST(Rush, WhoeverGoesOnWithItSpoilsNothingForWhoStillRushes) {
         RushFight fight(fighterText(11, kEndless),
                         hasCaptain ? captainWith(R"({"type":32,"coefficient":3})") : "");
         fight.goOn(Timing::Good, &fight.ally(1));
-        ASSERT_TRUE(fight.reachNextStrike());
-        const int64_t before = fight.lostBy(0);
-        ASSERT_TRUE(fight.reachNextStrike());
-        damage[hasCaptain] = fight.lostBy(0) - before;
+        damage[hasCaptain] = fight.damageOfNextStrike();
     }
     EXPECT_GT(damage[0], 0);
     EXPECT_NEAR(static_cast<double>(damage[1]), 3.0 * static_cast<double>(damage[0]),

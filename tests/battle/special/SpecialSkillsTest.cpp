@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "battle/actors/Battle.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
@@ -14,36 +13,26 @@
 #include "battle/special/SpecialActions.h"
 #include "tests/battle/InForce.h"
 #include "tests/battle/SkillEntries.h"
+#include "tests/kit/TwoParties.h"
 
 namespace Quest {
 namespace {
 
-// Four allies of the attributes 1 to 4 against one enemy.
-struct SpecialSkillsTest : testing::Test {
+// Four allies of the attributes 1 to 4.
+struct SpecialSkillsTest : TwoParties {
     SpecialSkillsTest() {
-        for (int i = 0; i < 4; ++i) {
-            const auto actor = engine::Ref<Actor>::adopt(new Actor());
-            actor->team = Team::Allies;
-            actor->originalSlotIndex = actor->slotIndex = i;
-            actor->parameter.attribute = static_cast<Attribute>(1 + i);
-            actor->parameter.maxHealth = 1000;
-            battle.field.allies.set(i, actor);
+        add(Team::Allies, 3);
+        for (int place = 0; place < 4; ++place) {
+            ally(place).parameter.attribute = static_cast<Attribute>(1 + place);
         }
-        const auto enemy = engine::Ref<Actor>::adopt(new Actor());
-        enemy->team = Team::Enemies;
-        battle.field.enemies.set(0, enemy);
         battle.field.status.teamHp = battle.field.status.totalMaxHp = 1000;
         battle.quest.waves.resize(1);
     }
-    Actor& ally(int place) { return *battle.field.allies.at(place); }
     std::optional<Joined> tapOn(int place, Timing timing) {
         battle.taps.alliesAttacks.push_back({.attacker = &ally(place), .timing = timing});
         linkTap(battle, timing);
         return completedBy(battle);
     }
-
-    Battle battle{.random = BattleRandom(1)};
-    Outcome outcome;
 };
 
 TEST_F(SpecialSkillsTest, IsReadyOnlyWhileAllItsConditionsHold) {
@@ -98,9 +87,8 @@ TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {
     EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 3);
     const auto damageAt = [&](Timing timing) {
         ally(0).lastTapTiming = timing;
-        return specialDamage(
-            battle,
-            {.attacker = ally(0), .target = *battle.field.enemies.at(0), .tap = Tap(), .count = 3});
+        return specialDamage(battle,
+                             {.attacker = ally(0), .target = enemy(0), .tap = Tap(), .count = 3});
     };
     EXPECT_EQ(damageAt(Timing::Perfect), 70);
     EXPECT_EQ(damageAt(Timing::Late), 0);
@@ -183,14 +171,14 @@ TEST_F(SpecialSkillsTest, AddsUpTheAttackThatTheChainLeaves) {
 // Its own blow, which comes first, is no attack.
 TEST_F(SpecialSkillsTest, AddsAShareOfWhatAttacksHaveDealt) {
     ally(0).parameter.attack = ally(0).parameter.baseAttack = 700;
-    Actor& enemy = *battle.field.enemies.at(0);
-    enemy.parameter.health = enemy.parameter.maxHealth = 1'000'000;
-    battle.taps.targetActor = ally(0).target = &enemy;
+    Actor& marked = enemy(0);
+    marked.parameter.health = marked.parameter.maxHealth = 1'000'000;
+    battle.taps.targetActor = ally(0).target = &marked;
     ally(0).lastTapSkill.effects = {effect(1, {{"coefficient", "1"}, {"location", "single"}}),
                                     effect(3, {{"coefficient", "2"}})};
     countTurnDamage(battle, ally(1), 300, 500);
     useSpecial(battle, ally(0), ally(0), Special::LastTap, outcome);
-    EXPECT_LT(enemy.parameter.health, enemy.parameter.maxHealth);
+    EXPECT_LT(marked.parameter.health, marked.parameter.maxHealth);
     EXPECT_EQ(battle.evaluators.lastTap.additionalDamage, 1000);
 }
 
@@ -317,12 +305,13 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
 }
 
 TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
-    Actor& enemy = *battle.field.enemies.at(0);
-    enemy.parameter.health = enemy.parameter.maxHealth = 5000;
+    Actor& marked = enemy(0);
+    marked.parameter.health = marked.parameter.maxHealth = 5000;
+    battle.taps.targetActor = ally(1).target = &marked;
     ally(1).hasFellowEffect = true;
     ally(1).fellowEffect.effects = {effect(2, {{"value", "1000"}, {"location", "single"}})};
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
-    EXPECT_EQ(enemy.parameter.health, 4000);
+    EXPECT_EQ(marked.parameter.health, 4000);
 }
 
 // Slots may count for more by themselves than by what all of them have in common.

@@ -8,21 +8,15 @@
 #include "tests/battle/FighterTexts.h"
 #include "tests/battle/SkillEntries.h"
 #include "tests/kit/QuestFight.h"
+#include "tests/kit/TwoParties.h"
 
 namespace Quest {
 namespace {
 
-TEST(Toys, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
-    Battle battle{.random = BattleRandom(1)};
-    for (int i = 0; i < 3; ++i) {
-        const auto actor = engine::Ref<Actor>::adopt(new Actor());
-        actor->team = Team::Allies;
-        actor->originalSlotIndex = actor->slotIndex = i;
-        battle.field.allies.set(i, actor);
-    }
-    const auto ally = [&battle](int place) -> Actor& { return *battle.field.allies.at(place); };
+using ToysTest = TwoParties;
+
+TEST_F(ToysTest, StrikeAfterTheirCarrierWhoeverCanEndTheTurnLast) {
     const SkillEffect toys = effect(0, {{"attack", "700"}, {"name", "Doll"}});
-    Outcome outcome;
     for (int i = 1; i < 3; ++i) {
         ally(i).uniqueAbnormalState.toyTurns = 2;
         becomeToy(battle, ally(i), ally(0), toys, outcome);
@@ -68,42 +62,27 @@ TEST(Toys, LookLikeWhoOfAPairHasMadeThem) {
 }
 
 TEST(Toys, FollowAParalysedCarrierAfterASecond) {
-    BattleRun run;
-    Battle& battle = *run.battle;
-    battle.quest.read(JsonTree(
-        R"({"allies":[{"health":100,"movement_speed":20},{"health":100,"movement_speed":20}],)"
-        R"("enemies":[{"characters":[{"health":9000,"x":200}]}]})"));
-    battle.random = BattleRandom(1);
-    run.logic->start();
-    for (int i = 0; i < 2000 && run.logic->state() != DirectorState::PlayerTurn; ++i) {
-        run.tick();
-    }
-    ASSERT_EQ(run.logic->state(), DirectorState::PlayerTurn);
-    Actor& carrier = *battle.field.allies.at(0);
-    Actor& toy = *battle.field.allies.at(1);
+    QuestFight fight(fighterText(1) + "," + fighterText(2), {fighterText(11, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    Actor& carrier = fight.ally(0);
+    Actor& toy = fight.ally(1);
     toy.uniqueAbnormalState.toyTurns = 2;
     toy.uniqueParameter.toyOwner = 0;
     carrier.abnormalState.paralyzeTurns = 2;
     carrier.abnormalState.paralyzeChance = 1;
     // His attack would have taken much longer.
     carrier.attackHitFrames.frames = {300};
-    ASSERT_TRUE(run.taps->attack(carrier));
+    ASSERT_TRUE(fight.run.taps->attack(carrier));
     int ticks = 0;
-    while (toy.status.tapOrder < 0 && ticks < 400) {
-        run.tick();
-        ++ticks;
-    }
+    EXPECT_TRUE(fight.reach([&] { return toy.status.tapOrder >= 0; }, [&] { ++ticks; }));
     // He runs to his target first.
     EXPECT_NEAR(ticks, BattleRun::TICKS_PER_SECOND, 15);
 }
 
 // Nobody taps a toy, nor anybody else until the last one has set out.
 TEST(Toys, KeepTheChipsShutUntilTheyHaveFollowed) {
-    const std::string makes = R"("ability_id":2,"ability":{"interval":9,"start_at":0,"effects":[
-        {"type":167,"turn":3,"positions":"[1,1]","attack":700},
-        {"type":2,"value":1,"location":"single"}]},)";
     for (const bool isAuto : {false, true}) {
-        QuestFight fight(fighterText(1) + "," + fighterText(2, makes) + "," + fighterText(3),
+        QuestFight fight(fighterText(1) + "," + fighterText(2, kMakesToy) + "," + fighterText(3),
                          {fighterText(11, kLong)});
         fight.use(1);
         ASSERT_TRUE(fight.reachTurn());
