@@ -12,12 +12,12 @@
 #include "scenes/arena/OpponentsScene.h"
 #include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/news/ArenaNewsScene.h"
+#include "tests/kit/BootWatch.h"
 #include "tests/scenes/deck/CrewTest.h"
 #include "text/common.h"
 #include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/frame/FooterMenu.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/WaysOut.h"
 
@@ -51,18 +51,14 @@ struct ArenaHomeTest : CrewTest {
     }
     // Another day begins with another start of the game.
     void moveTo(int64_t time) {
-        bool hasBegun = !UtilityForDateTime::isDayChanged(Clock::wallSeconds(), time);
-        BootEntry::setMaker([&hasBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-            hasBegun = true;
-            return new Screen;
-        });
+        const BootWatch boot;
+        const bool isChanged = UtilityForDateTime::isDayChanged(Clock::wallSeconds(), time);
         // Only a screen that has seen the old day notices the new one.
         show(new Screen)->getCommonMenu()->setDayChangeChecked(true);
         phone.run(2);
         Clock::hold(time * 1'000'000);
         Login::setServerTime(time);
-        EXPECT_TRUE(phone.runUntil([&hasBegun] { return hasBegun; }, 5));
-        BootEntry::setMaker({});
+        EXPECT_TRUE(phone.runUntil([&] { return boot.hasBegun() || !isChanged; }, 5));
         phone.run(2);
     }
     int getTickets() { return server.player()->notes["arena"].at("tickets").get<int>(); }
@@ -136,17 +132,13 @@ TEST_F(ArenaHomeTest, countsBattlesThatMayBePaidFor) {
 TEST_F(ArenaHomeTest, sellsNothingOnceTheNewDayHasGivenItBack) {
     useUpBattles();
     const double jewels = server.userValue("dpoint");
-    bool hasDayBegun = false;
-    BootEntry::setMaker([&hasDayBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        hasDayBegun = true;
-        return new Screen;
-    });
+    const BootWatch boot;
     open();
     ASSERT_TRUE(offersBattles());
     constexpr int64_t kDay = 24 * 3600;
     Clock::advance(kDay * 1'000'000);
     ASSERT_TRUE(press(rzresource::common::YES_STR, 2));
-    EXPECT_TRUE(phone.runUntil([&] { return hasDayBegun; }, 20));
+    EXPECT_TRUE(phone.runUntil([&boot] { return boot.hasBegun(); }, 20));
     EXPECT_EQ(server.userValue("dpoint"), jewels);
 }
 

@@ -70,8 +70,10 @@ TEST_F(GashaBarTest, tellsAllOfAGacha) {
     EXPECT_TRUE(RZScene<SelectableBarScene>::current());
     tap(245, 118, 1.5);
     look("gacha-rates");
+    EXPECT_TRUE(isShown("提供割合一覧"));
     tap(160, 330, 2);
     look("gacha-rates-of-draw");
+    EXPECT_TRUE(isShown("提供割合"));
 }
 
 TEST_F(GashaBarTest, recommendsOnlyWhomTheMasterDataKnow) {

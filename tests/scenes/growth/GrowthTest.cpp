@@ -630,6 +630,7 @@ TEST_F(GrowthTest, TellsWhereMaterialsAreToBeHad) {
     tap(80, 338, 2);
     tap(287, 283, 1.5);
     lookTidy("growth-guide");
+    EXPECT_TRUE(isShown("見張り台の訓練"));
 }
 
 // To one of an event's two quests, which lie in a folder on the special island.

@@ -7,13 +7,11 @@
 #include "db/models/user/SettingAchievementModel.h"
 #include "db/models/user/UserAchievementsModel.h"
 #include "db/models/user/UserConfigModel.h"
-#include "engine/controls/EditBox.h"
 #include "phone/Screen.h"
 #include "scenes/menu/LinkAccountScene.h"
 #include "scenes/menu/MiscMenuScene.h"
 #include "scenes/menu/PasswordMoveScene.h"
 #include "scenes/menu/SignInScene.h"
-#include "tests/kit/Screens.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
@@ -41,6 +39,14 @@ struct MiscMenuTest : FrameTest {
             phone.run(0.8);
         }
         ASSERT_TRUE(tapText(phone, entry));
+    }
+    // Into the fields of the account that is to move here.
+    void enterAccount(const std::string& code, const std::string& password) {
+        for (const auto& [y, text] : {std::pair(217.F, code), std::pair(165.F, password)}) {
+            tap(160, y, 0.3);
+            phone.enterText(text);
+            phone.run(0.3);
+        }
     }
 };
 
@@ -221,21 +227,19 @@ TEST_F(MiscMenuTest, keepsThePasswordsFieldsAfterARefusal) {
     ASSERT_TRUE(press(DATA_MIGRATION));
     ASSERT_TRUE(comesToShow(SEND, 1));
     lookTidy("menu-password");
+    enterAccount("987654321", "secret");
+    tap(SEND);
+    ASSERT_TRUE(press(rzresource::common::OK_STR));
+    tap(SEND);
+    // An empty field would send none.
+    EXPECT_THAT(server.takeBodies("/accounts/sign_in"), testing::SizeIs(2));
 }
 
 // His unread mails lie only there, and would be gone.
 TEST_F(MiscMenuTest, movesNobodyToThePhoneOnWhichHePlays) {
-    auto* const screen = show(new PasswordMoveScene(MenuRoad::InGame));
+    show(new PasswordMoveScene(MenuRoad::InGame));
     ASSERT_TRUE(comesToShow(SEND, 0.8));
-    const std::vector<engine::EditBox*> boxes = findAll<engine::EditBox>(*screen);
-    ASSERT_EQ(boxes.size(), 2u);
-    for (const engine::Node* const box : boxes) {
-        const engine::Size& size = box->getContentSize();
-        const engine::Point place = box->convertToWorldSpace({size.width / 2, size.height / 2});
-        tap(place, 0.3);
-        phone.enterText(UserModel::getSelf().code);
-        phone.run(0.3);
-    }
+    enterAccount(UserModel::getSelf().code, "secret");
     server.takeRequests();
     tapText(phone, SEND);
     EXPECT_TRUE(comesToShow("既に登録済みのアカウントです。"));

@@ -26,10 +26,9 @@ TEST_F(NoticePageTest, showsTitlesPicturesAndTexts) {
         {"title":"港からのお知らせ","description":"新しい島が見つかった！"},
         {"category":1,"description":"冒険のあとは休もう。","steering_information_campaign":[
             {"sequence":1,"title":"はじめの一週間","description":"毎日vaziがもらえる。"}]}]})"});
-    NoticePageScene* news = open(NoticePage::Operators);
+    open(NoticePage::Operators);
     EXPECT_TRUE(comesToShow("港からのお知らせ", 1));
     lookTidy("notice-page");
-    EXPECT_TRUE(comesToShow("港からのお知らせ"));
     EXPECT_TRUE(comesToShow("毎日vaziがもらえる。"));
     goBack();
     EXPECT_FALSE(isShown("港からのお知らせ"));

@@ -29,6 +29,7 @@
 #include "sample/server/Player.h"
 #include "scenes/social/ImportantNewsScene.h"
 #include "tests/battle/FighterTexts.h"
+#include "tests/kit/BootWatch.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
@@ -41,7 +42,6 @@
 #include "text/option.h"
 #include "text/quest.h"
 #include "ui/popup/RZLoadingPopup.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/LessonTargets.h"
 
@@ -266,11 +266,7 @@ TEST_F(QuestSceneTest, AQuestThatTheServerRefusesIsLookedUpAnew) {
 
 // Its map would lead to the battle again at once, for ever.
 TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
-    bool isAtTitle = false;
-    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        isAtTitle = true;
-        return nullptr;
-    });
+    const BootWatch boot;
     ASSERT_TRUE(TutorialProgress::isInTutorial());
     server.answer("/quests/start.json",
                   {.status = 500, .body = R"({"error":{"code":1,"message":"over"}})"});
@@ -279,28 +275,22 @@ TEST_F(QuestSceneTest, ANewPlayerWhoseFirstBattleIsRefusedComesToTheTitle) {
                          .deckType = DECK_TYPE_NORMAL,
                          .deckPosition = 1}));
     ASSERT_TRUE(comesToShow("over", 0.5));
-    EXPECT_FALSE(isAtTitle);
+    EXPECT_FALSE(boot.hasBegun());
     EXPECT_TRUE(tapText(phone, rzresource::common::OK_STR));
-    EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
-    BootEntry::setMaker({});
+    EXPECT_TRUE(phone.runUntil([&boot] { return boot.hasBegun(); }, 5));
 }
 
 // In place of an empty one.
 TEST_F(QuestSceneTest, FromADamagedBattleTheGameBeginsAnewWithoutIt) {
-    bool isAtTitle = false;
-    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        isAtTitle = true;
-        return nullptr;
-    });
+    const BootWatch boot;
     ASSERT_TRUE(waitForTurn());
     QuestRecoverModel kept = QuestRecoverModel::load();
     ASSERT_NE(kept.data, "");
     kept.data = "damaged";
     kept.save(true);
     open(new ResumedQuestScene);
-    EXPECT_TRUE(isAtTitle);
+    EXPECT_TRUE(boot.hasBegun());
     EXPECT_EQ(QuestRecoverModel::load().data, "");
-    BootEntry::setMaker({});
 }
 
 TEST_F(QuestSceneTest, StandsStillBehindAStoryAndGoesOnAfterIt) {

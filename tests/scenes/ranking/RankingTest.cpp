@@ -44,23 +44,23 @@ struct RankingTest : BoxTest {
     }
 };
 
-struct Case {
-    const char* name;
-    std::function<Ranking()> create;
-};
-
 TEST_F(RankingTest, showsEachAroundThePlayer) {
-    const Case cases[] = {
-        {"bounty", Rankings::bounty},
-        {"arena", Rankings::arena},
-        {"arena-last", Rankings::lastArena},
-        {"festival", Rankings::festival},
-        {"league", [] { return Rankings::boardGame(2); }},
-        {"raid", [] { return Rankings::event(standing(AllianceRank::Event::Raid)); }},
-        {"rumble", [] { return Rankings::event(standing(AllianceRank::Event::Arena)); }}};
-    for (const auto& [name, create] : cases) {
+    using Event = AllianceRank::Event;
+    const struct {
+        const char* name;
+        std::function<Ranking()> create;
+        const char* text;
+    } cases[] = {{"bounty", Rankings::bounty, "345位"},
+                 {"arena", Rankings::arena, "345位"},
+                 {"arena-last", Rankings::lastArena, "ダリオ"},
+                 {"festival", Rankings::festival, "ダリオ"},
+                 {"league", [] { return Rankings::boardGame(2); }, "345位"},
+                 {"raid", [] { return Rankings::event(standing(Event::Raid)); }, "40位(12.5%)"},
+                 {"rumble", [] { return Rankings::event(standing(Event::Arena)); }, "40位(12.5%)"}};
+    for (const auto& [name, create, text] : cases) {
         SCOPED_TRACE(name);
         open(new RankingScene(create()), std::string("ranking-") + name);
+        EXPECT_TRUE(isShown(text));
     }
 }
 
@@ -250,20 +250,28 @@ TEST_F(RankingTest, tellsAllThatAPlaceGives) {
 }
 
 TEST_F(RankingTest, showsWhatEachEventGives) {
-    const std::pair<const char*, std::function<RewardsPage()>> cases[] = {
-        {"arena-challenges", [] { return RewardPages::arena(ArenaRewardsTab::Challenges); }},
-        {"arena-places", [] { return RewardPages::arena(ArenaRewardsTab::Running); }},
-        {"party", [] { return RewardPages::grandParty(1, 3); }},
-        {"raid-alliance",
-         [] { return RewardPages::event(standing(AllianceRank::Event::Raid), 0); }},
-        {"raid-players", [] { return RewardPages::event(standing(AllianceRank::Event::Raid)); }},
-        {"rumble", [] { return RewardPages::event(standing(AllianceRank::Event::Arena)); }},
-        {"festival", [] { return RewardPages::festival(kOver); }},
-        {"league", [] { return RewardPages::leagueRanking(2); }},
-        {"league-points", [] { return RewardPages::leaguePoints(2); }}};
-    for (const auto& [name, create] : cases) {
+    using Event = AllianceRank::Event;
+    const struct {
+        const char* name;
+        std::function<RewardsPage()> create;
+        const char* text;
+    } cases[] = {
+        {"arena-challenges", [] { return RewardPages::arena(ArenaRewardsTab::Challenges); },
+         "挑戦権を使用して３回参加"},
+        {"arena-places", [] { return RewardPages::arena(ArenaRewardsTab::Running); },
+         "１０１位〜１０００位"},
+        {"party", [] { return RewardPages::grandParty(1, 3); }, "５勝"},
+        {"raid-alliance", [] { return RewardPages::event(standing(Event::Raid), 0); },
+         "D1 ランク(上位75%〜)"},
+        {"raid-players", [] { return RewardPages::event(standing(Event::Raid)); }, "101〜1000位"},
+        {"rumble", [] { return RewardPages::event(standing(Event::Arena)); }, "101〜1000位"},
+        {"festival", [] { return RewardPages::festival(kOver); }, "４〜１００位"},
+        {"league", [] { return RewardPages::leagueRanking(2); }, "101位 〜 1000位"},
+        {"league-points", [] { return RewardPages::leaguePoints(2); }, "6000 pt"}};
+    for (const auto& [name, create, text] : cases) {
         SCOPED_TRACE(name);
         open(new RewardsScene(create()), std::string("rewards-") + name);
+        EXPECT_TRUE(isShown(text));
     }
 }
 

@@ -10,11 +10,11 @@
 #include "framework/json/JsonText.h"
 #include "phone/Screen.h"
 #include "sample/server/Player.h"
+#include "tests/kit/BootWatch.h"
 #include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/common.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/ship/ShipSelectLayer.h"
 
 namespace {
@@ -55,7 +55,7 @@ struct DockyardSceneTest : FrameTest {
 };
 
 TEST_F(DockyardSceneTest, raisesAShipByTwoLevelsAndShowsItOnce) {
-    DockyardScene* scene = open();
+    open();
     lookTidy("dockyard");
     tap(kButton);
     EXPECT_TRUE(comesToShow("3/30"));
@@ -150,20 +150,15 @@ TEST_F(DockyardSceneTest, keepsAFreeModificationForTheNextOne) {
 
 TEST_F(DockyardSceneTest, startsTheDayBeforeAModificationThatMayBeFreeAgain) {
     makeRich();
-    bool hasDayBegun = false;
-    BootEntry::setMaker([&hasDayBegun](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        hasDayBegun = true;
-        return new Screen;
-    });
+    const BootWatch boot;
     open();
     tap(39, 357);
     tap(kButton);
     constexpr int64_t kDay = 24 * 3600;
     Clock::advance(kDay * 1'000'000);
     phone.tap(160, 130);
-    EXPECT_TRUE(phone.runUntil([&] { return hasDayBegun; }, 5));
+    EXPECT_TRUE(phone.runUntil([&boot] { return boot.hasBegun(); }, 5));
     EXPECT_FALSE(ShipModification::exists());
-    BootEntry::setMaker({});
 }
 
 TEST_F(DockyardSceneTest, modifiesAShipByTheResultThatIsChosen) {

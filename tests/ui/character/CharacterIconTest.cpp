@@ -112,84 +112,94 @@ TEST_F(CharacterIcon, IsFilledAnewForAnotherCharacter) {
     EXPECT_TRUE(icon->getChildByTag(PART_MULTIPLIED));
 }
 
-// Each state for people to look at, in rows of five.
+// Each state, also for people to look at, in rows of five.
 TEST_F(CharacterIcon, ShowsItsStates) {
     struct State {
+        CharacterIconPart part;  // which then is there
         std::function<void(CharacterDataLite&)> have;
         std::function<void(Icon&)> show;
         Icon::LAZYLOAD_TYPE type = Icon::LAZYLOAD_BOX;
     };
     const auto nothing = [](CharacterDataLite&) {};
     const State states[] = {
-        {nothing, [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_LEVEL); }},
-        {[](CharacterDataLite& c) { c.level = 70; },
+        {PART_LABEL, nothing, [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_LEVEL); }},
+        {PART_LABEL, [](CharacterDataLite& c) { c.level = 70; },
          [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_LEVEL); }},
-        {[](CharacterDataLite& c) { c.healthPlus = 12; },
+        {PART_PLUS, [](CharacterDataLite& c) { c.healthPlus = 12; },
          [](Icon& icon) {
              icon.updateDisplayStyleBySortOrder(SORT_ORDER_ATTACK_DAMAGE, true);
              icon.updateAnimation(2);
          }},
-        {[](CharacterDataLite& c) { c.quantity = 99; }, [](Icon& icon) { icon.selected(3, 5); }},
-        {nothing, [](Icon& icon) { icon.selectedDeckCharacter(1, true); }},
-        {nothing, [](Icon& icon) { icon.used(); }},
-        {nothing, [](Icon& icon) { icon.costOver(); }},
-        {nothing, [](Icon& icon) { icon.baseSelected(); }},
-        {nothing,
+        {PART_NUMBER, [](CharacterDataLite& c) { c.quantity = 99; },
+         [](Icon& icon) { icon.selected(3, 5); }},
+        {PART_NUMBER, nothing, [](Icon& icon) { icon.selectedDeckCharacter(1, true); }},
+        {PART_USED, nothing, [](Icon& icon) { icon.used(); }},
+        {PART_STATUS, nothing, [](Icon& icon) { icon.costOver(); }},
+        {PART_STATUS, nothing, [](Icon& icon) { icon.baseSelected(); }},
+        {PART_FAVORITE, nothing,
          [](Icon& icon) {
              icon.setFavorite(true);
              icon.setMark(IconMark::New);
          }},
-        {[](CharacterDataLite& c) {
+        {PART_LIMIT_BREAK,
+         [](CharacterDataLite& c) {
              c.limitBreakSequence = 3;
              c.limitBreakCount = 5;
          },
          [](Icon&) {}},
-        {[](CharacterDataLite& c) {
+        {PART_SUPPORT,
+         [](CharacterDataLite& c) {
              c.limitBreakSequence = c.limitBreakCount = 5;
              c.supportSkills = {{1, 2, {}}};
          },
          [](Icon&) {}},
-        {[](CharacterDataLite& c) {
+        {PART_EFFECT_PENCIL,
+         [](CharacterDataLite& c) {
              c.limitBreakSequence = c.extensionLimitBreakCount = 7;
              c.limitBreakCount = 5;
              c.effectPencilStep = 2;
          },
          [](Icon& icon) { icon.updateAnimation(1); }},
-        {[](CharacterDataLite& c) { c.exceedTrademarkSkillId = 1; },
+        {PART_EXCEED_ICON, [](CharacterDataLite& c) { c.exceedTrademarkSkillId = 1; },
          [](Icon& icon) { icon.updateAnimation(1); }},
-        {[](CharacterDataLite& c) { c.optionSkills.resize(5); },
+        {PART_TEAM_SKILLS, [](CharacterDataLite& c) { c.optionSkills.resize(5); },
          [](Icon& icon) { icon.setMark(IconMark::Evolution), icon.updateAnimation(0.5f); }},
-        {[](CharacterDataLite& c) { c.piratesLimitBreakStatus = PIRATES_LIMIT_BREAK_DONE; },
+        {PART_ARENA_LIMIT_BREAK,
+         [](CharacterDataLite& c) { c.piratesLimitBreakStatus = PIRATES_LIMIT_BREAK_DONE; },
          [](Icon& icon) { icon.showTypeIcon(true); }, Icon::LAZYLOAD_SELECTION},
-        {[](CharacterDataLite& c) { c.hasVersusChildCharacters = true; }, [](Icon&) {}},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::Exclamation); }},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::EventOpen); }},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::EventBeingHeld); }},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::NotHad); }},
-        {nothing,
+        {PART_VERSUS, [](CharacterDataLite& c) { c.hasVersusChildCharacters = true; },
+         [](Icon&) {}},
+        {PART_EXCLAMATION, nothing, [](Icon& icon) { icon.setMark(IconMark::Exclamation); }},
+        {PART_EVENT_OPEN, nothing, [](Icon& icon) { icon.setMark(IconMark::EventOpen); }},
+        {PART_EVENT_BEING_HELD, nothing,
+         [](Icon& icon) { icon.setMark(IconMark::EventBeingHeld); }},
+        {PART_NOT_HAD, nothing, [](Icon& icon) { icon.setMark(IconMark::NotHad); }},
+        {PART_DUPLICATE, nothing,
          [](Icon& icon) {
              icon.duplicatureText();
              icon.updateAnimation(1);
          }},
-        {nothing,
+        {PART_BOOST_COVER, nothing,
          [](Icon& icon) {
              icon.setMark(IconMark::BoardGameBoost);
              icon.updateAnimation(1);
          }},
-        {[](CharacterDataLite& c) { c.piratesStyle = 2; },
+        {PART_STYLE, [](CharacterDataLite& c) { c.piratesStyle = 2; },
          [](Icon& icon) { icon.showStyleIcon(true); }},
-        {nothing,
+        {PART_OVERLAP_ARROW, nothing,
          [](Icon& icon) {
              icon.addOverlapArrow(true);
              icon.addOverlapLine();
              icon.updateAnimation(1);
          }},
-        {nothing, [](Icon& icon) { icon.addSameCharacterBonus(false, 12, 0); }},
-        {nothing, [](Icon& icon) { icon.addMultiSelectIcon(); }},
-        {nothing, [](Icon& icon) { icon.blackOutNoEvolution(); }},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::ExchangePoints); }},
-        {nothing, [](Icon& icon) { icon.setMark(IconMark::SameSkill), icon.updateAnimation(1); }},
-        {nothing, [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_RARITY); }},
+        {PART_SAME_CHARACTER_BONUS, nothing,
+         [](Icon& icon) { icon.addSameCharacterBonus(false, 12, 0); }},
+        {PART_MULTI_SELECT, nothing, [](Icon& icon) { icon.addMultiSelectIcon(); }},
+        {PART_BLACK, nothing, [](Icon& icon) { icon.blackOutNoEvolution(); }},
+        {PART_COIN_GLOW, nothing, [](Icon& icon) { icon.setMark(IconMark::ExchangePoints); }},
+        {PART_SAME_SKILL_GLOW, nothing,
+         [](Icon& icon) { icon.setMark(IconMark::SameSkill), icon.updateAnimation(1); }},
+        {PART_LABEL, nothing, [](Icon& icon) { icon.updateDisplayStyle(DISPLAY_STYLE_RARITY); }},
     };
     int place = 0;
     for (const State& state : states) {
@@ -200,6 +210,7 @@ TEST_F(CharacterIcon, ShowsItsStates) {
         scene->addChild(icon);
         icon->lazyLoad(state.type);
         state.show(*icon);
+        EXPECT_TRUE(icon->getChildByTag(state.part)) << place;
         ++place;
     }
     stage.seconds(1);

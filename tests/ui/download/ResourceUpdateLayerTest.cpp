@@ -8,9 +8,9 @@
 #include "resources/ContainerStore.h"
 #include "resources/ResList.h"
 #include "resources/ResourceController.h"
+#include "tests/kit/BootWatch.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "text/initialize.h"
-#include "ui/scene/BootEntry.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 namespace {
@@ -113,28 +113,19 @@ TEST_F(GateTest, KeepsTheScreenUntilAllIsRead) {
 
 // The server has replaced the file since the game was started, or has ended the session.
 TEST_F(GateTest, StartsTheGameAnewWhenARetryBringsNothing) {
-    bool isAtTitle = false;
-    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        isAtTitle = true;
-        return new Screen;
-    });
+    const BootWatch boot;
     server.answer(m_address, {.status = 404});
     open({1});
     for (int i = 0; i < 2; ++i) {
-        EXPECT_FALSE(isAtTitle);
+        EXPECT_FALSE(boot.hasBegun());
         ASSERT_TRUE(press(rzresource::initialize::RETRY));
     }
-    EXPECT_TRUE(phone.runUntil([&isAtTitle] { return isAtTitle; }, 5));
-    BootEntry::setMaker({});
+    EXPECT_TRUE(phone.runUntil([&boot] { return boot.hasBegun(); }, 5));
 }
 
 // It was asked for before he answered.
 TEST_F(GateTest, AsksOnceMoreForAFileThatHeHasntTriedAgain) {
-    bool isAtTitle = false;
-    BootEntry::setMaker([&isAtTitle](BootEntry::LAUNCH_TYPE) -> RZSceneBase* {
-        isAtTitle = true;
-        return new Screen;
-    });
+    const BootWatch boot;
     server.answer(m_address, {.status = 404, .times = 1});
     server.answer(removeContainerOf(2),
                   {.status = 404, .delay = std::chrono::seconds(2), .times = 1});
@@ -147,8 +138,7 @@ TEST_F(GateTest, AsksOnceMoreForAFileThatHeHasntTriedAgain) {
         ASSERT_TRUE(tapText(phone, rzresource::initialize::RETRY));
     }
     EXPECT_TRUE(phone.runUntil([this] { return hasContainer(); }, 20));
-    EXPECT_FALSE(isAtTitle);
-    BootEntry::setMaker({});
+    EXPECT_FALSE(boot.hasBegun());
 }
 
 TEST_F(GateTest, TriesAgainByItselfBehindThePlayersBack) {

@@ -14,13 +14,16 @@ TEST_F(PasswordLockTest, HandsOverWhatWasEntered) {
     int count = 0;
     PasswordLockLayer* lock = PasswordLockLayer::create([&](PasswordLockLayer& layer) {
         ++count;
-        EXPECT_EQ(layer.getInputPassword(), "");
+        EXPECT_EQ(layer.getInputPassword(), "1234");
     });
     lock->setPosition({160, 240});
     screen->getBaseLayer()->addChild(lock);
     phone.run(0.3);
     look("password-lock");
     EXPECT_TRUE(isShown("パスワードを入力してください"));
+    tap(160, 256, 0.3);
+    phone.enterText("1234");
+    phone.run(0.3);
     tap("ＯＫ", 0.3);
     EXPECT_EQ(count, 1);
 }
