@@ -17,7 +17,7 @@ struct CollectionTest : BoxTest {
 };
 
 TEST_F(CollectionTest, ShowsPicturesAndGivesTheirRewardsOnce) {
-    auto* const book = show(new CollectionScene);
+    show(new CollectionScene);
     phone.run(2);
     // Pulled up for the other page.
     drag({160, 120}, {160, 320});

@@ -63,7 +63,7 @@ TEST_F(FullBoxTest, SellsPlacesOnce) {
         const int before = places();
         const double jewels = server.userValue("dpoint");
         server.answer("/increase_max_character_totals/execute.json", answer);
-        auto* scene = show(new LargerBoxScene(comeBack));
+        show(new LargerBoxScene(comeBack));
         phone.run(1);
         lookTidy("larger-box");
         tap("はい");

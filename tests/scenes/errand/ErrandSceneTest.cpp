@@ -58,7 +58,7 @@ struct ErrandSceneTest : FrameTest {
 };
 
 TEST_F(ErrandSceneTest, showsListsAndDetails) {
-    ErrandScene* errands = open(ErrandEntrance::Anywhere, true);
+    open(ErrandEntrance::Anywhere, true);
     EXPECT_TRUE(comesToShow("ルーキーのおねがいが届いたぞ！"));
     look("errands-forced");
     phone.run(3);
@@ -73,7 +73,7 @@ TEST_F(ErrandSceneTest, showsListsAndDetails) {
 }
 
 TEST_F(ErrandSceneTest, saysWhereThereAreNone) {
-    ErrandScene* errands = open(ErrandEntrance::Trail);  // on the special ones
+    open(ErrandEntrance::Trail);  // on the special ones
     EXPECT_TRUE(comesToShow("新しいおねがいを準備中だ！"));
     lookTidy("errands-none");
 }
@@ -148,7 +148,7 @@ TEST_F(ErrandSceneTest, givesWhatAWholePanelIsWorthOnce) {
     UserErrandDataManager::getInstance().takeReply(Json("{'user_errands':[" + done + "]}"), false);
     server.answer("/errands/receive_panel_complete_bonuses",
                   {200, R"({"errand_bonuses":{"50":[{"dpoint/present":{"quantity":3}}]}})"});
-    ErrandScene* errands = open();
+    open();
     tap(80, 372);  // the panels
     lookTidy("errands-panels");
     tap(160, 300);

@@ -185,34 +185,31 @@ TEST_F(GashaSceneTest, goesOnAfterTheGiftOfAStep) {
     EXPECT_TRUE(comesToShow("10連 3回目"));
 }
 
-// It is paid, and the answer is whole but for the characters.
+// It is paid, but the answer is lost on its way, or is whole but for the characters.
 TEST_F(GashaSceneTest, fetchesWhomAnAnswerLeavesOut) {
-    open(2);
-    addCharacter(7);
-    server.answer("/payment_gachas/2/execute.json",
-                  {.body = R"({"current_user":{"id":1,"dpoint":495}})", .times = 1});
-    ASSERT_TRUE(tapText(phone, "1回探す"));
-    const auto isTold = [this] {
-        tapText(phone, "ＯＫ");
-        return isShown("仲間は見つかっています。");
-    };
-    EXPECT_TRUE(phone.runUntil(isTold, 20));
-    EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
-}
-
-TEST_F(GashaSceneTest, tellsOfADrawWhoseReplyWasLost) {
-    open(2);
-    server.answer("/payment_gachas/2/execute.json",
-                  {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
-    ASSERT_TRUE(tapText(phone, "1回探す"));
-    const auto isTold = [this] {
-        tapText(phone, "ＯＫ");
-        return isShown("仲間は見つかっています。");
-    };
-    EXPECT_TRUE(phone.runUntil(isTold, 20));
-    look("gacha-lost-reply");
-    EXPECT_EQ(server.player()->characters().size(), 6U);
-    EXPECT_EQ(findRows<UserCharacterModel>().count(), 6);
+    using Answer = GameServer::Answer;
+    size_t characters = 5;
+    for (const Answer& answer :
+         {Answer{.connection = Answer::Connection::BreaksHalfway, .times = 1},
+          Answer{.body = R"({"current_user":{"id":1,"dpoint":490}})", .times = 1}}) {
+        SCOPED_TRACE(answer.body.value_or("lost"));
+        open(2);
+        if (answer.body) {
+            // The server's usual work isn't done for such an answer.
+            addCharacter(7);
+        }
+        server.answer("/payment_gachas/2/execute.json", answer);
+        ASSERT_TRUE(tapText(phone, "1回探す"));
+        const auto isTold = [this] {
+            tapText(phone, "ＯＫ");
+            return isShown("仲間は見つかっています。");
+        };
+        EXPECT_TRUE(phone.runUntil(isTold, 20));
+        look("gacha-lost-reply");
+        EXPECT_EQ(server.player()->characters().size(), ++characters);
+        EXPECT_EQ(findRows<UserCharacterModel>().count(), static_cast<int>(characters));
+        screen = show(new Screen);
+    }
     EXPECT_EQ(jewels(), 495);
 }
 

@@ -416,7 +416,7 @@ TEST_F(GrowthTest, LetsNothingBeTouchedWhileCellsOpen) {
     showLimitBreaks();
     tap(160, 140);
     tap(160, 98);
-    server.takePaths();
+    lookTidy("limit-break-question");
     tapText(phone, "はい");
     const auto isOpened = [this] {
         return server.player()->character(base).value("limit_break_sequence", 0) == 3;
@@ -434,21 +434,6 @@ TEST_F(GrowthTest, LetsNothingBeTouchedWhileCellsOpen) {
     EXPECT_TRUE(phone.runUntil(isOver, 20));
     phone.run(1);
     EXPECT_TRUE(isShown("限界突破"));
-    expectSameAtServer(base);
-}
-
-TEST_F(GrowthTest, OpensCells) {
-    server.player()->gainItem(2004, 20);
-    server.player()->gainItem(2005, 20);
-    showLimitBreaks();
-    look("limit-break");
-    tap(160, 140);
-    look("limit-break-chosen");
-    tap(160, 98);
-    lookTidy("limit-break-question");
-    tap("はい", 6);
-    look("limit-break-opened");
-    EXPECT_EQ(CharacterBox::find(static_cast<uint64_t>(base))->limitBreakSequence, 3);
     expectSameAtServer(base);
 }
 
