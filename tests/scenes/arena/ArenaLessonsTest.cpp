@@ -38,6 +38,20 @@ protected:
             }
         });
     }
+    // Once it stands.
+    bool seesLesson(const std::string& picture) {
+        const bool isThere = phone.runUntil([] { return findLesson() != nullptr; }, 20);
+        phone.run(1);
+        look(picture);
+        return isThere;
+    }
+    // On the way that he is led.
+    bool hears(const char* words, const std::string& picture) {
+        const bool areSaid = followsUntil([words] { return lessonSays(words); });
+        phone.run(1);
+        look(picture);
+        return areSaid;
+    }
     template <class Scene>
     static bool isAt() {
         return RZScene<Scene>::current() != nullptr;
@@ -51,17 +65,11 @@ TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
         agent, true, [&](RZHttpAgent&, ASYNC_RESULT) { areFetched = true; });
     ASSERT_TRUE(phone.runUntil([&] { return areFetched; }, 20));
     begin("1");
-    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
-    phone.run(1);
-    look("arena-lesson-home");
+    ASSERT_TRUE(seesLesson("arena-lesson-home"));
     ASSERT_TRUE(followsUntil(isAt<OpponentsScene>));
-    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
-    phone.run(1);
-    look("arena-lesson-opponents");
+    ASSERT_TRUE(seesLesson("arena-lesson-opponents"));
     ASSERT_TRUE(followsUntil(isAt<LentCrewScene>));
-    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
-    phone.run(1);
-    look("arena-lesson-confirm");
+    ASSERT_TRUE(seesLesson("arena-lesson-confirm"));
     // The server refuses a crew of his own, which isn't to fight yet.
     ArenaDecks& decks = ArenaDecks::getInstance();
     decks.set(ArenaKind::Attack, 0, decks.get(ArenaKind::Attack, 1));
@@ -78,8 +86,7 @@ TEST_F(ArenaLessonsTest, leadThroughTheFirstFightWithALentCrewToTheIsland) {
     look("arena-lesson-skill");
     RZScene<FightScene>::current()->skip();
     ASSERT_TRUE(phone.runUntil(isAt<FightResultScene>, 60));
-    ASSERT_TRUE(followsUntil([] { return lessonSays("施設のことは"); }));
-    look("arena-lesson-facility");
+    ASSERT_TRUE(hears("施設のことは", "arena-lesson-facility"));
     ASSERT_TRUE(followsUntil(isAt<MiningIslandScene>));
     EXPECT_EQ(step(), "2");
 }
@@ -91,18 +98,10 @@ TEST_F(ArenaLessonsTest, giveAPlayerWithoutCrewsHisFirstOnes) {
     ASSERT_TRUE(phone.runUntil([&] { return isFetched; }, 20));
     begin("4");
     ASSERT_TRUE(followsUntil(isAt<FirstArenaCrewsScene>));
-    ASSERT_TRUE(phone.runUntil([] { return findLesson() != nullptr; }, 20));
-    phone.run(1);
-    look("arena-lesson-crew");
-    ASSERT_TRUE(followsUntil([] { return lessonSays("さっそく「おまかせ編成」"); }));
-    phone.run(1);
-    look("arena-lesson-automatic");
-    ASSERT_TRUE(followsUntil([] { return lessonSays("まずは力属性で"); }));
-    phone.run(1);
-    look("arena-lesson-wish");
-    ASSERT_TRUE(followsUntil([] { return lessonSays("これで編成はおしまいよ"); }));
-    phone.run(1);
-    look("arena-lesson-back");
+    ASSERT_TRUE(seesLesson("arena-lesson-crew"));
+    ASSERT_TRUE(hears("さっそく「おまかせ編成」", "arena-lesson-automatic"));
+    ASSERT_TRUE(hears("まずは力属性で", "arena-lesson-wish"));
+    ASSERT_TRUE(hears("これで編成はおしまいよ", "arena-lesson-back"));
     // The crews are saved, but the step isn't reported: it stands there again.
     server.answer("/pirates_tutorial/update", {.status = 400, .times = 1});
     ASSERT_TRUE(followsUntil(isAt<ArenaHomeScene>));
@@ -117,9 +116,7 @@ TEST_F(ArenaLessonsTest, openTheRivalsMatches) {
     ASSERT_TRUE(followsUntil([] { return lessonSays("1日に3回の挑戦権"); }));
     EXPECT_TRUE(ArenaDecks::getInstance().get(ArenaKind::Defence, 0).hasMainMember());
     ASSERT_TRUE(followsUntil(isAt<OpponentsScene>));
-    ASSERT_TRUE(followsUntil([] { return lessonSays("今回はこの海賊団に"); }));
-    phone.run(1);
-    look("arena-lesson-rivals");
+    ASSERT_TRUE(hears("今回はこの海賊団に", "arena-lesson-rivals"));
     ASSERT_TRUE(followsUntil(isAt<ArenaConfirmScene>));
     ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
     ASSERT_TRUE(tapUntil(160, 44, isAt<FightScene>));
@@ -132,12 +129,8 @@ TEST_F(ArenaLessonsTest, openTheRivalsMatches) {
     phone.run(1);
     look("arena-lesson-points");
     ASSERT_TRUE(followsUntil(isAt<ArenaHomeScene>));
-    ASSERT_TRUE(followsUntil([] { return lessonSays("素敵なアイテムを"); }));
-    phone.run(1);
-    look("arena-lesson-shop");
-    ASSERT_TRUE(followsUntil([] { return lessonSays("グレードを上げるためにも"); }));
-    phone.run(1);
-    look("arena-lesson-grades");
+    ASSERT_TRUE(hears("素敵なアイテムを", "arena-lesson-shop"));
+    ASSERT_TRUE(hears("グレードを上げるためにも", "arena-lesson-grades"));
     ASSERT_TRUE(followsUntil([] { return ArenaLessons::areAllDone(); }));
     EXPECT_EQ(step(), "");
 }

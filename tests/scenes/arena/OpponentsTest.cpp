@@ -46,6 +46,15 @@ using arenafight::FightScene;
 
 class OpponentsTest : public ArenaMatchTest {
 protected:
+    bool openOpponents(FightType type) {
+        show(new Screen)->pushScene(new OpponentsScene(type));
+        return settlesAt<OpponentsScene>();
+    }
+    template <class Confirmation = ArenaConfirmScene>
+    bool chooseFirst() {
+        return tapUntil(60, 350, [] { return RZScene<Confirmation>::current(); }) &&
+               settlesAt<Confirmation>();
+    }
     // From the last look before it to its end, unseen.
     void fight(const std::string& picture = "") {
         ASSERT_TRUE(tapUntil(160, 44, [] { return RZScene<FightScene>::current(); }));
@@ -63,11 +72,9 @@ protected:
 };
 
 TEST_F(OpponentsTest, leadFromTheListThroughAFightToItsReward) {
-    show(new Screen)->pushScene(new OpponentsScene(FightType::Computer));
-    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    ASSERT_TRUE(openOpponents(FightType::Computer));
     look("arena-computers");
-    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
-    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    ASSERT_TRUE(chooseFirst());
     look("arena-confirm");
     ASSERT_NO_FATAL_FAILURE(fight("arena-fight"));
     ASSERT_TRUE(comesTo<FightResultScene>(60));
@@ -120,11 +127,9 @@ TEST_F(OpponentsTest, countARivalsFightOnceThoughLinesBreak) {
         server.answer(std::string("/zurovez_eraro_battles/") + step,
                       {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
     }
-    show(new Screen)->pushScene(new OpponentsScene(FightType::Rival));
-    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    ASSERT_TRUE(openOpponents(FightType::Rival));
     look("arena-rivals");
-    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
-    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    ASSERT_TRUE(chooseFirst());
     look("arena-rival-confirm");
     fight();
     ASSERT_TRUE(comesTo<FightResultScene>(60));
@@ -173,8 +178,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
     phone.backKey();
     ASSERT_TRUE(comesTo<OpponentsScene>());
     ASSERT_TRUE(settlesAt<OpponentsScene>());
-    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<PartyConfirmScene>::current(); }));
-    ASSERT_TRUE(settlesAt<PartyConfirmScene>());
+    ASSERT_TRUE(chooseFirst<PartyConfirmScene>());
     look("gp-confirm");
     ASSERT_TRUE(tapUntil(8, 372, [] { return RZScene<PartyDetailScene>::current(); }));
     ASSERT_TRUE(settlesAt<PartyDetailScene>());
@@ -229,8 +233,7 @@ TEST_F(OpponentsTest, ofTheGrandPartyFightAMatchThatOutlivesTheGame) {
 
 // The server has granted more searches, which is told over the new list.
 TEST_F(OpponentsTest, ofTheGrandPartyCanBeSearchedForAgain) {
-    show(new Screen)->pushScene(new OpponentsScene(FightType::GrandParty));
-    ASSERT_TRUE(settlesAt<OpponentsScene>());
+    ASSERT_TRUE(openOpponents(FightType::GrandParty));
     server.answer("/pirates_gp_opponents.json",
                   {.body = R"({"pirates_gp_opponents":[],"remain_matching_count":5,)"
                            R"("incremented_matching_count":2})"});
@@ -359,10 +362,8 @@ TEST_F(OpponentsTest, areLeftForGoodWhenTheReportIsAnsweredUnreadablyAgain) {
 // It may be closed for hours, and today's battles would go unused.
 TEST_F(OpponentsTest, areFoughtAlsoWhileATrailKeepsItsFight) {
     ArenaFightRecord{.type = 4, .userCode = "cpu2", .deck = 0}.keep();
-    show(new Screen)->pushScene(new OpponentsScene(FightType::Computer));
-    ASSERT_TRUE(settlesAt<OpponentsScene>());
-    ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
-    ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+    ASSERT_TRUE(openOpponents(FightType::Computer));
+    ASSERT_TRUE(chooseFirst());
     const auto refuseToGoOn = [this] {
         phone.tap(160, 44);
         return press(rzresource::common::NO_STR) && comesToShow("その場合、棄権扱いとなります");
@@ -421,10 +422,8 @@ TEST_F(OpponentsTest, areFoughtOnlyWithCrewsThatTheServerHas) {
         const ArenaKind kind =
             type == FightType::GrandParty ? ArenaKind::GrandParty : ArenaKind::Attack;
         crews.set(kind, 0, crews.get(kind, 0));
-        show(new Screen)->pushScene(new OpponentsScene(type));
-        ASSERT_TRUE(settlesAt<OpponentsScene>());
-        ASSERT_TRUE(tapUntil(60, 350, [] { return RZScene<ArenaConfirmScene>::current(); }));
-        ASSERT_TRUE(settlesAt<ArenaConfirmScene>());
+        ASSERT_TRUE(openOpponents(type));
+        ASSERT_TRUE(chooseFirst());
         server.answer("/user_pirates_decks/bulk_update", {.status = 400, .times = 2});
         for (int i = 0; i < 2; ++i) {
             phone.tap(160, 44);

@@ -11,7 +11,7 @@
 namespace {
 
 struct Show {
-    const char* name;
+    const char* name = "";
     GashaType type = GashaType::Rare;
     std::vector<int> characters = {};
     int count = 1;
@@ -19,54 +19,70 @@ struct Show {
     int interval = 1;  // between the frames at which it is skipped
 };
 
-struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
+std::shared_ptr<Drawn> makeDrawn(const Show& what) {
+    auto drawn = std::make_shared<Drawn>();
+    drawn->count = what.count;
+    for (const int id : what.characters) {
+        drawn->characters.push_back(
+            {.character = CharacterDataFactory::createCharacterDataFromMasterData(id),
+             .isNew = id % 2 == 0});
+        EXPECT_TRUE(drawn->characters.back().character);
+        if (what.count > 10) {
+            drawn->list.push_back({id, 9, id % 2 == 0});
+        }
+    }
+    if (what.hasOmens) {
+        drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"},
+                        {"nowhere_3.ssd"},
+                        {"nowhere_4.ssd"},
+                        {"nowhere_5.ssd"},
+                        {"nowhere_6.ssd"}};
+        drawn->characters.back().wall = "nowhere_7.ssd";
+        drawn->characters.back().poster = "nowhere.png";
+    }
+    return drawn;
+}
+
+struct GashaShowTest : FrameTest {
     GashaShowTest() {
         addSampleRows();
         screen = show(new Screen);
+    }
+    void begin(const std::shared_ptr<const Drawn>& drawn, GashaType type) {
+        hasEnded = false;
+        screen->getBaseLayer()->addChild(
+            GashaShow::create({.drawn = drawn,
+                               .type = type,
+                               .resources = resources.emplace(),
+                               .showDetail = [](const CharacterDataDetail&,
+                                                const std::function<void()>& then) { then(); },
+                               .finished = [this] { hasEnded = true; }}));
+    }
+    // The cannon, all at once.
+    void pull() {
+        phone.touchBegan(0, 160, 210);
+        phone.touchMoved(0, 160, 10);
+        phone.touchEnded(0, 160, 10);
+    }
+
+    Screen* screen;
+    std::optional<HeldResources> resources;
+    bool hasEnded = false;
+};
+
+struct SkippedShowTest : GashaShowTest, testing::WithParamInterface<Show> {
+    SkippedShowTest() {
         screen->getBaseLayer()->setVisible(false);  // it would take minutes
         engine::Director::instance().setFixedDelta(1.0f / 6);
-    }
-    static std::shared_ptr<const Drawn> makeDrawn(const Show& what) {
-        auto drawn = std::make_shared<Drawn>();
-        drawn->count = what.count;
-        for (const int id : what.characters) {
-            drawn->characters.push_back(
-                {.character = CharacterDataFactory::createCharacterDataFromMasterData(id),
-                 .isNew = id % 2 == 0});
-            EXPECT_TRUE(drawn->characters.back().character);
-            if (what.count > 10) {
-                drawn->list.push_back({id, 9, id % 2 == 0});
-            }
-        }
-        if (what.hasOmens) {
-            drawn->omens = {{"nowhere_1.ssd", "nowhere_2.ssd"},
-                            {"nowhere_3.ssd"},
-                            {"nowhere_4.ssd"},
-                            {"nowhere_5.ssd"},
-                            {"nowhere_6.ssd"}};
-            drawn->characters.back().wall = "nowhere_7.ssd";
-            drawn->characters.back().poster = "nowhere.png";
-        }
-        return drawn;
     }
     // From a frame on the player pulls and taps as fast as he can. Answers how many frames it took.
     int play(const std::shared_ptr<const Drawn>& drawn, int tapsFrom) {
         constexpr int kMost = 600;
-        HeldResources resources;
-        bool hasEnded = false;
-        screen->getBaseLayer()->addChild(
-            GashaShow::create({.drawn = drawn,
-                               .type = GetParam().type,
-                               .resources = resources,
-                               .showDetail = [](const CharacterDataDetail&,
-                                                const std::function<void()>& then) { then(); },
-                               .finished = [&] { hasEnded = true; }}));
+        begin(drawn, GetParam().type);
         int frames = 0;
         for (; !hasEnded && frames < kMost; ++frames) {
             if (frames >= tapsFrom) {
-                phone.touchBegan(0, 160, 210);
-                phone.touchMoved(0, 160, 10);
-                phone.touchEnded(0, 160, 10);
+                pull();
                 // Beside a long list, which keeps its touches.
                 phone.touchBegan(0, 160, 140);
                 phone.touchEnded(0, 160, 140);
@@ -75,10 +91,9 @@ struct GashaShowTest : FrameTest, testing::WithParamInterface<Show> {
         }
         return hasEnded ? frames : -1;
     }
-    Screen* screen;
 };
 
-TEST_P(GashaShowTest, endsWheneverItIsSkipped) {
+TEST_P(SkippedShowTest, endsWheneverItIsSkipped) {
     const auto drawn = makeDrawn(GetParam());
     const int whole = play(drawn, 20);
     ASSERT_GT(whole, 0);
@@ -87,7 +102,7 @@ TEST_P(GashaShowTest, endsWheneverItIsSkipped) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(All, GashaShowTest,
+INSTANTIATE_TEST_SUITE_P(All, SkippedShowTest,
                          testing::Values(Show{.name = "nobody"},
                                          Show{.name = "one", .characters = {5}},
                                          Show{.name = "twoOfTenWithoutAnimations",
@@ -101,23 +116,10 @@ INSTANTIATE_TEST_SUITE_P(All, GashaShowTest,
                                               .interval = 7}),
                          [](const auto& info) { return std::string(info.param.name); });
 
-TEST_F(FrameTest, aListOfManyDrawnLeavesRoomForItsTitle) {
-    addSampleRows();
-    Screen* const screen = show(new Screen);
-    auto drawn = std::make_shared<Drawn>();
-    drawn->count = 30;
-    for (const int id : {5, 6, 7, 8, 9}) {
-        drawn->characters.push_back(
-            {.character = CharacterDataFactory::createCharacterDataFromMasterData(id)});
-        drawn->list.push_back({id, 6, false});
-    }
-    HeldResources resources;
-    screen->getBaseLayer()->addChild(
-        GashaShow::create({.drawn = drawn, .type = GashaType::Friends, .resources = resources}));
+TEST_F(GashaShowTest, aListOfManyDrawnLeavesRoomForItsTitle) {
+    begin(makeDrawn({.characters = {5, 6, 7, 8, 9}, .count = 30}), GashaType::Friends);
     const auto isListed = [this] {
-        phone.touchBegan(0, 160, 210);
-        phone.touchMoved(0, 160, 10);
-        phone.touchEnded(0, 160, 10);
+        pull();
         return isShown("30回 連続結果");
     };
     ASSERT_TRUE(phone.runUntil(isListed, 30));
@@ -129,30 +131,18 @@ TEST_F(FrameTest, aListOfManyDrawnLeavesRoomForItsTitle) {
     EXPECT_LT(first->y + kHalfRow, placeOf("30回 連続結果")->y);
 }
 
-TEST_F(FrameTest, coinsOfATenDrawLieAboveItsCounter) {
-    addSampleRows();
-    Screen* const screen = show(new Screen);
-    auto drawn = std::make_shared<Drawn>();
-    drawn->count = 10;
+TEST_F(GashaShowTest, coinsOfATenDrawLieAboveItsCounter) {
+    const auto drawn = makeDrawn({.characters = {5, 6}, .count = 10});
     drawn->coinType = 1;
     drawn->coinsForEach = 3;
-    for (const int id : {5, 6}) {
-        drawn->characters.push_back(
-            {.character = CharacterDataFactory::createCharacterDataFromMasterData(id)});
-    }
-    HeldResources resources;
-    screen->getBaseLayer()->addChild(
-        GashaShow::create({.drawn = drawn, .type = GashaType::Rare, .resources = resources}));
+    begin(drawn, GashaType::Rare);
     const engine::Node* counter = nullptr;
     const auto isPresented = [&] {
         counter = findNumber(*screen, "1/2");
-        if (counter) {
-            return true;
+        if (!counter) {
+            pull();
         }
-        phone.touchBegan(0, 160, 210);
-        phone.touchMoved(0, 160, 10);
-        phone.touchEnded(0, 160, 10);
-        return false;
+        return counter != nullptr;
     };
     ASSERT_TRUE(phone.runUntil(isPresented, 30));
     const engine::Node* const coins = findNumber(*screen, "*3");

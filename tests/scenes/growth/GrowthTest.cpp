@@ -84,6 +84,24 @@ struct GrowthTest : BoxTest {
         }
     }
 
+    // Three of the stack.
+    void chooseBarrels() {
+        tap(41, 235);  // opens it
+        for (const float x : {158, 217, 275}) {
+            tap(x, 235, 0.3);
+        }
+    }
+    // With groups that can grow, up to the question which of them shall.
+    void beginAutomaticRun() {
+        for (const int kind : {1, 1, 2, 2, 3}) {
+            addCharacter(kind);
+        }
+        synchronise();
+        show(new ReinforceBaseSelectScene());
+        phone.run(1.5);
+        tap(92, 95, 1.5);
+    }
+
     void syncItems() {
         runToEnd([this](const AsyncCallback& done) {
             UserLimitBreakItemManager::getInstance().syncUserLimitBreakItemData(agent, done);
@@ -109,10 +127,7 @@ TEST_F(GrowthTest, GrowsByPartOfAStack) {
     openMenu();
     look("growth-menu");
     tap(80, 338, 2);
-    tap(41, 235);  // opens the stack
-    for (const float x : {158, 217, 275}) {
-        tap(x, 235, 0.3);
-    }
+    chooseBarrels();
     look("growth-materials");
     tap(270, 101, 2);
     lookTidy("growth-confirm");
@@ -143,10 +158,7 @@ TEST_F(GrowthTest, KeepsTheMaterialsOfWhoGoesBackToTheMenu) {
          {std::function<void()>([this] { openMenu(); }), std::function<void()>(openOnHisPage)}) {
         open();
         tap(80, 338, 2);
-        tap(41, 235);  // opens the stack
-        for (const float x : {158, 217, 275}) {
-            tap(x, 235, 0.3);
-        }
+        chooseBarrels();
         goBack(4);
         look("growth-menu-again");
         tap(80, 338, 2);
@@ -203,10 +215,7 @@ TEST_F(GrowthTest, PaysOnceWhateverHappensToTheRequest) {
         SCOPED_TRACE(name);
         openMenu();
         tap(80, 338, 2);
-        tap(41, 235);
-        for (const float x : {158, 217, 275}) {
-            tap(x, 235, 0.3);
-        }
+        chooseBarrels();
         tap(270, 101, 2);
         server.answer("/compositions/execute_with_transaction.json", answer);
         powerUp();
@@ -450,13 +459,7 @@ TEST_F(GrowthTest, LeadsFromMissingCoinsToWhereTheyAreGot) {
 }
 
 TEST_F(GrowthTest, GrowsGroupsByThemselves) {
-    for (const int kind : {1, 1, 2, 2, 3}) {
-        addCharacter(kind);
-    }
-    synchronise();
-    show(new ReinforceBaseSelectScene());
-    phone.run(1.5);
-    tap(92, 95, 1.5);
+    beginAutomaticRun();
     look("automatic-question");
     tap("どちらも", 3);
     look("automatic-plan");
@@ -473,9 +476,6 @@ TEST_F(GrowthTest, GrowsGroupsByThemselves) {
 // An errand's gift after the first of them opens a page of its own. The run goes on behind it,
 // once.
 TEST_F(GrowthTest, GoesOnWithTheGroupsAfterSomebodyNew) {
-    for (const int kind : {1, 1, 2, 2, 3}) {
-        addCharacter(kind);
-    }
     server.world().requests.addToReply(
         kExecute, [isGiven = false](sample::Player& player, sample::Json& reply) mutable {
             if (!std::exchange(isGiven, true)) {
@@ -486,10 +486,7 @@ TEST_F(GrowthTest, GoesOnWithTheGroupsAfterSomebodyNew) {
                 reply["errand_bonuses"]["10"] = sample::Json::array({gift});
             }
         });
-    synchronise();
-    show(new ReinforceBaseSelectScene());
-    phone.run(1.5);
-    tap(92, 95, 1.5);
+    beginAutomaticRun();
     tap("どちらも", 3);
     tap("強化確認", 2);
     tap("強化する", 2);

@@ -40,6 +40,7 @@
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/Numbers.h"
+#include "tests/kit/ShownPictures.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/UnreadableTable.h"
 #include "tests/ui/frame/FrameTest.h"
@@ -371,21 +372,8 @@ TEST_F(HomeTest, offersTheVoyageThatIsUnderWay) {
     EXPECT_TRUE(phone.runUntil([] { return OpenVoyage::current() != nullptr; }, 20));
 }
 
-// Whether any visible part shows that picture.
-bool isPictureShown(const engine::Node& node, const engine::Texture* picture) {
-    const auto* const sprite = dynamic_cast<const engine::Sprite*>(&node);
-    return node.isVisible() && ((sprite && sprite->getTexture() == picture) ||
-                                std::ranges::any_of(node.getChildren(), [&](const auto& child) {
-                                    return isPictureShown(*child, picture);
-                                }));
-}
-
 // An event of the board game that is over tells how far its result is.
 TEST_F(HomeTest, theResultOfTheBoardGameIsAnnounced) {
-    const engine::Ref<engine::Sprite> counted =
-        engine::Sprite::create("common_wmpa_btn_event_reward_2.png");
-    const engine::Ref<engine::Sprite> known =
-        engine::Sprite::create("common_wmpa_btn_event_reward_3.png");
     holdBoardGame(-99);
     for (const bool isKnown : {false, true}) {
         MapGameEventDataManager::getInstance().parseEventUserData(
@@ -395,17 +383,14 @@ TEST_F(HomeTest, theResultOfTheBoardGameIsAnnounced) {
         phone.tap(35, 24);
         EXPECT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
         look(isKnown ? "home-board-result" : "home-board-counted");
-        EXPECT_EQ(isPictureShown(*overlays.getOpen(), counted->getTexture()), !isKnown);
-        EXPECT_EQ(isPictureShown(*overlays.getOpen(), known->getTexture()), isKnown);
+        EXPECT_EQ(countPictures("common_wmpa_btn_event_reward_2.png", overlays.getOpen()),
+                  !isKnown);
+        EXPECT_EQ(countPictures("common_wmpa_btn_event_reward_3.png", overlays.getOpen()), isKnown);
     }
 }
 
 // The key of the board game says when the crew is back that sails by itself.
 TEST_F(HomeTest, theWayBackIsCountedDown) {
-    const engine::Ref<engine::Sprite> done =
-        engine::Sprite::create("mapgame_expedition_text_done.png");
-    const engine::Ref<engine::Sprite> lesson =
-        engine::Sprite::create("common_wmpa_balloon_trail_tutorial.png");
     holdBoardGame(9999);
     saveUser({{"map_game_stamina", 50}, {"max_map_game_stamina", 100}});
     TrailGuides::getInstance().isInLesson = true;
@@ -420,11 +405,13 @@ TEST_F(HomeTest, theWayBackIsCountedDown) {
     ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen() && !overlays.isMoving(); }, 20));
     look("home-board-sails");
     EXPECT_TRUE(findNumber(*overlays.getOpen(), "00:03"));
-    EXPECT_TRUE(isPictureShown(*overlays.getOpen(), lesson->getTexture()));
-    EXPECT_FALSE(isPictureShown(*overlays.getOpen(), done->getTexture()));
+    EXPECT_TRUE(countPictures("common_wmpa_balloon_trail_tutorial.png", overlays.getOpen()));
+    const auto isBack = [&overlays] {
+        return countPictures("mapgame_expedition_text_done.png", overlays.getOpen()) > 0;
+    };
+    EXPECT_FALSE(isBack());
     Clock::hold((Clock::wallSeconds() + 3 * 60) * 1'000'000);
-    EXPECT_TRUE(
-        phone.runUntil([&] { return isPictureShown(*overlays.getOpen(), done->getTexture()); }, 5));
+    EXPECT_TRUE(phone.runUntil(isBack, 5));
     EXPECT_FALSE(findNumber(*overlays.getOpen(), "00:00"));
 }
 

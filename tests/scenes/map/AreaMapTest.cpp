@@ -14,37 +14,29 @@
 #include "db/master/MstColosseumScheduleBoss.h"
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventGroup.h"
-#include "db/master/MstEventQuestRelation.h"
-#include "db/master/MstEventSchedule.h"
 #include "db/master/MstJewelEvent.h"
 #include "db/master/MstJewelEventSchedule.h"
-#include "db/master/MstQuest.h"
 #include "db/master/MstQuestInformation.h"
 #include "db/master/MstScenario.h"
 #include "db/master/MstTrialCharacter.h"
 #include "db/master/MstTrialDeck.h"
-#include "db/models/master/home/MstUnlockLevelModel.h"
 #include "db/models/user/AreaMapConditionModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
 #include "scenes/deck/CrewSelectionScene.h"
-#include "scenes/map/AreaMapScene.h"
 #include "scenes/map/ExtraQuestScene.h"
 #include "scenes/map/MapArrival.h"
 #include "scenes/map/MapIcon.h"
 #include "scenes/map/SelectHelperScene.h"
-#include "scenes/map/SelectionStrip.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "tests/kit/ShownPictures.h"
-#include "tests/kit/TestPhone.h"
+#include "tests/scenes/map/MapTest.h"
 #include "tests/scenes/questresult/FinishText.h"
-#include "tests/ui/frame/FrameTest.h"
 #include "text/areamap.h"
 #include "text/common.h"
 #include "ui/scene/ScreenEntries.h"
@@ -54,8 +46,12 @@ namespace {
 using masterdb3::MstQuest;
 
 // An island with so many quests, from number 1 on.
-class AreaMapTest : public FrameTest {
+class AreaMapTest : public MapTest {
 protected:
+    struct Sea : Screen {};
+
+    AreaMapTest() { ScreenEntries::worldMap.leadTo<Sea>(); }
+
     AreaMapScene* enter(int quests, int questId = -1) {
         addRows<masterdb9::MstArea>("areaId, areaType, mapTypeId, name, enable, endAt",
                                     "(1, 'Area::Story', 1, 'Bay', 1, 253402214400)");
@@ -70,13 +66,11 @@ protected:
             "stamina, iconColorId, x, y, repeatable, enable, colosseumGroupBossId, "
             "jewelGroupId, clientVersionLimit, difficulty",
             rows);
-        auto* map = show(new AreaMapScene({.questId = questId}));
-        if (!phone.runUntil([&] { return map->getMenu() != nullptr; }, 5)) {
-            look("map-missing");
-            ADD_FAILURE() << "no menu";
-        }
-        phone.run(1);
-        return map;
+        return openMap({.questId = questId});
+    }
+    bool comesToSea() {
+        return phone.runUntil(
+            [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20);
     }
     // What the server is told of the quest that begins.
     std::string startRequest() {
@@ -86,13 +80,6 @@ protected:
             return !bodies.empty();
         };
         return phone.runUntil(hasBegun, 20) ? bodies[0] : "";
-    }
-    void unlockTabs() {
-        using Unlock = MstUnlockLevelModel;
-        for (const auto category :
-             {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
-            TutorialContentLockUtility::setUnlockContentCategory(category);
-        }
     }
 };
 
@@ -118,8 +105,7 @@ TEST_F(AreaMapTest, aTapOnTheFrameChoosesWhatLiesInIt) {
 
 TEST_F(AreaMapTest, comesBackToTheQuestThatWasLeft) {
     enter(9, 5);
-    const auto* map = show(new AreaMapScene({.type = MapGoal::TRANSITION_CANCELED, .questId = 5}));
-    EXPECT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
+    const auto* const map = openMap({.type = MapGoal::TRANSITION_CANCELED, .questId = 5});
     EXPECT_EQ(map->getMenu()->getCurrent(), 4u);
 }
 
@@ -141,42 +127,29 @@ TEST_F(AreaMapTest, asksForTheStaminaThatIsMissing) {
 }
 
 TEST_F(AreaMapTest, anIslandWithoutQuestsIsLeft) {
-    struct Sea : Screen {};
-    ScreenEntries::worldMap.leadTo<Sea>();
     const auto* map = show(new AreaMapScene({.areaId = 1}));
     EXPECT_TRUE(phone.runUntil([&] { return map->isBusy(); }, 5));
     phone.run(1);
     look("map-empty");
     phone.backKey();
-    EXPECT_TRUE(phone.runUntil(
-        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 5));
+    EXPECT_TRUE(comesToSea());
 }
 
 // One event of each kind; the second has two quests and lies in a group.
 TEST_F(AreaMapTest, theSpecialIslandHasTabsAndFolders) {
     unlockTabs();
-    addRows<MstQuest>(
-        "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, enable, "
-        "colosseumGroupBossId, jewelGroupId, clientVersionLimit",
-        "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), (5000, 2, 2, 2, 'Storm', 1, 5, 1, 1, -1, "
-        "-1, ''), (5000, 3, 3, 2, 'Calm', 1, 5, 1, 1, -1, -1, '')");
-    addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
-                                              "(10, 5000, 1, 1), (11, 5000, 2, 1), "
-                                              "(11, 5000, 3, 1)");
+    addEventQuest(1, "Ore", 10);
+    addEventQuest(2, "Storm", 11);
+    addEventQuest(3, "Calm", 11);
     addRows<masterdb3::MstEvent>(
         "eventId, eventType, category, clearLimit, description, eventGroupId",
         "(10, '', 'Material', 0, 'Mine', -1), "
         "(11, '', 'Event', 0, 'Winds', 4)");
     addRows<masterdb9::MstEventGroup>("eventGroupId, iconColorId, recommendInfo, name",
                                       "(4, 1, 'Soon over', 'Spring')");
-    addRows<masterdb4::MstEventSchedule>(
-        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
-        "enable, conditionJson",
-        "(1, 10, 20200101, 20991231, -1, -1, -1, -1, 1, ''), "
-        "(2, 11, 20200101, 20991231, -1, -1, -1, -1, 1, '')");
-    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
-    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 10));
-    phone.run(1);
+    holdEvent(10);
+    holdEvent(11);
+    const auto* const map = openMap({.areaId = MstAreaModel::SPECIAL_AREA_ID});
     look("map-special");
     EXPECT_EQ(map->getMenu()->getCount(), 1u);
     tap(200, 230);
@@ -295,17 +268,14 @@ TEST_F(ColosseumTest, theFightsOpenInOrder) {
 TEST_F(ColosseumTest, aWonFightLeadsToTheNextOne) {
     UserConditionModel::updateEnterColosseumTime();
     UserQuestModel::save({6000, 1}, Json("{'counter':1,'clear_counter':1}"));
-    FinishedQuest won;
-    won.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID;
-    won.questId = 1;
-    KeptQuestResult{finishText(R"("quest_initial_clear":true,)"), won}.save();
+    KeptQuestResult{finishText(R"("quest_initial_clear":true,)"),
+                    finishedQuest(MstAreaModel::COLOSSEUM_EXHIBITION_ID, 1)}
+        .save();
     ASSERT_TRUE(QuestResultParameter::getInstance().restoreBackup());
-    const auto* hall = show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED,
-                                              .areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID,
-                                              .questId = 1,
-                                              .isQuestFolderOpen = true}));
-    ASSERT_TRUE(phone.runUntil([&] { return hall->getMenu() != nullptr; }, 30));
-    phone.run(1.5);
+    openMap({.type = MapGoal::TRANSITION_CLEARED,
+             .areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID,
+             .questId = 1,
+             .isQuestFolderOpen = true});
     look("map-fights-next");
     EXPECT_TRUE(isShown("Second"));
 }
@@ -329,13 +299,8 @@ class JewelEventTest : public AreaMapTest {
 protected:
     JewelEventTest() {
         unlockTabs();
-        addRows<MstQuest>(
-            "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
-            "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
-            "(5000, 1, 1, 2, 'Ore', 1, 5, 1, 1, -1, -1, ''), "
-            "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
-        addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
-                                                  "(11, 5000, 2, 1)");
+        addEventQuest(1, "Ore", 10);
+        addEventQuest(2, "Vault", 11);
         addRows<masterdb3::MstEvent>(
             "eventId, eventType, category, clearLimit, description, eventGroupId",
             "(11, '', 'Event', 0, 'Riches', -1)");
@@ -351,13 +316,8 @@ protected:
 };
 
 TEST_F(JewelEventTest, aRunningEventIsNotSold) {
-    addRows<masterdb4::MstEventSchedule>(
-        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
-        "enable, conditionJson",
-        "(1, 11, 20200101, 20991231, -1, -1, -1, -1, 1, '')");
-    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
-    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
-    phone.run(1);
+    holdEvent(11);
+    openMap({.areaId = MstAreaModel::SPECIAL_AREA_ID});
     tap(215, 410);
     look("map-offer-runs");
     saveUser({{"dpoint", 2}});
@@ -374,9 +334,7 @@ TEST_F(JewelEventTest, whoLooksForItSeesThePrice) {
 }
 
 TEST_F(JewelEventTest, jewelsOpenAnEvent) {
-    const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
-    ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
-    phone.run(1);
+    openMap({.areaId = MstAreaModel::SPECIAL_AREA_ID});
     look("map-special-buttons");
     tap(282, 410);
     look("map-help");
@@ -410,8 +368,6 @@ TEST_F(JewelEventTest, jewelsOpenAnEvent) {
 
 // It would lead to the world map once it has played, each time anew.
 TEST_F(AreaMapTest, aFirstStoryThatCannotBeHadKeepsNobodyOut) {
-    struct Sea : Screen {};
-    ScreenEntries::worldMap.leadTo<Sea>();
     addRows<masterdb9::MstScenario>("scenarioId, scenarioName", "(555, '')");
     addRows<masterdb8::MstAreaMapScenario>("areaId, timing, scenarioId, isReturnToWorldMap",
                                            "(1, 10, 555, 1)");
@@ -420,22 +376,15 @@ TEST_F(AreaMapTest, aFirstStoryThatCannotBeHadKeepsNobodyOut) {
 
 // What a challenge has brought is told on the world map.
 TEST_F(AreaMapTest, aWonChallengeLeadsToItsGifts) {
-    struct Sea : Screen {};
-    ScreenEntries::worldMap.leadTo<Sea>();
     addRows<MstQuest>(
         "areaId, questId, episodeType, questName, enable, colosseumGroupBossId, jewelGroupId, "
         "clientVersionLimit",
         "(1, 50, 3, 'Dare', 1, -1, -1, '')");
     enter(1);
-    FinishedQuest quest;
-    quest.areaId = 1;
-    quest.questId = 50;
-    quest.userQuestId = 9;
-    std::string reply = finishText("");
-    const std::string nothing = R"("quest_clear_bonuses":null)";
-    reply.replace(reply.find(nothing), nothing.size(),
-                  R"("quest_clear_bonuses":[{"dpoint/present":{"quantity":3}}])");
-    KeptQuestResult{reply, quest}.save();
+    KeptQuestResult{
+        finishText("", {{"quest_clear_bonuses", R"([{"dpoint/present":{"quantity":3}}])"}}),
+        finishedQuest(1, 50)}
+        .save();
     EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
     EXPECT_EQ(QuestResultParameter::getInstance().result().challengeClearBonuses.size(), 1u);
     // From there nothing would lead back into the lessons.
@@ -445,8 +394,7 @@ TEST_F(AreaMapTest, aWonChallengeLeadsToItsGifts) {
         EXPECT_EQ(MapArrival(won, false).goesOnToWorldMap, !TutorialProgress::isInTutorial());
     }
     show(new AreaMapScene({.type = MapGoal::TRANSITION_CLEARED, .questId = 50}));
-    EXPECT_TRUE(phone.runUntil(
-        [] { return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr; }, 20));
+    EXPECT_TRUE(comesToSea());
 }
 
 // After the first quest an enemy lies in wait.
@@ -455,13 +403,10 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
                                     "(1, 'Ann', 'The Owl', 9, 2)");
     addRows<MstQuest>("areaId, questId, questName, battle, stamina, enable, bossCharacterId",
                       "(7000, 90, 'Ambush', 1, 5, 1, 1)");
-    struct Sea : Screen {};
-    ScreenEntries::worldMap.leadTo<Sea>();
     enter(2);
     uint64_t lastQuest = 5;
     const auto win = [&](const std::string& extraQuest, const char* isAreaCleared) {
-        FinishedQuest quest;
-        quest.areaId = quest.questId = 1;
+        FinishedQuest quest = finishedQuest(1, 1);
         quest.userQuestId = ++lastQuest;
         KeptQuestResult{finishText(R"("area_initial_clear":)" + std::string(isAreaCleared) +
                                    ",\"extra_quest_id\":" + extraQuest + ","),
@@ -486,21 +431,13 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
     comeBack("false");
     look("map-ambush");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
-    EXPECT_TRUE(phone.runUntil(
-        [] {
-            const auto* map = RZScene<AreaMapScene>::current();
-            return map && map->getMenu();
-        },
-        20));
+    EXPECT_TRUE(comesToMap());
     EXPECT_FALSE(KeptQuestResult::exists());
 
     // A cleared area is told of at sea.
     comeBack("true");
     EXPECT_TRUE(tapText(phone, rzresource::areamap::EXTRA_QUEST_POPUP_NOT_CHARENGE));
-    const auto isAtSea = [] {
-        return dynamic_cast<Sea*>(RZScene<RZNormalScene>::current()) != nullptr;
-    };
-    EXPECT_TRUE(phone.runUntil(isAtSea, 20));
+    EXPECT_TRUE(comesToSea());
     EXPECT_TRUE(QuestResultParameter::getInstance().result().isAreaInitialClear);
     // Whoever closes the game now still hears of it, but isn't ambushed once more.
     ASSERT_TRUE(KeptQuestResult::exists());
@@ -530,7 +467,7 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
         }
         const Quest::QuestEnd end{.quest = battle.quest, .way = way};
         show(Quest::kindOf(end.quest.areaId).createNext(end));
-        EXPECT_TRUE(phone.runUntil(isAtSea, 20));
+        EXPECT_TRUE(comesToSea());
         result.comeToSea();
         EXPECT_EQ(result.quest().areaId, 1);
         EXPECT_TRUE(result.result().isAreaInitialClear);

@@ -4,19 +4,11 @@
 #include "db/master/MstCharacter.h"
 #include "db/master/MstEvent.h"
 #include "db/master/MstEventOpen.h"
-#include "db/master/MstEventQuestRelation.h"
-#include "db/master/MstEventSchedule.h"
-#include "db/master/MstQuest.h"
-#include "db/models/master/home/MstUnlockLevelModel.h"
-#include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/core/LTDateTime.h"
 #include "phone/Screen.h"
-#include "scenes/map/AreaMapScene.h"
 #include "scenes/map/EventLibraryList.h"
-#include "scenes/map/SelectionStrip.h"
-#include "tests/kit/TestPhone.h"
-#include "tests/ui/frame/FrameTest.h"
+#include "tests/scenes/map/MapTest.h"
 #include "text/common.h"
 #include "text/event_open.h"
 #include "text/initialize.h"
@@ -26,24 +18,15 @@ namespace {
 namespace text = rzresource::event_open;
 
 // One old event, which costs three points.
-class EventOpenSelectTest : public FrameTest {
+class EventOpenSelectTest : public MapTest {
 protected:
     EventOpenSelectTest() {
         EventOpenDataManager::getInstance().clearEventOpenList();
         UserConditionModel::updateShowedEventOpenHelpFlag(true);
-        using Unlock = MstUnlockLevelModel;
-        for (const auto category :
-             {Unlock::UNLOCK_CATEGORY_EVENT_QUEST, Unlock::UNLOCK_CATEGORY_CHALLENGE_QUEST}) {
-            TutorialContentLockUtility::setUnlockContentCategory(category);
-        }
+        unlockTabs();
         addRows<masterdb::MstCharacter>("serverId, name, maxLevel, attributeId",
                                         "(1, 'Ann', 9, 2)");
-        addRows<masterdb3::MstQuest>(
-            "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
-            "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
-            "(5000, 2, 2, 2, 'Vault', 1, 5, 1, 1, -1, -1, '')");
-        addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
-                                                  "(11, 5000, 2, 1)");
+        addEventQuest(2, "Vault", 11);
         addRows<masterdb3::MstEvent>(
             "eventId, eventType, category, clearLimit, description, "
             "eventGroupId, eventOpenEnabled, eventOpenStartTimestamp, "
@@ -61,9 +44,7 @@ protected:
     // By the menu of the special island.
     void enter(int havingPoints) {
         server.answer("/event_opens/user_info", {200, "{" + points(havingPoints) + "}"});
-        const auto* map = show(new AreaMapScene({.areaId = MstAreaModel::SPECIAL_AREA_ID}));
-        ASSERT_TRUE(phone.runUntil([&] { return map->getMenu() != nullptr; }, 30));
-        phone.run(1);
+        openMap({.areaId = MstAreaModel::SPECIAL_AREA_ID});
         tap(280, 225);
         phone.tap(160, 105);
         ASSERT_TRUE(phone.runUntil(
@@ -89,23 +70,14 @@ TEST_F(EventOpenSelectTest, pointsOpenAnOldEvent) {
                   R"("}]})"});
     look("library-price");
     tap(text::OPEN);
-    EXPECT_TRUE(phone.runUntil(
-        [] {
-            const auto* map = RZScene<AreaMapScene>::current();
-            return map && map->getMenu();
-        },
-        30));
-    phone.run(1);
+    EXPECT_TRUE(comesToMap());
     look("library-opened");
     EXPECT_TRUE(comesToShow("Vault"));
 }
 
 // Nobody pays for what runs anyway.
 TEST_F(EventOpenSelectTest, aRunningEventCantBeOpened) {
-    addRows<masterdb4::MstEventSchedule>(
-        "serverId, eventId, startDate, finishDate, startTime, finishTime, dayOfWeek, eventGroup, "
-        "enable",
-        "(1, 11, 20200101, 20991231, -1, -1, -1, -1, 1)");
+    holdEvent(11);
     ASSERT_TRUE(EventOpenDataManager::isEventBeingHeld(11));
     ASSERT_NO_FATAL_FAILURE(enter(5));
     tap(36, 287);
@@ -126,12 +98,7 @@ TEST_F(EventOpenSelectTest, anEventIsOpenAlsoWhenTheReplyIsDamaged) {
                         R"("end_at":")" +
                             end + R"("}]})"});
     ASSERT_TRUE(tapText(phone, text::OPEN));
-    EXPECT_TRUE(phone.runUntil(
-        [] {
-            const auto* map = RZScene<AreaMapScene>::current();
-            return map && map->getMenu();
-        },
-        30));
+    EXPECT_TRUE(comesToMap());
     EXPECT_TRUE(comesToShow("Vault"));
 }
 

@@ -43,9 +43,7 @@ class CoopSceneTest : public NewPlayer {
 protected:
     CoopSceneTest() : m_room(server.world(), "127_0_0_1/posts/5", 5) {
         server.answer("/quests/start.json", {.body = answer(1)});
-        server.answer("/coops/request_matching",
-                      {.body = "{\"ticket_id\":\"t1\",\"realtime_database_url\":\"" +
-                               server.address() + "/realtime\"}"});
+        server.answer("/coops/request_matching", {.body = ticket()});
         server.answer("/coops/coop_user_deck",
                       {.body = "{\"coop_allies\":[" + crew(4) + "],\"ship\":{\"id\":1}}"});
         UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self'}"));
@@ -53,11 +51,30 @@ protected:
     }
     ~CoopSceneTest() override { engine::Director::instance().reset(); }
 
+    std::string ticket() const {
+        return R"({"ticket_id":"t1","realtime_database_url":")" + server.address() + "/realtime\"}";
+    }
     std::string match(bool isFirst) const {
         return R"({"status":"matched","coop_user":{"id":77,"nickname":"Mate"},)"
                R"("user_coop_room_id":5,"is_host_user":true,"is_turn_first":)" +
                std::string(isFirst ? "true" : "false") + ",\"realtime_database_url\":\"" +
                server.address() + "/realtime\"}";
+    }
+
+    // A room in which the partner is.
+    CoopBattle withMate() const {
+        CoopBattle coop;
+        coop.userCoopRoomId = 5;
+        coop.realtimeDatabaseUrl = server.address() + "/realtime";
+        coop.partnerUserId = kOther;
+        coop.partnerNickname = "Mate";
+        return coop;
+    }
+    // Since the server was last looked at.
+    bool wasAsked(const std::string& request) {
+        return std::ranges::any_of(server.takePaths(), [&request](const std::string& path) {
+            return path.find(request) != std::string::npos;
+        });
     }
 
     void open(CoopBattle coop = {}, int area = 1, int quest = 101) {
@@ -132,14 +149,7 @@ TEST_F(CoopSceneTest, FindsAPartnerAndPlaysWithHim) {
     look("matching");
     // An answer that nobody can read is none.
     server.answer("/coops/matching_result", {.body = "<html>"});
-    EXPECT_TRUE(playUntil(
-        [this] {
-            const auto paths = server.takePaths();
-            return std::ranges::any_of(paths, [](const std::string& path) {
-                return path.find("matching_result") != std::string::npos;
-            });
-        },
-        30));
+    EXPECT_TRUE(playUntil([this] { return wasAsked("matching_result"); }, 30));
     phone.run(0.5);
     server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
@@ -199,13 +209,7 @@ TEST_F(CoopSceneTest, WhoLooksForAPartnerMayGiveUp) {
     ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     phone.run(1);
     EXPECT_TRUE(tapText(phone, rzresource::common::CANCEL_STR));
-    EXPECT_TRUE(playUntil(
-        [this] {
-            return std::ranges::any_of(server.takePaths(), [](const std::string& path) {
-                return path.find("cancel_matching") != std::string::npos;
-            });
-        },
-        10));
+    EXPECT_TRUE(playUntil([this] { return wasAsked("cancel_matching"); }, 10));
 }
 
 // The other one has paid for the battle, and would wait for him.
@@ -226,18 +230,10 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
 
     // Or before he has heard that the search has begun.
     server.world().database.write("127_0_0_1/coop_matching/t1", "null");
-    server.answer("/coops/request_matching",
-                  {.body = "{\"ticket_id\":\"t1\",\"realtime_database_url\":\"" + server.address() +
-                           "/realtime\"}",
-                   .delay = milliseconds(2000)});
+    server.answer("/coops/request_matching", {.body = ticket(), .delay = milliseconds(2000)});
     server.takePaths();
     open();
-    ASSERT_TRUE(playUntil(
-        [this] {
-            const auto paths = server.takePaths();
-            return std::ranges::count(paths, "POST /coops/request_matching") > 0;
-        },
-        20));
+    ASSERT_TRUE(playUntil([this] { return wasAsked("request_matching"); }, 20));
     giveUp();
     EXPECT_TRUE(playUntil(isMatched, 20));
 
@@ -263,12 +259,7 @@ TEST_F(CoopSceneTest, WhoFindsNobodyLeaves) {
 
 TEST_F(CoopSceneTest, ASilentPartnerCanBeLeft) {
     constexpr int64_t kSecond = 1'000'000;
-    CoopBattle coop;
-    coop.userCoopRoomId = 5;
-    coop.realtimeDatabaseUrl = server.address() + "/realtime";
-    coop.partnerUserId = kOther;
-    coop.partnerNickname = "Mate";
-    open(coop);
+    open(withMate());
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
     join(true);
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
@@ -305,10 +296,7 @@ TEST_P(PaidCoopTest, APartyIsPaidForOnceAlsoWhenTheGameIsKilled) {
     // His last one.
     server.setUserValue("dpoint", 1);
     UserDataManager::getInstance().saveUserJSON(Json("{'id':5,'nickname':'Self','dpoint':1}"));
-    CoopBattle coop;
-    coop.userCoopRoomId = 5;
-    coop.realtimeDatabaseUrl = server.address() + "/realtime";
-    coop.partnerUserId = kOther;
+    CoopBattle coop = withMate();
     coop.isTurnFirst = true;
     open(coop);
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
@@ -335,11 +323,7 @@ TEST_P(PaidCoopTest, APartyIsPaidForOnceAlsoWhenTheGameIsKilled) {
 INSTANTIATE_TEST_SUITE_P(, PaidCoopTest, testing::Bool());
 
 TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
-    CoopBattle coop;
-    coop.userCoopRoomId = 5;
-    coop.realtimeDatabaseUrl = server.address() + "/realtime";
-    coop.partnerUserId = kOther;
-    open(coop);
+    open(withMate());
     ASSERT_TRUE(playUntil([&] { return m_scene->run().partner != nullptr; }, 30));
     join(true);
     ASSERT_TRUE(playUntil([&] { return isIn(DirectorState::CoopPartnerTurn); }, 20));
@@ -367,10 +351,7 @@ TEST_F(CoopSceneTest, StampsAreChosenInAWindowThatStays) {
 // His partner may have begun already.
 TEST_F(CoopSceneTest, WhoCannotBeginLeavesTheRoom) {
     server.answer("/quests/start.json", {.status = 400, .body = "{}"});
-    CoopBattle coop;
-    coop.userCoopRoomId = 5;
-    coop.realtimeDatabaseUrl = server.address() + "/realtime";
-    coop.partnerUserId = kOther;
+    const CoopBattle coop = withMate();
     LiveRoom& room = LiveRoom::getInstance();
     room.enter(RoomKind::CoopRoom, coop.realtimeDatabaseUrl, "5");
     room.signIn({});

@@ -111,9 +111,7 @@ TEST_F(VoyageStartTest, CostsNothingWhenTheLevelBeforeCannotBeRead) {
 class QuestRetryTest : public NewPlayer {};
 
 TEST_F(QuestRetryTest, TheSameFightOnceMoreIsOfTheSameColosseum) {
-    FinishedQuest quest;
-    quest.areaId = MstAreaModel::COLOSSEUM_EXHIBITION_ID;
-    quest.questId = 7;
+    FinishedQuest quest = finishedQuest(MstAreaModel::COLOSSEUM_EXHIBITION_ID, 7);
     quest.deckNumber = 3;
     quest.helper.userId = 77;
     quest.colosseum = {true, 5, 1234, true};
@@ -198,10 +196,7 @@ TEST_F(OwnKindTest, TellsOfALossAndLeadsToWhereItBeginsAnew) {
                   reportLoss({.quest = {.areaId = kArea}, .damage = 70}, agent, then);
               }),
               ASYNC_RESULT_FAILURE);
-    FinishedQuest quest;
-    quest.areaId = kArea;
-    quest.questId = 7;
-    QuestResultParameter::getInstance().setParameter(quest);
+    QuestResultParameter::getInstance().setParameter(finishedQuest(kArea, 7));
     const std::unique_ptr<RZSceneBase> next(QuestRetry::createScene());
     const auto* const map = dynamic_cast<MapStub*>(next.get());
     ASSERT_TRUE(map);
@@ -212,9 +207,7 @@ TEST_F(OwnKindTest, TellsOfALossAndLeadsToWhereItBeginsAnew) {
 }
 
 TEST_F(OwnKindTest, BringsBackItsOwnBeforeWhatWasKeptGoesOn) {
-    FinishedQuest quest;
-    quest.areaId = kArea;
-    KeptQuestResult{finishText(""), quest}.save();
+    KeptQuestResult{finishText(""), finishedQuest(kArea, 7)}.save();
     EXPECT_TRUE(QuestResultParameter::getInstance().restoreBackup());
     EXPECT_EQ(done, std::vector<std::string>{"restored"});
 }

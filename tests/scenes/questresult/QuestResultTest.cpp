@@ -54,20 +54,23 @@ const std::string kGains =
     R"("content_id":12011,"quantity":2}},{"user_character":{"id":77,"character_id":2,)"
     R"("quantity":1,"level":1,"new_character":true}},{"quest_drop":{"content_type":"?"}}],)";
 
+const std::string kFewGains = R"("available_money":500,"available_exp":10,)";
+
 class QuestResultTest : public FrameTest {
 protected:
     QuestResultTest() {
         addRows<masterdb9::MstArea>("areaId, name", "(1, 'はじまりの入り江')");
         addRows<masterdb3::MstQuest>("areaId, questId, questName, clientVersionLimit, enable",
                                      "(1, 101, '見張り台の訓練', '', 1)");
-        FinishedQuest quest;
-        quest.areaId = 1;
-        quest.questId = 101;
-        quest.userQuestId = 9;
+        FinishedQuest quest = finishedQuest(1, 101);
         quest.record.addSkillUse(2, 123);
         parameter.setParameter(quest);
     }
 
+    void answerFinish(const std::string& members,
+                      const std::map<std::string, std::string>& others = {}) {
+        server.answer("/quests/finish", {.body = finishText(members, others)});
+    }
     int finish() {
         return runToEnd(
             [this](const AsyncCallback& done) { parameter.loadParameter(agent, done); });
@@ -78,7 +81,7 @@ protected:
             explicit Next(ScreenEntries::CREATE_FROM) {}
         };
         ScreenEntries::home.leadTo<Next>();
-        server.answer("/quests/finish", {.body = finishText(kGains)});
+        answerFinish(kGains);
         ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
         show(new HelperResultScene(false));
         ASSERT_TRUE(comesToShow(helper_result::EXIT_BUTTON, 1));
@@ -91,7 +94,7 @@ protected:
 };
 
 TEST_F(QuestResultTest, CountsEverythingOnce) {
-    server.answer("/quests/finish", {.body = finishText(kGains)});
+    answerFinish(kGains);
     EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takeRequests().at(0).body,
                 testing::HasSubstr(R"("wave_skill":[{"wave":3,"skill":123}])"));
@@ -119,12 +122,8 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
 
 // He has played on before he saw it.
 TEST_F(QuestResultTest, TurnsNothingBackWhenAKeptReplyIsRead) {
-    std::string text = finishText(kGains);
-    const std::string nobody = R"("user_characters":null)";
-    text.replace(text.find(nobody), nobody.size(),
-                 R"("user_characters":[{"id":78,"character_id":2,"level":1},)"
-                 R"({"id":79,"character_id":2,"level":1}])");
-    server.answer("/quests/finish", {.body = text});
+    answerFinish(kGains, {{"user_characters", R"([{"id":78,"character_id":2,"level":1},)"
+                                              R"({"id":79,"character_id":2,"level":1}])"}});
     ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     const auto find = [](uint64_t id) {
         return findRows<UserCharacterModel>(UserCharacterModel::ServerId == id).first();
@@ -164,7 +163,7 @@ TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
 }
 
 TEST_F(QuestResultTest, LeadsThroughTheScreenByTaps) {
-    server.answer("/quests/finish", {.body = finishText(kGains)});
+    answerFinish(kGains);
     show(new QuestResultScene);
     phone.run(2);
     look("questresult-money");
@@ -276,15 +275,8 @@ TEST_F(QuestResultTest, TellsWhereAVoyageGoesOn) {
         "areaId, areaType, sortNo, enable, startAt, endAt, name, discoveryText, discoveryTextSub",
         "(2001, 'Area::Voyage', 1, 1, 0, 4000000000, '入り江', '海がひらけた', '帆をあげよう')"
         ",(2002, 'Area::Voyage', 2, 1, 0, 4000000000, '沖', '', '')");
-    FinishedQuest quest;
-    quest.areaId = 2001;
-    quest.questId = 171;
-    quest.userQuestId = 9;
-    parameter.setParameter(quest);
-    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
-    const std::string nothing = R"("voyage":null)";
-    text.replace(text.find(nothing), nothing.size(), R"("voyage":{"area_initial_clear":true})");
-    server.answer("/quests/finish", {.body = text});
+    parameter.setParameter(finishedQuest(2001, 171));
+    answerFinish(kFewGains, {{"voyage", R"({"area_initial_clear":true})"}});
     show(new QuestResultScene);
     const bool isTold = phone.runUntil(
         [this] {
@@ -305,17 +297,9 @@ TEST_F(QuestResultTest, TellsWhichMissionsOfAVoyageWereMet) {
                                              "(171, 1, '三人まで'), (171, 2, '剣士だけ')");
     addRows<MstVoyageQuestMissionRewardModel>("serverId, questId, level, contentType, quantity",
                                               "(2, 171, 1, 'Jewel', 3)");
-    FinishedQuest quest;
-    quest.areaId = 2001;
-    quest.questId = 171;
-    quest.userQuestId = 9;
-    parameter.setParameter(quest);
-    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
-    const std::string nothing = R"("voyage":null)";
-    text.replace(text.find(nothing), nothing.size(),
-                 R"("voyage":{"cleared_voyage_quest_mission_level":1,)"
-                 R"("voyage_quest_mission_reward_ids":[2]})");
-    server.answer("/quests/finish", {.body = text});
+    parameter.setParameter(finishedQuest(2001, 171));
+    answerFinish(kFewGains, {{"voyage", R"({"cleared_voyage_quest_mission_level":1,)"
+                                        R"("voyage_quest_mission_reward_ids":[2]})"}});
     show(new QuestResultScene);
     EXPECT_TRUE(phone.runUntil(
         [this] {
@@ -337,18 +321,9 @@ TEST_F(QuestResultTest, GivesTheCharactersOfVoyagesAndTrails) {
     for (const auto& [area, member] :
          {std::pair(2001, "voyage"), {int{MstAreaModel::TRAIL_AREA_ID}, "trail"}}) {
         SCOPED_TRACE(member);
-        FinishedQuest quest;
-        quest.areaId = area;
-        quest.questId = 171;
-        quest.userQuestId = 9;
-        parameter.setParameter(quest);
-        std::string text = finishText("");
-        const std::string nothing = "\"" + std::string(member) + "\":null";
-        text.replace(text.find(nothing), nothing.size(),
-                     "\"" + std::string(member) + R"(":{"user_characters":[{"id":)" +
-                         std::to_string(++id) +
-                         R"(,"character_id":7002,"plus_attack":2,"quantity":3}]})");
-        server.answer("/quests/finish", {.body = text});
+        parameter.setParameter(finishedQuest(area, 171));
+        answerFinish("", {{member, R"({"user_characters":[{"id":)" + std::to_string(++id) +
+                                       R"(,"character_id":7002,"plus_attack":2,"quantity":3}]})"}});
         EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
         EXPECT_TRUE(findRows<UserCharacterModel>(UserCharacterModel::ServerId == id).first());
         EXPECT_EQ(UserDataManager::getInstance().createUserData().getStockPlusAttack(), 0);
@@ -357,12 +332,8 @@ TEST_F(QuestResultTest, GivesTheCharactersOfVoyagesAndTrails) {
 
 // The gifts of an area wait for the map: no screen until then shows them.
 TEST_F(QuestResultTest, HoldsBackWhatIsToldOfLater) {
-    std::string text = finishText(R"("available_money":300,"available_exp":80,)"
-                                  R"("area_initial_clear":true,)");
-    const std::string nothing = R"("area_clear_bonuses":null)";
-    text.replace(text.find(nothing), nothing.size(),
-                 R"("area_clear_bonuses":[{"dpoint/present":{"quantity":10}}])");
-    server.answer("/quests/finish", {.body = text});
+    answerFinish(R"("available_money":300,"available_exp":80,"area_initial_clear":true,)",
+                 {{"area_clear_bonuses", R"([{"dpoint/present":{"quantity":10}}])"}});
     show(new QuestResultScene);
     ASSERT_TRUE(phone.runUntil([this] { return parameter.isLoaded(); }, 20));
     phone.run(2);
@@ -386,8 +357,7 @@ TEST_F(QuestResultTest, HoldsBackWhatIsToldOfLater) {
 TEST_F(QuestResultTest, CountsANewPlayersFirstJewelAsItComes) {
     constexpr int kResult = 86;
     TutorialProgress::set(kResult);
-    server.answer("/quests/finish",
-                  {.body = finishText(R"("available_dpoint":1,"quest_initial_clear":true,)")});
+    answerFinish(R"("available_dpoint":1,"quest_initial_clear":true,)");
     auto* const scene = show(new QuestResultScene);
     const auto jewels = [scene] {
         return scene->getCommonMenu()->getHeader().getUserData().getMagicStone();
@@ -405,13 +375,10 @@ TEST_F(QuestResultTest, CountsANewPlayersFirstJewelAsItComes) {
 }
 
 TEST_F(QuestResultTest, TellsWhatTwoPlayersHaveEarned) {
-    std::string text = finishText(R"("available_money":500,"available_exp":10,)");
-    const std::string nothing = R"("coop_quest_reward":null)";
-    text.replace(text.find(nothing), nothing.size(),
-                 R"("coop_quest_reward":{"available_great_feast_stone":12,)"
-                 R"("great_feast_stone_luck_bonus":4,"available_coop_medal":30,"total_luck":80,)"
-                 R"("has_money_bonus":true})");
-    server.answer("/quests/finish", {.body = text});
+    answerFinish(kFewGains,
+                 {{"coop_quest_reward",
+                   R"({"available_great_feast_stone":12,"great_feast_stone_luck_bonus":4,)"
+                   R"("available_coop_medal":30,"total_luck":80,"has_money_bonus":true})"}});
     show(new QuestResultScene);
     ASSERT_TRUE(phone.runUntil([this] { return parameter.isLoaded(); }, 20));
     phone.run(8);
@@ -459,17 +426,12 @@ TEST_F(QuestResultTest, CountsInTheRankingsAmongFriends) {
                std::to_string(score) + R"(,"daily_scores":{"20261223":)" + std::to_string(score) +
                "}}";
     };
-    std::string text = finishText("");
-    const auto set = [&text](const std::string& name, const std::string& value) {
-        const std::string nothing = "\"" + name + "\":null";
-        text.replace(text.find(nothing), nothing.size(), "\"" + name + "\":" + value);
-    };
-    set("user_fellow_ranks", "[[" + place(1, 11, 400) + "," + place(1, 12, 700) + "],[" +
-                                 place(2, -1, 50) + "," + place(2, -1, 90) + "]]");
-    set("fellow_rank_data",
-        R"([{"id":1,"score":700},{"id":2,"score":40},{"id":3,"expired":true}])");
-    set("fellow_rank_bonuses", R"({"12":[{"dpoint/present":{"quantity":5}}]})");
-    server.answer("/quests/finish", {.body = text});
+    answerFinish("",
+                 {{"user_fellow_ranks", "[[" + place(1, 11, 400) + "," + place(1, 12, 700) + "],[" +
+                                            place(2, -1, 50) + "," + place(2, -1, 90) + "]]"},
+                  {"fellow_rank_data",
+                   R"([{"id":1,"score":700},{"id":2,"score":40},{"id":3,"expired":true}])"},
+                  {"fellow_rank_bonuses", R"({"12":[{"dpoint/present":{"quantity":5}}]})"}});
     EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     ASSERT_TRUE(RankingResultScene::isNeeded());
 

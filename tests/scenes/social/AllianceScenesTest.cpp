@@ -59,6 +59,20 @@ struct AllianceScenesTest : FrameTest {
                   }),
                   ASYNC_RESULT_SUCCESS);
     }
+    // Opens it over the alliance's island, and answers the latter.
+    AllianceTopScene* openChat() {
+        UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
+        auto* const island = open(new AllianceTopScene);
+        island->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
+        EXPECT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
+        phone.run(1);
+        return island;
+    }
+    void write(const std::string& text) {
+        tap(120, 25, 0.3);
+        phone.enterText(text);
+        phone.run(1);
+    }
 };
 
 TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
@@ -188,16 +202,13 @@ TEST_F(AllianceScenesTest, marksTheChatWhateverTimeALineCarries) {
 
 TEST_F(AllianceScenesTest, marksNothingThatWasReadInTheChat) {
     found();
-    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
-    auto* const island = open(new AllianceTopScene);
+    auto* const island = openChat();
     const auto countMarks = [island] {
         const auto* home = island->getCommonMenu()->getFooter().getButton(FOOTER_MENU_HOME);
         return std::ranges::count_if(home->getChildren(),
                                      [](const auto& mark) { return mark->isVisible(); });
     };
     const auto before = countMarks();
-    island->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
-    ASSERT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     AllianceChat::getInstance().postText("ただいま", [](bool) {});
     EXPECT_TRUE(comesToShow("ただいま"));
     EXPECT_GT(countMarks(), before);
@@ -210,13 +221,8 @@ TEST_F(AllianceScenesTest, marksNothingThatWasReadInTheChat) {
 // The answer may never come.
 TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
     found();
-    open(new AllianceTopScene);
-    RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
-    ASSERT_TRUE(phone.runUntil([] { return RZScene<AllianceChatScene>::current(); }, 20));
-    phone.run(1);
-    tap(120, 25, 0.3);
-    phone.enterText("もしもし");
-    phone.run(1);
+    openChat();
+    write("もしもし");
     SharedDatabase& database = server.world().database;
     std::promise<void> isOver;
     std::thread silence([&] {
@@ -234,14 +240,8 @@ TEST_F(AllianceScenesTest, letsGoWhoeverWaitsForTheChat) {
 
 TEST_F(AllianceScenesTest, tellsWhoeverPostsWithoutALine) {
     found();
-    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
-    open(new AllianceTopScene);
-    RZNormalScene::thisInstance->pushScene(new AllianceChatScene(Alliances::of(me()), {}, false));
-    ASSERT_TRUE(phone.runUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
-    phone.run(1);
-    tap(120, 25, 0.3);
-    phone.enterText("もしもし");
-    phone.run(1);
+    openChat();
+    write("もしもし");
     phone.set("realtime", "offline");
     phone.tap(298, 25);
     EXPECT_TRUE(comesToShow("チャットは現在利用できません", 1));
@@ -260,11 +260,8 @@ TEST_F(AllianceScenesTest, showsOnlyTheBeginningOfAnEndlessLine) {
 
 TEST_F(AllianceScenesTest, chats) {
     found();
-    UserConditionModel::updateShowedAllianceChatDisclaimerNoticeFlag(true);
-    auto* chat = open(new AllianceChatScene(Alliances::of(me()), {}, false));
-    tap(120, 25, 0.3);
-    phone.enterText("こんにちは！");
-    phone.run(1);
+    openChat();
+    write("こんにちは！");
     look("alliance-chat-text");
     phone.tap(298, 25);
     EXPECT_TRUE(phone.runUntil([] { return !LiveRoom::getInstance().messages().empty(); }, 20));
@@ -274,6 +271,7 @@ TEST_F(AllianceScenesTest, chats) {
     EXPECT_FALSE(AllianceChat::getInstance().hasUnread());
 
     // The stamps go when he taps beside them, or types.
+    const auto* const chat = RZScene<AllianceChatScene>::current();
     tap(258, 25);
     look("alliance-chat-stamps");
     EXPECT_TRUE(LessonTargets::findBelow<StampPicker>(*chat));

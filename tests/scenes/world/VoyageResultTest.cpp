@@ -5,10 +5,10 @@
 #include "framework/core/Clock.h"
 #include "scenes/quest/VoyageQuest.h"
 #include "scenes/questresult/FinishReply.h"
-#include "scenes/questresult/FinishedQuest.h"
 #include "tests/kit/Json.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
+#include "tests/scenes/questresult/FinishText.h"
 
 namespace {
 
@@ -49,14 +49,11 @@ TEST_F(VoyageResultTest, KnowsWhichLevelsAreNew) {
     clear(171, 1);
     Quest::Voyage::begins({.questId = 171, .areaId = 2001});
     for (const auto& [questId, before] : {std::pair(171, 1), std::pair(172, 0)}) {
-        FinishedQuest quest;
-        quest.areaId = 2001;
-        quest.questId = questId;
         const Json reply(
             "{'cleared_voyage_quest_mission_level':2,"
             "'voyage_quest_mission_reward_ids':[2,3],'voyage_point_reward_ids':[1]}");
         QuestResult::FinishReply result;
-        Quest::Voyage::takeResult(reply, quest, result, true);
+        Quest::Voyage::takeResult(reply, finishedQuest(2001, questId), result, true);
         EXPECT_EQ(result.voyage.levelBefore, before);
         EXPECT_EQ(result.voyage.level, 2);
         // 2,000 coins, and jewels for a level and for points.

@@ -281,10 +281,7 @@ TEST_F(WorldMapSceneTest, ANewShipLeadsToTheDockyard) {
     TutorialModel lessons = TutorialModel::getRow();
     lessons.isShipTutorialEnd = false;
     lessons.update();
-    FinishedQuest won;
-    won.areaId = 5;
-    won.questId = 161;
-    QuestResultParameter::getInstance().setParameter(won);
+    QuestResultParameter::getInstance().setParameter(finishedQuest(5, 161));
     server.answer("/quests/finish", {.body = finishText(R"("area_initial_clear":true,)")});
     runToEnd([this](const AsyncCallback& done) {
         QuestResultParameter::getInstance().loadParameter(agent, done);
