@@ -77,7 +77,7 @@ struct AllianceScenesTest : FrameTest {
 
 TEST_F(AllianceScenesTest, showsTheOwnOneWithItsMembers) {
     found();
-    auto* island = open(new AllianceTopScene);
+    open(new AllianceTopScene);
     EXPECT_TRUE(comesToShow("みなと"));
     lookTidy("alliance-island");
     tap(25, 453);
@@ -144,7 +144,7 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
     me().world.player(203).notes["arena"]["event"] = {
         {"used", 1}, {"day", 0}, {"level", 3}, {"best", 1200}};
     auto* const home = open(new AllianceTopScene);
-    auto* const members = home->pushScene(
+    home->pushScene(
         new MemberListScene(MemberListScene::inArenaEvent([] { return new AllianceTopScene; })));
     EXPECT_TRUE(comesToShow("みなと", 1));
     lookTidy("alliance-event");
@@ -155,7 +155,7 @@ TEST_F(AllianceScenesTest, listsWhoFightsInTheArenasEvent) {
 TEST_F(AllianceScenesTest, listsAlliancesAndAsksOne) {
     Alliances::found(me().world.player(201), "夕凪団", "夕方に集まります。");
     Alliances::found(me().world.player(203), "朝焼け団", "朝に集まります。");
-    auto* list = open(new AllianceListScene);
+    open(new AllianceListScene);
     lookTidy("alliances");
     tap("夕凪団");
     look("alliances-menu");

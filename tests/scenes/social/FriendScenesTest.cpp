@@ -25,7 +25,7 @@ struct FriendScenesTest : FrameTest {
 
 TEST_F(FriendScenesTest, endsAFriendship) {
     sample::Player& me = *server.player();
-    auto* list = open(new FriendListScene);
+    open(new FriendListScene);
     lookTidy("friends");
     tap("シオン");
     look("friends-menu");
@@ -68,7 +68,7 @@ TEST_F(FriendScenesTest, showsTheStonesThatFriendsAreSortedBy) {
 
 TEST_F(FriendScenesTest, findsSomebodyByHisCode) {
     sample::Player& me = *server.player();
-    auto* search = open(new FriendSearchScene);
+    open(new FriendSearchScene);
     lookTidy("search");
     const auto enter = [this](const std::string& code) {
         tap(160, 208, 0.5);
