@@ -62,7 +62,7 @@ TEST_F(RequestTest, endsOnceWhateverTheServerAnswers) {
         Answer answer;
         std::optional<Kind> popup;
         int buttons = 0;
-        // After the retry button, if there is one, else after the only one.
+        // After the last button.
         std::vector<int> results;
     };
     const std::string error = R"({"error":{"code":60,"message":"text"}})";
@@ -99,7 +99,9 @@ TEST_F(RequestTest, endsOnceWhateverTheServerAnswers) {
             EXPECT_EQ(overlay.popup->kind, *c.popup);
             EXPECT_EQ(overlay.popup->buttons, c.buttons);
             EXPECT_THAT(results, IsEmpty());
-            overlay.press(c.buttons & POPUP_BUTTON_RETRY ? POPUP_BUTTON_RETRY : POPUP_BUTTON_OK);
+            const bool offersSupport = c.buttons & POPUP_BUTTON_SUPPORT;
+            overlay.press(offersSupport ? POPUP_BUTTON_SUPPORT : POPUP_BUTTON_TYPE{c.buttons});
+            EXPECT_EQ(std::exchange(overlay.isSupportOpen, false), offersSupport);
             wait();
         }
         EXPECT_EQ(results, c.results);
@@ -166,27 +168,21 @@ TEST_F(RequestTest, triesALostConnectionAgainBeforeThePlayerHearsOfIt) {
     EXPECT_THAT(results, ElementsAre(0));
 }
 
-TEST_F(RequestTest, asksThePlayerToRepeatAnUnreadableReply) {
-    server.answer(kPath, {200, "<html>", Connection::Whole, {}, 1});
-    call({.path = kPath, .offersRetry = true});
-    wait();
-    ASSERT_TRUE(overlay.popup);
-    EXPECT_EQ(overlay.popup->kind, Kind::UnexpectedError);
-    overlay.press(POPUP_BUTTON_RETRY);
-    wait();
-    EXPECT_EQ(replies, 1);
-    EXPECT_THAT(results, ElementsAre(0));
-}
-
-// On a full disk it would be the same for ever.
-TEST_F(RequestTest, letsThePlayerGiveUpAnUnreadableReply) {
-    server.answer(kPath, {200, "<html>"});
-    call({.path = kPath, .offersRetry = true});
-    wait();
-    ASSERT_TRUE(overlay.popup);
-    EXPECT_EQ(overlay.popup->buttons, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY);
-    overlay.press(POPUP_BUTTON_ABORT);
-    EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_FAILURE));
+// On a full disk a reply would be unreadable for ever.
+TEST_F(RequestTest, letsThePlayerRepeatOrGiveUpAnUnreadableReply) {
+    for (const auto& [button, result] : {std::pair{POPUP_BUTTON_RETRY, ASYNC_RESULT_SUCCESS},
+                                         std::pair{POPUP_BUTTON_ABORT, ASYNC_RESULT_FAILURE}}) {
+        server.answer(kPath, {200, "<html>", Connection::Whole, {}, 1});
+        call({.path = kPath, .offersRetry = true});
+        wait();
+        ASSERT_TRUE(overlay.popup);
+        EXPECT_EQ(overlay.popup->kind, Kind::UnexpectedError);
+        EXPECT_EQ(overlay.popup->buttons, POPUP_BUTTON_ABORT | POPUP_BUTTON_RETRY);
+        overlay.press(button);
+        wait();
+        EXPECT_THAT(std::exchange(results, {}), ElementsAre(result));
+        EXPECT_EQ(replies, 1);
+    }
 }
 
 TEST_F(RequestTest, endsWithAFailureWhereNobodyCanBeAsked) {
