@@ -3,40 +3,30 @@
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/MessageModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/Json.h"
-#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 
 using litesql::select;
 
-constexpr int64_t kNow = 1'700'000'000;
-
-class InboxTest : public testing::Test {
+class InboxTest : public MasterTest {
 protected:
-    InboxTest() { at(kNow); }
-    ~InboxTest() override { Clock::release(); }
-
-    void at(int64_t seconds) { Clock::hold(seconds * 1'000'000); }
-
     static void receive(const std::string& json) {
         MessageModel::updateOrInsertFromJson(Json(json));
     }
     static MessageModel message(uint64_t id) {
         return select<MessageModel>(MessageModel::MessageId == id).one();
     }
-
-    PlayerDatabase m_player;
 };
 
 TEST_F(InboxTest, importsAMessageAgainOverItsRow) {
     receive(
         "{'id':18446744073709551615,'type':3,'received_at':null,'gift_id':4,"
         "'user':{'user_id':7,'user_character':{'level':9}}}");
-    at(kNow + 50);
+    Clock::advance(50'000'000);
     receive("{'id':18446744073709551615,'type':3,'title':'Again','user':null}");
     EXPECT_EQ(MessageModel::getCount(), 1);
     const MessageModel stored = message(~0ull);
@@ -117,7 +107,7 @@ TEST_F(InboxTest, repairsRowsFromBeforeAColumn) {
     EXPECT_EQ(message(3).senderFriendCode, "");
 }
 
-class CampaignTest : public testing::Test {
+class CampaignTest : public MasterTest {
 protected:
     CampaignTest() {
         for (const int id : {1, 2, 3}) {
@@ -137,8 +127,6 @@ protected:
         }
         return ids;
     }
-
-    PlayerDatabase m_player;
 };
 
 TEST_F(CampaignTest, showsACampaignOnceADayForSixDays) {
@@ -165,7 +153,6 @@ TEST_F(CampaignTest, putsNoticesOfExpiredCampaignsLast) {
     for (const auto& notice : AppInformationModel::getAppInformations()) {
         ids.push_back(notice.inforamtionId);
     }
-    Clock::release();
     EXPECT_EQ(ids, (std::vector{1, 3, 2}));
 }
 

@@ -24,27 +24,19 @@
 #include "db/models/user/UserScenarioModel.h"
 #include "db/models/user/UserTimeLimitEventModel.h"
 #include "db/models/user/UserZurovezEraroDeckModel.h"
-#include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "litesql/DataSource.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
-#include "tests/kit/MasterDatabases.h"
-#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/MasterTest.h"
 #include "tests/kit/UnreadableTable.h"
 
 namespace {
 
 using litesql::select;
 
-class ProgressTest : public testing::Test {
-protected:
-    ~ProgressTest() override { Clock::release(); }
-
-    PlayerDatabase m_player;
-    MasterDatabases m_master;
-};
+class ProgressTest : public MasterTest {};
 
 TEST_F(ProgressTest, keepsOneRecordOfThePlayer) {
     EXPECT_EQ(UserModel::getActiveDeckNo(), 1);

@@ -13,7 +13,7 @@
 #include "db/models/master/quest/MstTrialCharacterModel.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "framework/json/JsonTree.h"
-#include "tests/kit/MasterDatabases.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 
@@ -24,9 +24,7 @@ Model imported(const char* json) {
     return rows.empty() ? Model() : rows.back();
 }
 
-class RowImportTest : public testing::Test {
-    MasterDatabases m_master;
-};
+class RowImportTest : public MasterTest {};
 
 TEST_F(RowImportTest, fillsColumnsByTheirNames) {
     using masterdb9::MstArea;

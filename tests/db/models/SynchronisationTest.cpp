@@ -7,11 +7,10 @@
 #include "db/models/user/UserMissionModel.h"
 #include "db/models/user/UserModel.h"
 #include "db/models/user/UserShipModel.h"
-#include "framework/core/Clock.h"
 #include "litesql/Statement.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Json.h"
-#include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/MasterTest.h"
 
 namespace {
 
@@ -28,11 +27,8 @@ Json page(int page, const std::string& idName, const std::string& more) {
     return Json(json + "]");
 }
 
-class SynchronisationTest : public testing::Test {
+class SynchronisationTest : public MasterTest {
 protected:
-    SynchronisationTest() { Clock::hold(1'700'000'000'000'000); }
-    ~SynchronisationTest() override { Clock::release(); }
-
     template <class Model>
     static bool download(const std::string& idName, const std::string& more, int pages) {
         for (int i = 0; i < pages; ++i) {

@@ -7,11 +7,14 @@
 #include "framework/core/BufferedReader.h"
 #include "framework/core/Directory.h"
 #include "framework/core/File.h"
+#include "framework/core/FileName.h"
 #include "framework/core/LTFontLoader.h"
 #include "framework/core/LTStorage.h"
 #include "framework/core/Path.h"
 #include "framework/core/SafeFile.h"
+#include "tests/kit/DeviceFolder.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/FileSizeLimit.h"
 
 using namespace lussetBase;
 using namespace lussetBase::IO;
@@ -101,6 +104,45 @@ TEST(PathTest, takesPathsApartAndJoinsThem) {
     EXPECT_EQ(Path::combinePathName("", "file"), "file");
     EXPECT_EQ(Path::lookupPathNameForGN("img/a.png"), "file:///android_asset/img/a.png");
     EXPECT_EQ(Path::lookupPathNameForGN("/sdcard/a.png"), "file:///sdcard/a.png");
+}
+
+TEST(FileNameTest, takesOnlySinglePathComponents) {
+    for (const char* name : {"a.nty", "..a", "海賊.png", "a b"}) {
+        EXPECT_TRUE(isSafeFileName(name)) << name;
+    }
+    for (std::string_view name : {"", ".", "..", "a/b", "/a", "a\\b", "a\nb", "\x7f"}) {
+        EXPECT_FALSE(isSafeFileName(name)) << name;
+    }
+    EXPECT_FALSE(isSafeFileName(std::string_view("a\0b", 3)));
+}
+
+TEST(SafeFileTest, keepsTheOldFileUntilTheNewOneIsWhole) {
+    const DeviceFolder folder;
+    const std::string path = folder.path("save");
+    ASSERT_TRUE(writeFileSafely(path, "old"));
+    {
+        SafeFile file(path);
+        EXPECT_TRUE(file.write("new"));
+        EXPECT_EQ(file.size(), 3u);
+        EXPECT_EQ(file.crc32(), 0x6BE34445u);
+    }
+    EXPECT_EQ(readFile(path), "old");
+    EXPECT_FALSE(writeFileSafely(folder.path("missing/save"), "x"));
+    EXPECT_TRUE(writeFileSafely(path, "new"));
+    EXPECT_EQ(readFile(path), "new");
+}
+
+TEST(SafeFileTest, leavesNothingBehindWhenTheDiskIsFull) {
+    const DeviceFolder folder;
+    ASSERT_TRUE(writeFileSafely(folder.path("save"), "old"));
+    const bool isWritten = [&] {
+        const FileSizeLimit full(4096);
+        return writeFileSafely(folder.path("save"), std::string(8192, 'x'));
+    }();
+    EXPECT_FALSE(isWritten);
+    EXPECT_EQ(readFile(folder.path("save")), "old");
+    const std::filesystem::directory_iterator files(folder.path());
+    EXPECT_EQ(std::distance(begin(files), end(files)), 1);
 }
 
 TEST(BufferedReaderTest, cutsLinesAtTheLimit) {

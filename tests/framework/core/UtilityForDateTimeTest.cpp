@@ -52,14 +52,6 @@ TEST_F(GameDays, HaveThreeBeginnings) {
     EXPECT_FALSE(isToday(at("2024/01/30 12:00:00")));
 }
 
-TEST_F(GameDays, PeriodsHoldTheirEnds) {
-    const int64_t unset = getUnsetTime();
-    EXPECT_TRUE(inPeriodTimeStamp(5, 5, 5));
-    EXPECT_FALSE(inPeriodTimeStamp(6, 5, 5));
-    EXPECT_TRUE(inPeriodTimeStamp(6, unset, unset));
-    EXPECT_FALSE(inPeriodTimeStamp(4, 5, unset));
-}
-
 TEST_F(GameDays, UnpackTheMasterDatasDates) {
     const struct {
         int date;
@@ -71,6 +63,8 @@ TEST_F(GameDays, UnpackTheMasterDatasDates) {
         {20240229, 123456, -1, "2024/02/29 12:34:56", "2024/02/29 12:34:56"},
         {20240229, 0, -1, "2024/02/29 00:00:00", "2024/02/29 23:59:59"},
         {0, 0, 3, "2024/01/31 00:00:00", "2024/01/31 23:59:59"},
+        {0, 0, 0, "2024/01/31 00:00:00", "2024/01/31 23:59:59"},
+        {0, 10000, -1, "2024/01/31 01:00:00", "2024/01/31 01:00:00"},
     };
     for (const auto& given : kCases) {
         EXPECT_EQ(scheduleStart(given.date, given.time, given.dayOfWeek), at(given.start));
@@ -78,8 +72,10 @@ TEST_F(GameDays, UnpackTheMasterDatasDates) {
     }
     EXPECT_EQ(scheduleFinish(0, 0, -1), -1);
     EXPECT_EQ(scheduleStart(0, 0, -1), -1);
+    EXPECT_EQ(packedMoment(20240229, -1), -1);
     EXPECT_EQ(packedSeconds(123456), 45'296);
-    EXPECT_EQ(packedDate(at("2024/01/05 04:05:06")), 20240105);
+    EXPECT_EQ(packedDate(at("2024/01/05 00:00:00")), 20240105);
+    EXPECT_EQ(packedDate(at("2024/01/05 00:00:00") - 1), 20240104);
     EXPECT_EQ(packedTime(at("2024/01/05 04:05:06")), 40506);
 }
 

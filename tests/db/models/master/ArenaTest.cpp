@@ -1,18 +1,12 @@
 #include "db/master/MstPiratesNpcUserCharacter.h"
-#include "db/models/master/arena/MstAssaultRumbleAllianceRankConditionModel.h"
-#include "db/models/master/arena/MstAssaultRumbleAllianceRankModel.h"
 #include "db/models/master/arena/MstAssaultRumbleEnemyDeckModel.h"
 #include "db/models/master/arena/MstAssaultRumbleEventAllianceRankMapModel.h"
 #include "db/models/master/arena/MstAssaultRumbleEventEnemyLevelModel.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
-#include "db/models/master/arena/MstPiratesAbilityModel.h"
 #include "db/models/master/arena/MstPiratesActionTargetModel.h"
 #include "db/models/master/arena/MstPiratesActiveSkillEffectModel.h"
-#include "db/models/master/arena/MstPiratesActiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesBehaviorModel.h"
 #include "db/models/master/arena/MstPiratesCpuModel.h"
-#include "db/models/master/arena/MstPiratesGpAbilityEffectModel.h"
-#include "db/models/master/arena/MstPiratesGpAbilityModel.h"
 #include "db/models/master/arena/MstPiratesGradeModel.h"
 #include "db/models/master/arena/MstPiratesLimitBreakAbilityModel.h"
 #include "db/models/master/arena/MstPiratesLimitBreakModel.h"
@@ -22,14 +16,11 @@
 #include "db/models/master/arena/MstPiratesPassiveSkillEffectModel.h"
 #include "db/models/master/arena/MstPiratesPassiveSkillModel.h"
 #include "db/models/master/arena/MstPiratesSkillLevelModel.h"
-#include "db/models/master/arena/MstPiratesSuperActiveSkillModel.h"
-#include "db/models/master/arena/MstZurovezEraroChallengeRewardModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpConditionModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpWinBonusModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
-#include "db/models/master/arena/MstZurovezEraroStageRankingRewardModel.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -96,8 +87,6 @@ TEST_F(MasterArenaTest, knowsTheTimesOfAStage) {
     EXPECT_FALSE(Stage::findCurrentStage(2, kNow));
     EXPECT_EQ(Stage::findIdByStageNum(1, 2, kNow), 10);
     EXPECT_EQ(Stage::findIdByStageNum(1, 4, kNow), 0);
-    EXPECT_TRUE(MstZurovezEraroStageRankingRewardModel::getStageRankingRewards(1, "x").empty());
-    EXPECT_TRUE(MstZurovezEraroChallengeRewardModel::getChallengeRewards(1).empty());
 }
 
 TEST_F(MasterArenaTest, hidesRivalsOfTheGrandParty) {
@@ -159,11 +148,6 @@ TEST_F(MasterArenaTest, describesSkills) {
     EXPECT_EQ(column(Effect::getModels(1), &Effect::level), (std::vector<int>{1, 2, 3}));
     EXPECT_FALSE(Effect::getModel(1, 4));
     EXPECT_TRUE(MstPiratesPassiveSkillEffectModel::getModels(1).empty());
-    EXPECT_FALSE(MstPiratesGpAbilityEffectModel::getModel(1, 1));
-    EXPECT_FALSE(MstPiratesAbilityModel::getModel(1));
-    EXPECT_FALSE(MstPiratesActiveSkillModel::getModel(1));
-    EXPECT_FALSE(MstPiratesGpAbilityModel::getModel(1));
-    EXPECT_FALSE(MstPiratesSuperActiveSkillModel::getModel(1));
 
     using Behavior = MstPiratesBehaviorModel;
     addRows<Behavior>("serverId", "(3), (7)");
@@ -206,7 +190,6 @@ TEST_F(MasterArenaTest, knowsTheAllianceEvent) {
     EXPECT_EQ(Event::getAssaultRumbleEventId(2001), 0);
     EXPECT_EQ(Event::findCurrentId(kNow), 4);
     EXPECT_EQ(Event::findNextId(kNow), 3);
-    EXPECT_FALSE(Event::loadAssaultRumbleEvent(0));
 
     using Level = MstAssaultRumbleEventEnemyLevelModel;
     addRows<Level>(
@@ -220,9 +203,7 @@ TEST_F(MasterArenaTest, knowsTheAllianceEvent) {
     EXPECT_EQ(Level::loadAssaultRumbleEventCoefficient(50, 1).attack, 3);
     EXPECT_EQ(Level::loadAssaultRumbleEventCoefficient(50, 2).attack, 1);
     EXPECT_EQ(MstAssaultRumbleEnemyDeckModel::loadAssaultRumbleAdditionalBehaviorCount(50, 5), 0);
-    EXPECT_FALSE(MstAssaultRumbleAllianceRankModel::createAllianceRankModel(1));
     EXPECT_EQ(MstAssaultRumbleEventAllianceRankMapModel::getConditionGroupId(1), 0);
-    EXPECT_FALSE(MstAssaultRumbleAllianceRankConditionModel::createConditionModel(1, 1));
 }
 
 }  // namespace

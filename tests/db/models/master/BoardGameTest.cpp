@@ -3,12 +3,9 @@
 #include "db/models/master/boardgame/MstMapGameCardModel.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
 #include "db/models/master/boardgame/MstMapGameInformationModel.h"
-#include "db/models/master/boardgame/MstMapGameLeagueRankRateRewardsModel.h"
 #include "db/models/master/boardgame/MstMapGameLeagueRankRewardsModel.h"
 #include "db/models/master/boardgame/MstMapGamePointBonusModel.h"
 #include "db/models/master/boardgame/MstMapGamePointModel.h"
-#include "db/models/master/boardgame/MstMapGameSquareGrowthGroupModel.h"
-#include "db/models/master/boardgame/MstMapGameSquareGrowthModel.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -53,7 +50,6 @@ TEST_F(MasterBoardGameTest, knowsTheBoardGame) {
 
     addRows<MstMapGameLeagueRankRewardsModel>("leagueId, rankTop", "(1, 4), (1, 1)");
     EXPECT_EQ(MstMapGameLeagueRankRewardsModel::getLeagueRankRewards(1).front().rankTop, 1);
-    EXPECT_TRUE(MstMapGameLeagueRankRateRewardsModel::getLeagueRankRewards(1).empty());
     addRows<MstMapGamePointModel>("mapGameLeagueId, targetPoint", "(1, 100), (1, 300)");
     EXPECT_EQ(MstMapGamePointModel::getTotalPoints(1).front().targetPoint, 300);
     using Bonus = MstMapGamePointBonusModel;
@@ -61,8 +57,6 @@ TEST_F(MasterBoardGameTest, knowsTheBoardGame) {
     EXPECT_EQ(Bonus::getTotalPointBonuses(11).front().serverId, 2);
     EXPECT_EQ(Bonus::createTotalPointMainBonusModel(11)->serverId, 2);
     EXPECT_FALSE(Bonus::createTotalPointMainBonusModel(12));
-    EXPECT_FALSE(MstMapGameSquareGrowthGroupModel::createModel(1));
-    EXPECT_FALSE(MstMapGameSquareGrowthModel::createModel(1, 1));
     EXPECT_FALSE(MstMapGameEventModel::getAvailableModel(kNow));
 }
 

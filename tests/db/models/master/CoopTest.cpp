@@ -7,7 +7,6 @@
 #include "db/models/master/coop/MstCoopQuestGroupModel.h"
 #include "db/models/master/coop/MstCoopQuestModel.h"
 #include "db/models/master/coop/MstCoopSkillModel.h"
-#include "db/models/master/coop/MstCoopStatusModel.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -54,7 +53,6 @@ TEST_F(MasterCoopTest, knowsCoopSeasons) {
     }
     EXPECT_FALSE(Season::createModel(2));
     EXPECT_FALSE(Season::isEventCategoryOpen(Season::EVENT_CATEGORY_NONE));
-    EXPECT_FALSE(MstCoopAdventureCampaignModel::createModel(1));
     MstCoopAdventureCampaignModel campaign;
     campaign.campaignType = "CoopAdventureCampaign::Daily ";
     EXPECT_FALSE(campaign.isDailyCampaign());
@@ -115,12 +113,10 @@ TEST_F(MasterCoopTest, knowsCoopQuestsAndSkills) {
     EXPECT_EQ(Leader::loadCoopLeaderSkillDescription(2, 1), "first");
     EXPECT_EQ(Leader::loadCoopLeaderSkillDescription(9), "");
     using Skill = MstCoopSkillModel;
-    EXPECT_FALSE(Skill::createCoopSkill(1, 1));
     EXPECT_EQ(Skill::loadCoopSkillDescription(1, 1), "");
     EXPECT_EQ(Skill::loadCoopSkillMaxMaterialCount(1, false), 0);
     EXPECT_EQ(Skill::getUseSkillBookId(false, 3), 9217);
     EXPECT_EQ(Skill::getUseSkillBookId(true, 3), 9207);
-    EXPECT_FALSE(MstCoopStatusModel::loadCoopStatus(1, 1));
     addRows<MstCoopActionModel>("serverId, characterTypeId, subCharacterTypeId, name",
                                 "(1, 2, 3, 'charge')");
     EXPECT_EQ(MstCoopActionModel::loadCoopActionDescription(2, 3)->name, "charge");

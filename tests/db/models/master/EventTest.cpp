@@ -276,7 +276,6 @@ TEST_F(MasterEventTest, ordersRankingsAmongFriends) {
                                      "(1, 2, -1), (2, 2, 0), (3, 3, 1)");
     EXPECT_EQ(MstFellowRankScoreModel::queryByFellowRankId(2).size(), 2);
     EXPECT_EQ(MstFellowRankScoreModel::queryExceptBonuskById(2).front().serverId, 2);
-    EXPECT_FALSE(MstFellowRankScoreModel::queryById(9));
     EXPECT_EQ(Ranking::getNewRankings(kNow).size(), 2);
 }
 

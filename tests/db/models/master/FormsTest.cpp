@@ -7,7 +7,6 @@
 #include "db/models/MasterTable.h"
 #include "db/models/Period.h"
 #include "db/models/Rows.h"
-#include "framework/core/PackedDate.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterTest.h"
@@ -19,11 +18,8 @@ namespace {
 using masterdb9::MstArea;
 using masterdb9::MstTeam;
 
-class MasterFormsTest : public testing::Test {
-protected:
-    ~MasterFormsTest() override { Clock::release(); }
-
-    MasterDatabases m_master;
+struct MasterFormsTest : testing::Test {
+    const MasterDatabases masters;
 };
 
 TEST_F(MasterFormsTest, givesRowsInOrderAndTheirColumns) {
@@ -95,30 +91,6 @@ TEST_F(MasterFormsTest, testsPeriodsInMemoryAndInTheDatabaseAlike) {
         EXPECT_EQ(isOpen(now, *findRows<MstArea>().first()), row.isOpen);
         EXPECT_EQ(findRows<MstArea>(isOpen<MstArea>(now)).isExist(), row.isOpen);
         EXPECT_EQ(findRows<MstArea>(isScheduled<MstArea>(now)).isExist(), row.isScheduled);
-    }
-}
-
-TEST_F(MasterFormsTest, readsPackedDates) {
-    const int64_t midnight = packedMoment(20240510, 0);
-    Clock::hold((midnight + 12 * 3600) * 1'000'000);
-    EXPECT_EQ(packedDate(midnight - 1), 20240509);
-    EXPECT_EQ(packedTime(midnight + 3723), 10203);
-    EXPECT_EQ(packedSeconds(10203), 3723);
-    EXPECT_EQ(packedMoment(20240510, -1), -1);
-    const struct {
-        int date, time, dayOfWeek;
-        int64_t start, finish;
-    } cases[] = {
-        {20240510, 120000, -1, midnight + 43200, midnight + 43200},
-        {20240511, 0, -1, midnight + 86400, midnight + 2 * 86400 - 1},
-        {0, 0, 5, midnight, midnight + 86399},
-        {0, 10000, -1, midnight + 3600, midnight + 3600},
-        {0, 0, -1, -1, -1},
-        {0, 0, 0, midnight, midnight + 86399},
-    };
-    for (const auto& [date, time, dayOfWeek, start, finish] : cases) {
-        EXPECT_EQ(scheduleStart(date, time, dayOfWeek), start) << date << " " << time;
-        EXPECT_EQ(scheduleFinish(date, time, dayOfWeek), finish) << date << " " << time;
     }
 }
 

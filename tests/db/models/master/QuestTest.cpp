@@ -15,16 +15,13 @@
 #include "db/models/master/rungame/MstRunGameEventModel.h"
 #include "db/models/master/rungame/MstRunGameEventRankRewardModel.h"
 #include "db/models/master/rungame/MstRunGamePlacementModel.h"
-#include "db/models/master/rungame/MstRunGameRankConditionModel.h"
 #include "db/models/master/rungame/MstRunGameRankModel.h"
 #include "db/models/master/rungame/MstRunGameScheduleModel.h"
-#include "db/models/master/rungame/MstRunGameShareMessageModel.h"
 #include "db/models/master/trail/MstTrailCharacterLevelModel.h"
 #include "db/models/master/trail/MstTrailCharacterSpeechModel.h"
 #include "db/models/master/trail/MstTrailEventBossRewardModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
 #include "db/models/master/trail/MstTrailGridEventModel.h"
-#include "db/models/master/trail/MstTrailStatueModel.h"
 #include "db/models/master/voyage/MstVoyagePointRewardModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionLevelModel.h"
 #include "db/models/master/voyage/MstVoyageQuestMissionModel.h"
@@ -197,7 +194,6 @@ TEST_F(MasterQuestTest, putsBossesOnTheirFloors) {
     EXPECT_EQ(opened[0].bosses[0].openFinishTime, 900);
     EXPECT_EQ(Group::getGroupIdFromAreaId(6001), 70);
     EXPECT_EQ(Group::getGroupIdFromAreaId(1), -1);
-    EXPECT_FALSE(MstColosseumGroupBossModel::getColosseumGroupBossModelWithUniqueId(9));
 
     using Bonus = MstColosseumQuestBonusModel;
     addRows<Bonus>("questId, contentType", "(1, 'jewel'), (2, 'gold')");
@@ -257,13 +253,11 @@ TEST_F(MasterQuestTest, runsStagesByTheWeek) {
     EXPECT_EQ(MstRunGameRankModel::getRankName(10), "silver");
     EXPECT_EQ(MstRunGameRankModel::getRankName(1), "");
     EXPECT_EQ(MstRunGameRankModel::getRanks().front().name, "gold");
-    EXPECT_TRUE(MstRunGameRankConditionModel::getRankCondition(8).empty());
     using Reward = MstRunGameEventRankRewardModel;
     addRows<Reward>("runGameEventId, runGameRankId", "(1, 10), (1, 20)");
     EXPECT_EQ(Reward::getRewards(1).size(), 2);
     EXPECT_EQ(Reward::getRankRewards(1, 20).size(), 1);
     EXPECT_FALSE(Reward::isExist(2));
-    EXPECT_FALSE(MstRunGameShareMessageModel::loadShareMessageModel(7, 1));
 }
 
 TEST_F(MasterQuestTest, makesFriendsOnATrail) {
@@ -301,7 +295,6 @@ TEST_F(MasterQuestTest, makesFriendsOnATrail) {
     addRows<MstTrailGridEventModel>("serverId, trailFavoriteId", "(5, 9)");
     EXPECT_EQ(MstTrailGridEventModel::getEventIdByFavoriteId(9), 5);
     EXPECT_EQ(MstTrailGridEventModel::getEventIdByFavoriteId(8), 0);
-    EXPECT_FALSE(MstTrailStatueModel::getStatueDataById(1));
     addRows<MstTrailEventBossRewardModel>("serverId, trailEventId", "(1, 2), (2, 2)");
     EXPECT_EQ(MstTrailEventBossRewardModel::getDefeatRewards(2).size(), 2);
     EXPECT_TRUE(MstTrailEventBossRewardModel::getDefeatRewards(Ids()).empty());

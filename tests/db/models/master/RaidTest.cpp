@@ -1,8 +1,5 @@
 #include "db/models/master/raid/MstVinclaAllianceRankConditionModel.h"
 #include "db/models/master/raid/MstVinclaAllianceRankMapModel.h"
-#include "db/models/master/raid/MstVinclaAllianceRankModel.h"
-#include "db/models/master/raid/MstVinclaBattleEventAllianceMissionRewardModel.h"
-#include "db/models/master/raid/MstVinclaBattleEventAllianceRankRateRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventAllianceRankRewardModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventQuestModel.h"
@@ -23,7 +20,6 @@ TEST_F(MasterRaidTest, knowsRaids) {
     addRows<Event>("serverId, startAt, endAt",
                    "(1, " + period(1, 9) + "), (2, " + period(-9, 0) + "), (3, " + kAlways + ")");
     EXPECT_EQ(Event::getAvailableModel(kNow)->serverId, 2);
-    EXPECT_FALSE(Event::FindById(4));
     addRows<MstVinclaBattleEventQuestModel>("serverId, questId, vinclaBattleEventId", "(1, 10, 2)");
     EXPECT_EQ(MstVinclaBattleEventQuestModel::getQuestId(1), 10);
     EXPECT_EQ(MstVinclaBattleEventQuestModel::getVinclaBattleEventId(2), -1);
@@ -31,13 +27,9 @@ TEST_F(MasterRaidTest, knowsRaids) {
     EXPECT_TRUE(MstVinclaBattleEventRankRewardModel::isExist(2));
     EXPECT_EQ(MstVinclaBattleEventRankRewardModel::getRewards(2).size(), 2);
     EXPECT_FALSE(MstVinclaBattleEventAllianceRankRewardModel::isExist(2));
-    EXPECT_TRUE(MstVinclaBattleEventAllianceRankRateRewardModel::getRewards(2).empty());
-    EXPECT_TRUE(MstVinclaBattleEventAllianceMissionRewardModel::getRewards(2, 1).empty());
-    EXPECT_FALSE(MstVinclaAllianceRankModel::createVinclaAllianceRankModel(1));
     addRows<MstVinclaAllianceRankMapModel>("vinclaBattleEventId, conditionGroup", "(2, 7)");
     EXPECT_EQ(MstVinclaAllianceRankMapModel::getConditionGroupId(2), 7);
     EXPECT_EQ(MstVinclaAllianceRankMapModel::getConditionGroupId(3), 0);
-    EXPECT_FALSE(MstVinclaAllianceRankConditionModel::createConditionModel(7, 1));
     EXPECT_TRUE(MstVinclaAllianceRankConditionModel::getConditionModels(7).empty());
     addRows<MstVinclaRankModel>("rank, minVinclaPoint, buffDescriptionForList", "(3, 300, 'more')");
     EXPECT_EQ(MstVinclaRankModel::getVinclaRankBuffDescription(3), "more");

@@ -5,9 +5,7 @@
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/master/home/MstFacilityLevelModel.h"
 #include "db/models/master/home/MstFacilityModel.h"
-#include "db/models/master/home/MstFacilityRewardModel.h"
 #include "db/models/master/home/MstLoginStampBonusModel.h"
-#include "db/models/master/home/MstLoginStampCampaignModel.h"
 #include "db/models/master/home/MstLoginStampSquareModel.h"
 #include "db/models/master/home/MstShipEffectScheduleModel.h"
 #include "db/models/master/home/MstShipLevelModel.h"
@@ -207,7 +205,6 @@ TEST_F(MasterShopTest, knowsTheIslandAndTheDailyStamps) {
     EXPECT_EQ(Level::getPrevReinforceLvFacilityGradeModel(1, 4)->level, 2);
     EXPECT_EQ(Level::getFacilityDescription(1, 3), "c");
     EXPECT_EQ(Level::getFacilityDescription(1, 4), "");
-    EXPECT_FALSE(MstFacilityRewardModel::getFacilityRewardModel(1));
 
     addRows<MstLoginStampSquareModel>("serverId, loginStampCampaignId, step",
                                       "(1, 7, 1), (2, 7, 2), (3, 7, 1)");
@@ -215,7 +212,6 @@ TEST_F(MasterShopTest, knowsTheIslandAndTheDailyStamps) {
     EXPECT_EQ(MstLoginStampSquareModel::getSquaresFromCampaignIdAndStep(7, 1).size(), 2);
     EXPECT_EQ(MstLoginStampBonusModel::getModelsFromSquareId(1).size(), 2);
     EXPECT_EQ(MstLoginStampBonusModel::getModelFromSquareId(1)->serverId, 5);
-    EXPECT_FALSE(MstLoginStampCampaignModel::getModelFromCampaignId(7));
 }
 
 TEST_F(MasterShopTest, findsTheHighestLevelsOfShips) {
