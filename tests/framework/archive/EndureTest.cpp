@@ -1,5 +1,4 @@
 #include <gtest/gtest.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 #include "framework/core/BinaryStream.h"
 #include "framework/core/LTStorage.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/FileSizeLimit.h"
 
 using namespace lussetBase;
 using namespace lussetBase::util;
@@ -75,7 +75,6 @@ protected:
     pid_t start(const Work& work) {
         const pid_t writer = ::fork();
         if (writer == 0) {
-            std::signal(SIGXFSZ, SIG_IGN);
             work();
             ::_exit(0);
         }
@@ -152,15 +151,11 @@ TEST_F(Endure, AFullDiskLeavesTheOldArchive) {
     const std::string path = m_device.path("a.nty");
     ASSERT_TRUE(write(path, 100, "old "));
     const std::string old = readFile(path);
-    for (rlim_t limit : {0, 16, 1000, 5000, 100'000, 400'000}) {
-        const pid_t writer = start([&] {
-            const rlimit size{limit, limit};
-            ::setrlimit(RLIMIT_FSIZE, &size);
-            ::_exit(write(path, 10, "new ") ? 1 : 0);
-        });
-        int status = 0;
-        ::waitpid(writer, &status, 0);
-        EXPECT_TRUE(WIFEXITED(status) && WEXITSTATUS(status) == 0) << limit;
+    for (const rlim_t limit : {0, 16, 1000, 5000, 100'000, 400'000}) {
+        {
+            const FileSizeLimit full(limit);
+            EXPECT_FALSE(write(path, 10, "new ")) << limit;
+        }
         EXPECT_EQ(readFile(path), old);
     }
 }
@@ -184,10 +179,7 @@ TEST_F(Endure, HalfWrittenCopiesAreNeverServed) {
     for (int round = 0; round < 6; ++round) {
         const bool isKilled = round > 0;
         const pid_t writer = start([&] {
-            const rlimit size{10'000, 10'000};
-            if (!isKilled && ::setrlimit(RLIMIT_FSIZE, &size) != 0) {
-                ::_exit(1);
-            }
+            const FileSizeLimit full(isKilled ? RLIM_INFINITY : 10'000);
             attach();
             for (int i = 0; i < 1000 && copyAll(); ++i) {
                 GlobalNtyPool::purgeLocalCacheAll(nullptr, PURGE_COPIES | PURGE_TITLES);

@@ -2,7 +2,6 @@
 
 #include <gtest/gtest.h>
 #include <sqlite3.h>
-#include <sys/resource.h>
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -13,6 +12,7 @@
 #include "framework/archive/LussetKey.h"
 #include "framework/core/SafeFile.h"
 #include "tests/kit/DeviceStorage.h"
+#include "tests/kit/FileSizeLimit.h"
 
 using lussetBase::Data::LT159::LussetKey;
 
@@ -165,9 +165,7 @@ TEST_F(EncryptingFileLayer, KeepsTheOldStateWhenTheDiskIsFull) {
     for (rlim_t limit = 1000; limit < 120'000; limit += 7001) {
         const pid_t writer = ::fork();
         if (writer == 0) {
-            std::signal(SIGXFSZ, SIG_IGN);
-            const rlimit size{limit, limit};
-            ::setrlimit(RLIMIT_FSIZE, &size);
+            const FileSizeLimit full(limit);
             Database database(m_path);
             database.run("PRAGMA cache_size = 5");
             int written = 0;

@@ -62,6 +62,17 @@ std::string withLength(const std::string& body, const std::string& headers = "")
     return reply(headers + "Content-Length: " + std::to_string(body.size()) + "\r\n", body);
 }
 
+// Reads the request before; somebody may want to see it.
+ScriptedServer::Script sends(std::string bytes, std::string* received = nullptr) {
+    return [bytes = std::move(bytes), received](Connection& client) {
+        const std::string request = client.read();
+        if (received) {
+            *received = request;
+        }
+        client.send(bytes);
+    };
+}
+
 TEST(HKURLTest, readsAddresses) {
     struct Case {
         const char* text;
@@ -94,10 +105,7 @@ TEST(HKURLTest, readsAddresses) {
 
 TEST(WebRequestTest, sendsHeadersByNameAndTheBody) {
     std::string received;
-    const ScriptedServer server([&](Connection& client) {
-        received = client.read();
-        client.send(withLength("ok"));
-    });
+    const ScriptedServer server(sends(withLength("ok"), &received));
     WebRequest request(server.url("/api?x=1"), WebRequest::METHOD_POST);
     request.setRequestHeader("X-SESSION", "1");
     request.setRequestHeader("connection", "close");
@@ -123,10 +131,7 @@ TEST(WebRequestTest, usesTheFourMethods) {
     };
     for (const auto& [method, line] : cases) {
         std::string received;
-        const ScriptedServer server([&](Connection& client) {
-            received = client.read();
-            client.send(withLength("ok"));
-        });
+        const ScriptedServer server(sends(withLength("ok"), &received));
         WebRequest request(server.url(), method);
         EXPECT_TRUE(request.beginGetResponse());
         EXPECT_EQ(received.substr(0, line.size()), line);
@@ -175,12 +180,6 @@ TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
     const std::string text = "some text that is long enough to be cut";
     const std::string packed = gzip(text);
     const std::string zip = "Content-Encoding: gzip\r\n";
-    const auto send = [](std::string bytes) {
-        return [bytes](Connection& client) {
-            client.read();
-            client.send(bytes);
-        };
-    };
     const auto endless = [](std::string start, std::string more) {
         return [=](Connection& client) {
             client.read();
@@ -190,37 +189,38 @@ TEST_P(FaultTest, endsOnceWhateverTheServerDoes) {
         };
     };
     const Fault faults[] = {
-        {"whole", send(withLength(text)), EVENT_COMPLETED, text},
-        {"empty", send(withLength("")), EVENT_COMPLETED},
-        {"until the end", send(reply("", text)), EVENT_COMPLETED, text},
-        {"packed", send(withLength(packed, zip)), EVENT_COMPLETED, text},
-        {"in two members", send(withLength(gzip("some") + gzip(" more"), zip)), EVENT_COMPLETED,
+        {"whole", sends(withLength(text)), EVENT_COMPLETED, text},
+        {"empty", sends(withLength("")), EVENT_COMPLETED},
+        {"until the end", sends(reply("", text)), EVENT_COMPLETED, text},
+        {"packed", sends(withLength(packed, zip)), EVENT_COMPLETED, text},
+        {"in two members", sends(withLength(gzip("some") + gzip(" more"), zip)), EVENT_COMPLETED,
          "some more"},
-        {"packed and padded", send(withLength(packed + std::string(8, '\0'), zip)), EVENT_COMPLETED,
-         text},
-        {"deflate", send(withLength(pack(text, 15), "Content-Encoding: Deflate\r\n")),
+        {"packed and padded", sends(withLength(packed + std::string(8, '\0'), zip)),
+         EVENT_COMPLETED, text},
+        {"deflate", sends(withLength(pack(text, 15), "Content-Encoding: Deflate\r\n")),
          EVENT_COMPLETED, text},
         {"deflate without its head",
-         send(withLength(pack(text, -15), "content-encoding: deflate\r\n")), EVENT_COMPLETED, text},
-        {"no packing", send(withLength(text, "Content-Encoding:\r\n")), EVENT_COMPLETED, text},
-        {"pieces", send(reply("Transfer-Encoding: chunked\r\n", "4\r\nsome\r\n0\r\n\r\n")),
+         sends(withLength(pack(text, -15), "content-encoding: deflate\r\n")), EVENT_COMPLETED,
+         text},
+        {"no packing", sends(withLength(text, "Content-Encoding:\r\n")), EVENT_COMPLETED, text},
+        {"pieces", sends(reply("Transfer-Encoding: chunked\r\n", "4\r\nsome\r\n0\r\n\r\n")),
          EVENT_COMPLETED, "some"},
-        {"nothing", send(""), EVENT_ERROR_SOCKET},
-        {"no HTTP", send("hello\r\n\r\n"), EVENT_ERROR_SOCKET},
-        {"half a header", send("HTTP/1.1 200 OK\r\nContent-"), EVENT_ERROR_SOCKET},
-        {"cut short", send(reply("Content-Length: 9\r\n", "some")), EVENT_ERROR_SOCKET},
-        {"negative length", send(reply("Content-Length: -4\r\n", "some")), EVENT_ERROR_SOCKET},
-        {"cut piece", send(reply("Transfer-Encoding: chunked\r\n", "9\r\nsome")),
+        {"nothing", sends(""), EVENT_ERROR_SOCKET},
+        {"no HTTP", sends("hello\r\n\r\n"), EVENT_ERROR_SOCKET},
+        {"half a header", sends("HTTP/1.1 200 OK\r\nContent-"), EVENT_ERROR_SOCKET},
+        {"cut short", sends(reply("Content-Length: 9\r\n", "some")), EVENT_ERROR_SOCKET},
+        {"negative length", sends(reply("Content-Length: -4\r\n", "some")), EVENT_ERROR_SOCKET},
+        {"cut piece", sends(reply("Transfer-Encoding: chunked\r\n", "9\r\nsome")),
          EVENT_ERROR_SOCKET},
-        {"wrong piece", send(reply("Transfer-Encoding: chunked\r\n", "xyz\r\nsome")),
+        {"wrong piece", sends(reply("Transfer-Encoding: chunked\r\n", "xyz\r\nsome")),
          EVENT_ERROR_SOCKET},
-        {"broken packing", send(withLength("no gzip at all", zip)), EVENT_ERROR_SOCKET},
-        {"cut packing", send(withLength(packed.substr(0, 20), zip)), EVENT_ERROR_SOCKET},
+        {"broken packing", sends(withLength("no gzip at all", zip)), EVENT_ERROR_SOCKET},
+        {"cut packing", sends(withLength(packed.substr(0, 20), zip)), EVENT_ERROR_SOCKET},
         {"endless body", endless(reply("", ""), std::string(100'000, 'x')), EVENT_ERROR_SOCKET},
         {"endless headers",
          endless("HTTP/1.1 200 OK\r\n", "X-A: " + std::string(9'000, 'x') + "\r\n"),
          EVENT_ERROR_SOCKET},
-        {"packed bomb", send(withLength(gzip(std::string(20'000'000, 'x')), zip)),
+        {"packed bomb", sends(withLength(gzip(std::string(20'000'000, 'x')), zip)),
          EVENT_ERROR_SOCKET},
         {"silence", [](Connection& client) { client.stall(); }, EVENT_ERROR_TIMEOUT},
         {"silence within the body",
@@ -287,10 +287,6 @@ TEST(WebRequestTest, trustsOnlyTheGivenCertificate) {
     const TestCertificate other("localhost");
     const TestCertificate stranger("elsewhere.example");
     const TestCertificate old("localhost", -1);
-    const auto answer = [](Connection& client) {
-        client.read();
-        client.send(withLength("secret"));
-    };
     struct Case {
         const char* name;
         const TestCertificate& served;
@@ -305,7 +301,7 @@ TEST(WebRequestTest, trustsOnlyTheGivenCertificate) {
         {"expired", old, &old, EVENT_ERROR_SOCKET},
     };
     for (const Case& c : cases) {
-        const ScriptedServer server(answer, &c.served);
+        const ScriptedServer server(sends(withLength("secret")), &c.served);
         Record record;
         WebRequest request(server.url(), WebRequest::METHOD_GET);
         request.setListener(record.listener());
@@ -330,12 +326,7 @@ TEST(WebRequestTest, takesAllCertificatesOfAFolderWhateverTheirNames) {
     const TestCertificate other("elsewhere.example");
     ASSERT_TRUE(writeFileSafely(folder.path("1d3472b9.0"), other.certificate));
     ASSERT_TRUE(writeFileSafely(folder.path("5ed36f99.0"), own.certificate));
-    const ScriptedServer server(
-        [](Connection& client) {
-            client.read();
-            client.send(withLength("ok"));
-        },
-        &own);
+    const ScriptedServer server(sends(withLength("ok")), &own);
     WebRequest request(server.url(), WebRequest::METHOD_GET);
     EXPECT_EQ(request.setSSLCertificate(folder.path("")), LT_SUCCESS);
     EXPECT_TRUE(request.beginGetResponse());
@@ -380,10 +371,7 @@ TEST(WebRequestTest, waitsWithoutWorkAndCanBeAborted) {
 }
 
 TEST(WebRequestTest, canBeAbortedByItsListener) {
-    const ScriptedServer server([](Connection& client) {
-        client.read();
-        client.send(withLength("some"));
-    });
+    const ScriptedServer server(sends(withLength("some")));
     std::vector<uint32_t> events;
     WebRequest request(server.url(), WebRequest::METHOD_GET);
     request.setListener([&](tagWebRequestEvent event, WebRequest& running, std::string_view) {

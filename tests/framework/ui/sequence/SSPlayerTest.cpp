@@ -4,11 +4,11 @@
 
 #include <thread>
 
-#include "engine/Image.h"
 #include "engine/TextureCache.h"
 #include "framework/ui/sequence/SSLoadWorkers.h"
 #include "tests/framework/ui/sequence/SequenceFiles.h"
-#include "tests/kit/DeviceStorage.h"
+#include "tests/kit/AnimationFile.h"
+#include "tests/kit/Paint.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 
@@ -48,19 +48,10 @@ std::string makeSquare(int parent = 0) {
     return file.finish();
 }
 
-engine::Image* makeRed() {
-    std::vector<uint8_t> pixels;
-    for (int i = 0; i < 400; ++i) {
-        pixels.insert(pixels.end(), {255, 0, 0, 255});
-    }
-    return engine::Image::createFromPixels(20, 20, std::move(pixels));
-}
-
 class SequencePlayer : public testing::Test, public SSPlayerDelegate, public WeakTarget {
 protected:
     SequencePlayer() {
-        const engine::Ref<engine::Image> red = makeRed();
-        engine::TextureCache::instance().add(red, "square.png");
+        paint("square.png", 20, 20, engine::Color4{255, 0, 0, 255});
         player = SSPlayer::create();
         player->setAnimation(SSSequence::create(makeSquare()), "", 2);
         player->addDelegate(this);
@@ -142,8 +133,7 @@ TEST(SequenceWorkers, LoadPicturesAndThenPlayersOneAfterTheOther) {
     const DeviceStorage device;
     device.put("assets/square.sequence", makeSquare());
     device.put("assets/broken.sequence");
-    device.put("assets/square.png");
-    ASSERT_TRUE(engine::Ref<engine::Image>(makeRed())->saveToPng(device.path("assets/square.png")));
+    putPicture(device, "square.png", 20, 20, {255, 0, 0});
     engine::TextureCache::instance().remove("square.png");
 
     std::string events;
