@@ -16,4 +16,13 @@ inline Json ask(Player& player, const std::string& method, const std::string& pa
     return Json::parse(reply.body, nullptr, false);
 }
 
+// From its start, which may say more than the quest, to its result.
+inline Json playQuest(Player& player, int64_t quest, Json start = Json::object()) {
+    start["id"] = quest;
+    const Json battle = ask(player, "POST", "/quests/start.json", start);
+    const Json id{{"user_quest_id", battle.at("user_quest_id")}};
+    ask(player, "POST", "/quests/execute.json", id);
+    return ask(player, "POST", "/quests/finish", id);
+}
+
 }  // namespace sample

@@ -114,10 +114,7 @@ TEST(WorldTest, WhatErrandsGaveAfterABoardsBattleStaysHis) {
     ask(player, "GET", "/map_game_events/903");
     ask(player, "POST", "/map_games/start", {{"id", 31}});
     const int64_t before = player.figure("dpoint");
-    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 8003}});
-    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
-    ask(player, "POST", "/quests/execute.json", id);
-    const Json reply = ask(player, "POST", "/quests/finish", id);
+    const Json reply = playQuest(player, 8003);
     ASSERT_GT(player.figure("dpoint"), before);
     EXPECT_EQ(reply.at("map_game").at("total_point_bonuses").at("current_user").at("dpoint"),
               player.figure("dpoint"));
@@ -160,11 +157,7 @@ TEST(WorldTest, AHelperBringsFriendshipOnceADay) {
     const Player& other = world.login("second phone", nullptr);
     const int64_t before = player.figure("current_fellowship_point");
     for (const int count : {1, 2}) {
-        const Json quest = ask(player, "POST", "/quests/start.json",
-                               {{"id", 101}, {"friend_user", {{"id", other.id()}}}});
-        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
-        ask(player, "POST", "/quests/execute.json", id);
-        const Json result = ask(player, "POST", "/quests/finish", id);
+        const Json result = playQuest(player, 101, {{"friend_user", {{"id", other.id()}}}});
         EXPECT_EQ(result.at("quest_support_point"), count == 1 ? 1 : 0);
         EXPECT_EQ(result.at("user").back().at("current_fellowship_point"), before + 5);
     }
@@ -266,10 +259,7 @@ TEST(WorldTest, AQuestsResultTellsAllThatErrandsGave) {
     World world;
     Player& player = world.addPlayer();
     const int64_t jewels = player.figure("dpoint");
-    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
-    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
-    ask(player, "POST", "/quests/execute.json", id);
-    const Json result = ask(player, "POST", "/quests/finish", id);
+    const Json result = playQuest(player, 101);
     ASSERT_GT(player.figure("dpoint"), jewels);
     for (const Json& state : result.at("user")) {
         EXPECT_EQ(state.at("dpoint"), player.figure("dpoint"));
@@ -283,10 +273,7 @@ TEST(WorldTest, TellsWhichErrandAnotherHasOpened) {
     World world;
     Player& player = world.addPlayer();
     EXPECT_EQ(ask(player, "GET", "/user_errands").at("errand_group_progress"), 0);
-    const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
-    const Json id{{"user_quest_id", quest.at("user_quest_id")}};
-    ask(player, "POST", "/quests/execute.json", id);
-    const Json result = ask(player, "POST", "/quests/finish", id);
+    const Json result = playQuest(player, 101);
     EXPECT_EQ(result.at("errand_group_progress"), kOpenedByTheFirst);
     EXPECT_EQ(ask(player, "GET", "/user_errands").at("errand_group_progress"), kOpenedByTheFirst);
 }
@@ -306,10 +293,7 @@ TEST(WorldTest, ErrandsOfTheDayBeginAnewWithIt) {
     for (const int week : {0, 1}) {
         Clock::hold(noon + week * 7 * 86'400'000'000);
         EXPECT_FALSE(isDone());
-        const Json quest = ask(player, "POST", "/quests/start.json", {{"id", 101}});
-        const Json id{{"user_quest_id", quest.at("user_quest_id")}};
-        ask(player, "POST", "/quests/execute.json", id);
-        ask(player, "POST", "/quests/finish", id);
+        playQuest(player, 101);
         EXPECT_TRUE(isDone());
     }
     Clock::hold(noon);
@@ -416,12 +400,8 @@ TEST(WorldTest, TellsOfEachLevelThatAQuestBrings) {
     World world("", "beginner");
     Player& player = world.addPlayer();
     const auto levelsOf = [&](int64_t quest) {
-        const Json start =
-            ask(player, "POST", "/quests/start.json", {{"id", quest}, {"deck_position", 1}});
-        const Json id = {{"user_quest_id", start.at("user_quest_id")}};
-        ask(player, "POST", "/quests/execute.json", id);
         std::vector<int64_t> levels;
-        const Json result = ask(player, "POST", "/quests/finish", id);
+        const Json result = playQuest(player, quest, {{"deck_position", 1}});
         for (const Json& state : result.at("user")) {
             levels.push_back(state.at("level"));
         }
