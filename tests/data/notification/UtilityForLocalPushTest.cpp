@@ -94,36 +94,27 @@ TEST_F(UtilityForLocalPushTest, remindsOncePerDayOfMedals) {
 }
 
 TEST_F(UtilityForLocalPushTest, remindsOfFullStaminaByDay) {
-    constexpr int64_t now = kNoonInJapan;
-    Clock::hold(now * 1'000'000);
-    constexpr int kHour = 3600;
     const struct {
         const char* name;
         int stamina;
-        int interval;
-        int64_t time;  // 0 for no reminder
+        int hours;  // for each point
+        std::vector<std::string> plans;
     } cases[] = {
-        {"in the afternoon", 8, kHour, now + 2 * kHour},
-        {"at night", 8, 7 * kHour, now + 19 * kHour},
-        {"full", 10, kHour, 0},
-        {"never full", 8, 0, 0},
+        {"in the afternoon", 8, 1, {"mapgame-stamina-recover 03 14:00"}},
+        {"at night", 8, 7, {"mapgame-stamina-recover 04 07:00"}},
+        {"full", 10, 1, {}},
+        {"never full", 8, 0, {}},
     };
+    setTime(3, 12);
     for (const auto& row : cases) {
-        SCOPED_TRACE(row.name);
         UserModel user(nullptr);
         user.mapGameMaxStamina = 10;
         user.mapGameStamina = row.stamina;
-        user.mapGameStaminaRecoverySecond = row.interval;
-        user.mapGameStaminaRecoveredAt = now;
+        user.mapGameStaminaRecoverySecond = row.hours * 3600;
+        user.mapGameStaminaRecoveredAt = timeOf(3, 12);
         phone.takeRecord();
         UtilityForLocalPush::setMapGameStaminaRecover(UserDataObject::create(user));
-        std::string planned;
-        for (const std::string& entry : phone.takeRecord()) {
-            planned += entry.starts_with("notification: ") ? entry : "";
-        }
-        const std::string reminder =
-            "notification: mapgame-stamina-recover " + std::to_string(row.time) + " ";
-        EXPECT_TRUE(row.time == 0 ? planned.empty() : planned.starts_with(reminder)) << planned;
+        EXPECT_EQ(takePlans(), row.plans) << row.name;
     }
 }
 

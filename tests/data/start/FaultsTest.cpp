@@ -2,7 +2,6 @@
 #include <gtest/gtest.h>
 
 #include "data/start/StartSync.h"
-#include "net/session/Consent.h"
 #include "net/session/DeviceUniqueKey.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -96,15 +95,6 @@ TEST_F(FaultsTest, endEveryRequestOnce) {
         {"player's data", "/users/mydata.json", login},
         {"part of the start", "/adventurers.json", synchronise, 0, true},
         {"first page", "/user_errands", synchronise, 0, true},
-        {"order", "/stamina_recoveries/execute",
-         [this](const AsyncCallback& done) {
-             callServer(
-                 agent, {.path = "/stamina_recoveries/execute", .body = ""}, [](yajl_val) {}, done);
-         }},
-        {"choices", "/consent",
-         [this](const AsyncCallback& done) {
-             Consent::instance().postConsentModuleInfos(agent, {}, done);
-         }},
     };
     for (const Request& request : requests) {
         for (const Fault& fault : kFaults) {

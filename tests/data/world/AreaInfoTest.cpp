@@ -15,6 +15,8 @@ TEST(AreaInfoTest, KnowsItsIslandOnTheOtherMap) {
 
     AreaInfo area;
     area.areaId = 2003;
+    area.areaType = story;
+    EXPECT_EQ(area.getIslandIconFileName(), "island_map_2003_l.png");
     area.areaType = voyage;
     EXPECT_EQ(area.getIslandIconFileName(), "island_map_0003_l.png");
     EXPECT_EQ(area.getWarpMenuIconFileName(), "island_map_0003_t.png");

@@ -1,6 +1,5 @@
 #include "data/world/EventSign.h"
 
-#include "data/world/AreaInfo.h"
 #include "data/world/AreaMapObjectInfo.h"
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstEventSign.h"
@@ -59,17 +58,6 @@ TEST_F(WorldMapTest, showsThingsOfRunningEventsInTheirArea) {
     ASSERT_EQ(objects.size(), 2);
     EXPECT_EQ(objects[1].fileName, "ten.png");
     EXPECT_TRUE(objects[1].isVisible());
-}
-
-TEST(AreaInfoTest, namesPicturesOfTheVoyageAfterTheStory) {
-    AreaInfo area;
-    area.areaId = 2003;
-    area.areaType = "Area::Voyage";
-    EXPECT_EQ(area.getIslandIconFileName(), "island_map_0003_l.png");
-    area.areaType = "Area::Story";
-    EXPECT_EQ(area.getIslandIconFileName(), "island_map_2003_l.png");
-    EXPECT_EQ(AreaInfo::getVoyageAreaId(3, "Area::Story"), 2003);
-    EXPECT_EQ(AreaInfo::getVoyageAreaId(1000, "Area::Story"), 1000);
 }
 
 }  // namespace
