@@ -2,12 +2,11 @@
 
 #include <gmock/gmock.h>
 
-#include "data/character/CharacterDataDetail.h"
 #include "data/deck/DeckCharacters.h"
 #include "db/master/MstCharacter.h"
 #include "db/models/Rows.h"
-#include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserZurovezEraroDeckModel.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -26,9 +25,7 @@ protected:
             "(15, 10, '', 0, 290), (21, 0, '', 9, 50), (22, 0, '', 9, 280)");
         for (const auto& [id, kind] :
              {std::pair(1, 11), {2, 12}, {3, 13}, {4, 14}, {5, 15}, {6, 11}}) {
-            UserCharacterModel::updateOrInsertFromJson(
-                JsonTree(R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
-                         std::to_string(kind) + R"(,"level":50,"quantity":1})"));
+            storeCharacter(id, kind);
         }
         UserCharacterModel::setLastSyncTimestamp(1);
         ArenaDecks::getInstance().load();

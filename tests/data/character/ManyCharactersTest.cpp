@@ -8,6 +8,7 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "db/models/user/UserModel.h"
 #include "framework/json/ServerObject.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 #include "ui/character/CharacterSort.h"
@@ -65,12 +66,8 @@ protected:
         return runToEnd(
             [this](const AsyncCallback& done) { StartSync::syncUserData(agent, done, false); });
     }
-    void loadBox() {
-        CharacterBox::startLoading();
-        EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 30));
-    }
     void expectTheServersList() {
-        loadBox();
+        openBox();
         std::map<int, int> held;
         for (const auto& character : CharacterBox::all()) {
             held[static_cast<int>(character->userCharacterId)] = character->characterId;

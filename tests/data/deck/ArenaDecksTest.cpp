@@ -15,6 +15,7 @@
 #include "framework/json/ServerObject.h"
 #include "litesql/Transaction.h"
 #include "sample/server/Player.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
@@ -37,9 +38,7 @@ protected:
             "(11, 11, '', 0), (12, 12, '', 0), (13, 13, '', 0), (14, 14, '[21,22]', 0),"
             "(21, 0, '', 9), (22, 0, '', 9)");
         for (int id = 1; id <= 4; ++id) {
-            UserCharacterModel::updateOrInsertFromJson(
-                JsonTree(R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
-                         std::to_string(10 + id) + R"(,"level":50,"quantity":1})"));
+            storeCharacter(id, 10 + id);
         }
         UserCharacterModel::setLastSyncTimestamp(1);
     }
@@ -209,7 +208,7 @@ TEST_F(ArenaDecksTest, StayWholeWhenAReadFailsOrAReplyIsUndone) {
     ASSERT_THAT(idsOf(decks.get(Defence, 0)), ElementsAre(1, 2, 0, 0));
     {
         const litesql::Transaction lost(korveldb::KorvelDatabase::current.get());
-        const JsonTree evolved(R"({"id":2,"character_id":13,"level":1,"quantity":1})");
+        const JsonTree evolved(characterText(2, 13));
         CharacterDataManager::apply({.characters = {evolved}});
         EXPECT_EQ(decks.get(Defence, 0).at(1)->characterId, 13);
     }
@@ -279,8 +278,7 @@ TEST_F(ArenaDecksTest, ComeFromTheServerAsAWholeOrNotAtAll) {
 TEST_F(ArenaDecksTest, FollowWhatBecomesOfCharacters) {
     decks.load();
     decks.set(AssaultRumble, 7, crew({1, 2}));
-    const std::string grown = R"({"id":1,"character_id":13,"level":60,"quantity":1})";
-    const JsonTree character(grown);
+    const JsonTree character(characterText(1, 13));
     CharacterDataManager::apply({.characters = {character}});
     EXPECT_EQ(decks.get(AssaultRumble, 7).at(0)->characterId, 13);
     answerSaves(R"({"status":"ok"})");
@@ -294,8 +292,7 @@ TEST_F(ArenaDecksTest, FollowWhatBecomesOfCharacters) {
 
 TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     constexpr int kNew = 5;
-    UserCharacterModel::updateOrInsertFromJson(
-        JsonTree(R"({"id":5,"character_id":99,"level":50,"quantity":1})"));
+    storeCharacter(kNew, 99);
     const UserZurovezEraroDeckModel::Slot members[]{{1}, {kNew}};
     UserZurovezEraroDeckModel::insert(17, members, 1);
     answerSaves(R"({"status":"ok"})");
@@ -307,7 +304,7 @@ TEST_F(ArenaDecksTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     const ArenaDeck upper = decks.get(GrandParty, 0);
     decks.set(GrandParty, 0, decks.get(GrandParty, 1));
     decks.set(GrandParty, 1, upper);
-    const JsonTree evolved(R"({"id":1,"character_id":99,"level":1,"quantity":1})");
+    const JsonTree evolved(characterText(1, 99));
     CharacterDataManager::apply({.characters = {evolved}});
     EXPECT_THAT(idsOf(decks.get(GrandParty, 1)), ElementsAre(0, 0, 0, 0));
     EXPECT_TRUE(decks.get(GrandParty, 1).hasMainMember()) << "nobody else is to fill it";
@@ -332,8 +329,7 @@ TEST_F(ArenaDecksTest, AreFoundOnASecondPhone) {
         ids.push_back(static_cast<int>(id));
     }
     for (const int id : ids) {
-        UserCharacterModel::updateOrInsertFromJson(JsonTree(
-            R"({"id":)" + std::to_string(id) + R"(,"character_id":11,"level":5,"quantity":1})"));
+        storeCharacter(id, 11);
     }
     decks.load();
     decks.set(Defence, 2, crew({ids[0], ids[1]}));

@@ -2,18 +2,16 @@
 
 #include "db/master/MstQuestCondition.h"
 #include "framework/core/TextFormat.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/MasterDatabases.h"
 
 namespace {
 
 DeckCharacter character(int id, int cost = 5, int attribute = 1, int type = 1) {
-    auto made = std::make_shared<CharacterDataDetail>();
-    made->userCharacterId = made->characterId = made->groupId = id;
-    made->cost = cost;
+    auto made = makeCharacter(id, cost);
     made->attribute = attribute;
     made->characterType = type;
-    made->rarity = 3;
     return made;
 }
 

@@ -2,33 +2,23 @@
 
 #include <gmock/gmock.h>
 
-#include "data/character/CharacterBox.h"
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterDataManager.h"
 #include "data/deck/DeckChecks.h"
 #include "data/deck/DeckDraft.h"
 #include "data/deck/DeckedCharacters.h"
-#include "data/growth/Evolution.h"
-#include "data/start/ResourceNeeds.h"
 #include "data/start/StartSync.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "db/master/MstCharacter.h"
 #include "db/master/MstCoopBanCharacter.h"
-#include "db/master/MstEvolution.h"
-#include "db/master/MstEvolutionMaterial.h"
 #include "db/models/Rows.h"
-#include "db/models/user/UserCharacterModel.h"
-#include "db/models/user/UserDeckModel.h"
 #include "db/models/user/UserModel.h"
-#include "db/user/UserShip.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
 #include "litesql/Transaction.h"
+#include "tests/data/deck/CrewOwner.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
-#include "tests/kit/MasterDatabases.h"
-#include "tests/kit/NewPlayer.h"
 #include "tests/kit/UnreadableTable.h"
 
 namespace {
@@ -40,34 +30,13 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
-// A player with characters 1 to 4 of the kinds 11 to 14, and a ship.
-class DeckManagerTest : public NewPlayer {
-protected:
-    DeckManagerTest() {
-        addRows<MstCharacter>(
-            "serverId, groupId, versusChildCharacterIds, versusSkillId",
-            "(11, 11, '', 0), (12, 12, '', 0), (13, 13, '[21,22]', 0), (14, 20000, '', 0),"
-            "(15, 15, '[32,31]', 0), (21, 0, '', 9), (22, 0, '', 9), (31, 0, '', 9),"
-            "(32, 0, '', 9)");
-        for (int id = 1; id <= 4; ++id) {
-            store(id, 10 + id);
-        }
-        korveldb::UserShip ship;
-        ship.uniqueId = 90;
-        ship.shipId = 2;
-        ship.update();
-        CharacterBox::clear();
-    }
-    ~DeckManagerTest() override { AccountCache::emptyAll(); }
+constexpr const char* kCrewsPath = "/decks/bulk_update";
+const GameServer::Answer kCrewsTaken{.body = R"({"status":"ok"})"};
 
-    static std::string object(int id, int characterId, int quantity = 1) {
-        return R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
-               std::to_string(characterId) + R"(,"level":50,"quantity":)" +
-               std::to_string(quantity) + "}";
-    }
-    static void store(int id, int characterId, int quantity = 1) {
-        UserCharacterModel::updateOrInsertFromJson(JsonTree(object(id, characterId, quantity)));
-    }
+class DeckManagerTest : public CrewOwner {
+protected:
+    DeckManagerTest() { server.answer(kCrewsPath, kCrewsTaken); }
+
     int save() {
         return runToEnd([this](const AsyncCallback& done) { decks.saveDecks(agent, done); });
     }
@@ -75,9 +44,6 @@ protected:
         const DeckCharacter& character = deck.getCharacterData(slot);
         return character ? character->userCharacterId : 0;
     }
-
-    MasterDatabases m_master;
-    DeckManager& decks = DeckManager::getInstance();
 };
 
 TEST_F(DeckManagerTest, GivesANewPlayerCrewsAndTellsTheServer) {
@@ -88,18 +54,17 @@ TEST_F(DeckManagerTest, GivesANewPlayerCrewsAndTellsTheServer) {
     EXPECT_EQ(decks.getLeftDeckNumber(0), 7u);
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 8);
 
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
+    const JsonTree body(server.takeBodies(kCrewsPath).at(0));
     ASSERT_EQ(ServerObject(body).items("decks").size(), 8u);
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true).count(), 0);
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(server.takeBodies("/decks/bulk_update"), IsEmpty()) << "nothing has changed";
+    EXPECT_THAT(server.takeBodies(kCrewsPath), IsEmpty()) << "nothing has changed";
 }
 
 TEST_F(DeckManagerTest, KeepsTheCrewsOfAnOldFile) {
     const UserDeckModel::Slot members[]{{2}, {1}};
-    UserDeckModel::insert(0, 1, members, 90, false);
+    UserDeckModel::insert(0, 1, members, kShip, false);
     for (const char* const table : {"UserDeck_", "UserDeckShip_"}) {
         korveldb::KorvelDatabase::current->execute(std::string("UPDATE ") + table +
                                                    " SET deckType_ = NULL");
@@ -113,13 +78,13 @@ TEST_F(DeckManagerTest, KeepsTheCrewsOfAnOldFile) {
 
 TEST_F(DeckManagerTest, DropsWhoWasSpentByALostRequest) {
     const UserDeckModel::Slot members[]{{2}, {1}};
-    UserDeckModel::insert(0, 1, members, 90, false);
+    UserDeckModel::insert(0, 1, members, kShip, false);
     decks.loadDecks();
     TutorialProgress::set(TutorialProgress::kAllDone);
     UserCharacterModel::setLastSyncTimestamp(1);
     UserCharacterModel::beginUpdate();
     server.answer("/user_characters.json",
-                  {.body = R"({"page_total":1,"user_characters":[)" + object(2, 12) + "]}"});
+                  {.body = R"({"page_total":1,"user_characters":[)" + characterText(2, 12) + "]}"});
     EXPECT_EQ(runToEnd([this](const AsyncCallback& done) { StartSync::fetchMarked(agent, done); }),
               ASYNC_RESULT_SUCCESS);
     EXPECT_EQ(idAt(decks.getDeck(0), 0), 2u);
@@ -134,16 +99,15 @@ TEST_F(DeckManagerTest, DropsWhoWasSpentByALostRequest) {
 // The disk is full before all of a reply is stored.
 TEST_F(DeckManagerTest, CrewsAndBoxForgetWhatWasUndone) {
     const UserDeckModel::Slot captain{1};
-    UserDeckModel::insert(0, 1, {&captain, 1}, 90, false);
+    UserDeckModel::insert(0, 1, {&captain, 1}, kShip, false);
     decks.loadDecks();
-    CharacterBox::startLoading();
-    ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    openBox();
     const auto captainId = [this] {
         return decks.getDeck(0).getCharacterData(Deck::CAPTAIN)->characterId;
     };
     {
         const litesql::Transaction lost(korveldb::KorvelDatabase::current.get());
-        const JsonTree evolved(object(1, 12));
+        const JsonTree evolved(characterText(1, 12));
         CharacterDataManager::apply({.spent = {2}, .characters = {evolved}});
         EXPECT_EQ(captainId(), 12);
         EXPECT_FALSE(CharacterBox::find(2));
@@ -174,8 +138,8 @@ TEST_F(DeckManagerTest, LeavesCrewsAsTheyAreWhileTheirTablesCannotBeRead) {
 // The player may put the game aside before the title is there.
 TEST_F(DeckManagerTest, NeverStoresCrewsThatWereReadByHalf) {
     const UserDeckModel::Slot members[]{{2}, {1}};
-    UserDeckModel::insert(0, 1, members, 90, false);
-    UserDeckModel::insert(0, 2, members, 90, true);
+    UserDeckModel::insert(0, 1, members, kShip, false);
+    UserDeckModel::insert(0, 2, members, kShip, true);
     decks.loadDecks();
     {
         const UnreadableTable table("UserCharacter_");
@@ -188,34 +152,18 @@ TEST_F(DeckManagerTest, NeverStoresCrewsThatWereReadByHalf) {
     EXPECT_EQ(idAt(decks.getDeck(1), 1), 1u);
 }
 
-TEST_F(DeckManagerTest, FindsWhoHasComeToTheBoxOnceHisRowCanBeRead) {
-    CharacterBox::startLoading();
-    ASSERT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
-    store(5, 11);
-    CharacterBox::update({5});
-    {
-        const UnreadableTable table("UserCharacter_");
-        EXPECT_THROW(CharacterBox::all(), litesql::Except);
-    }
-    EXPECT_TRUE(CharacterBox::find(5));
-}
-
 TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
-    const UserDeckModel::Slot captain{1};
-    for (int deck = 1; deck <= 8; ++deck) {
-        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
-    }
-    decks.loadDecks();
+    openEightCrews();
     Deck deck = decks.getDeck(2);
     deck.setCharacterData(1, decks.getDeck(0).getCharacterData(0));
     decks.setDeck(2, deck);
     decks.setActiveDeckNo(4);
-    server.answer("/decks/bulk_update", {.status = 400, .times = 1});
+    server.answer(kCrewsPath, {.status = 400});
     EXPECT_EQ(save(), ASYNC_RESULT_FAILURE);
+    server.answer(kCrewsPath, kCrewsTaken);
     server.takeRequests();
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
+    const JsonTree body(server.takeBodies(kCrewsPath).at(0));
     const auto entries = ServerObject(body).items("decks");
     std::vector<int> sent;
     for (int index = 0; index < std::ssize(entries); ++index) {
@@ -233,12 +181,7 @@ TEST_F(DeckManagerTest, SendsWhatHasChangedUntilTheServerHasIt) {
 }
 
 TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
-    const UserDeckModel::Slot captain{1};
-    for (int deck = 1; deck <= 8; ++deck) {
-        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
-    }
-    decks.loadDecks();
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
+    openEightCrews();
     for (const bool isKilled : {true, false}) {
         SCOPED_TRACE(isKilled ? "killed" : "played on");
         Deck deck = decks.getDeck(2);
@@ -249,7 +192,7 @@ TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
             const FileSizeLimit full(1000);
             EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
         }
-        EXPECT_THAT(server.takeBodies("/decks/bulk_update"), Not(IsEmpty()));
+        EXPECT_THAT(server.takeBodies(kCrewsPath), Not(IsEmpty()));
         if (isKilled) {
             AccountCache::emptyAll();
             decks.loadDecks();
@@ -267,8 +210,7 @@ TEST_F(DeckManagerTest, SavesOnceMoreWhatAFullDiskDidNotTake) {
 
 TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
     decks.loadDecks();
-    server.answer("/decks/bulk_update",
-                  {.body = R"({"status":"ok"})", .delay = std::chrono::milliseconds(200)});
+    server.answer(kCrewsPath, {.body = R"({"status":"ok"})", .delay = std::chrono::milliseconds(200)});
     std::optional<int> end;
     decks.saveDecks(agent, [&end](RZHttpAgent&, ASYNC_RESULT result) { end = result; });
     Deck deck = decks.getDeck(2);
@@ -279,7 +221,7 @@ TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
     EXPECT_EQ(findRows<UserDeck>(UserDeck::NeedSync == true && UserDeck::DeckNo == 3).count(), 2);
     server.takeRequests();
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const JsonTree body(server.takeBodies("/decks/bulk_update").at(0));
+    const JsonTree body(server.takeBodies(kCrewsPath).at(0));
     const auto entries = ServerObject(body).items("decks");
     ASSERT_EQ(entries.size(), 8u);
     EXPECT_FALSE(YAJL_IS_NULL(entries[2]));
@@ -288,10 +230,7 @@ TEST_F(DeckManagerTest, SendsALaterTimeWhatChangesDuringASave) {
 
 // Nobody knows yet whether the server takes the one that is on its way.
 TEST_F(DeckManagerTest, TheNextStartSendsWhatTheServerMayNotHave) {
-    const UserDeckModel::Slot captain{1};
-    for (int deck = 1; deck <= 8; ++deck) {
-        UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
-    }
+    openEightCrews();
     const auto startAgain = [this] {
         decks.keepUnsaved();
         AccountCache::emptyAll();
@@ -299,7 +238,6 @@ TEST_F(DeckManagerTest, TheNextStartSendsWhatTheServerMayNotHave) {
         decks.keepUnsaved();
         decks.loadDecks();
     };
-    decks.loadDecks();
     decks.setActiveDeckNo(4);
     startAgain();
     EXPECT_EQ(decks.getActiveDeckNo(), 4u);
@@ -316,13 +254,9 @@ TEST_F(DeckManagerTest, TheNextStartSendsWhatTheServerMayNotHave) {
 
 // The game is closed meanwhile.
 TEST_F(DeckManagerTest, KeepsWhatHeHasArrangedWhileCrewsAreLentOrGetAnotherShip) {
-    const UserDeckModel::Slot captain{1};
     for (const bool isLent : {true, false}) {
         SCOPED_TRACE(isLent ? "lent" : "another ship");
-        for (int deck = 1; deck <= 8; ++deck) {
-            UserDeckModel::insert(0, deck, {&captain, 1}, 90, false);
-        }
-        decks.loadDecks();
+        openEightCrews();
         Deck deck = decks.getDeck(2);
         deck.setCharacterData(0, DeckCharacter(CharacterDataFactory::createHoldCharacter(2)));
         decks.setDeck(2, deck);
@@ -344,18 +278,17 @@ TEST_F(DeckManagerTest, KeepsWhatHeHasArrangedWhileCrewsAreLentOrGetAnotherShip)
 TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
     constexpr int kNew = 5;
     constexpr int kGone = 77;
-    store(kNew, 99);
+    storeCharacter(kNew, 99);
     UserCharacterModel::setLastSyncTimestamp(1);
     const UserDeckModel::Slot members[]{{1, kNew}, {kNew}, {kGone}, {2}};
-    UserDeckModel::insert(0, 1, members, 90, false);
+    UserDeckModel::insert(0, 1, members, kShip, false);
     decks.loadDecks();
     Deck deck = decks.getDeck(0);
     EXPECT_FALSE(deck.getCharacterData(1));
     deck.setCharacterData(3, DeckCharacter(CharacterDataFactory::createHoldCharacter(3)));
     decks.setDeck(0, deck);
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
-    const std::string sent = server.takeBodies("/decks/bulk_update").at(0);
+    const std::string sent = server.takeBodies(kCrewsPath).at(0);
     EXPECT_THAT(sent, HasSubstr(R"("2":{"user_character_id":5)"));
     EXPECT_THAT(sent, HasSubstr(R"("3":{"user_character_id":null)"));
 
@@ -377,16 +310,15 @@ TEST_F(DeckManagerTest, KeepThePlaceOfWhoIsNewerThanTheMasterData) {
 
 TEST_F(DeckManagerTest, WhoIsNewerThanTheMasterDataLeavesWithWhomHeSupports) {
     constexpr int kNew = 5;
-    store(kNew, 99);
+    storeCharacter(kNew, 99);
     const UserDeckModel::Slot members[]{{1, kNew}, {2}};
-    UserDeckModel::insert(0, 1, members, 90, true);
+    UserDeckModel::insert(0, 1, members, kShip, true);
     decks.loadDecks();
     UserCharacterModel::deleteCharacterIfExist({1});
     decks.updateDecksCharacter(1, {});
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(
-        server.takeBodies("/decks/bulk_update"),
+        server.takeBodies(kCrewsPath),
         ElementsAre(HasSubstr(R"("1":{"user_character_id":null,"versus_child_character_id":null,)"
                               R"("default_multiple_child_character_index":null,)"
                               R"("support_user_character_id":null})")));
@@ -395,9 +327,9 @@ TEST_F(DeckManagerTest, WhoIsNewerThanTheMasterDataLeavesWithWhomHeSupports) {
 // Who supports him isn't free for anything else.
 TEST_F(DeckManagerTest, WhoEvolvesIntoSomebodyNewKeepsPlaceAndSupporter) {
     const UserDeckModel::Slot members[]{{1}, {2, 4}};
-    UserDeckModel::insert(0, 1, members, 90, true);
+    UserDeckModel::insert(0, 1, members, kShip, true);
     decks.loadDecks();
-    const JsonTree evolved(object(2, 99));
+    const JsonTree evolved(characterText(2, 99));
     CharacterDataManager::apply({.characters = {evolved}});
     EXPECT_FALSE(decks.getDeck(0).getCharacterData(1));
     EXPECT_TRUE(decks.getDeck(0).isSameCharacterInDeck(4));
@@ -407,7 +339,6 @@ TEST_F(DeckManagerTest, WhoEvolvesIntoSomebodyNewKeepsPlaceAndSupporter) {
     draft.put(2, DeckCharacter(CharacterDataFactory::createHoldCharacter(3)));
     draft.exchange(1, 3);
     draft.keep();
-    server.answer("/decks/bulk_update", {.body = R"({"status":"ok"})"});
     EXPECT_EQ(save(), ASYNC_RESULT_SUCCESS);
     addRows<MstCharacter>("serverId, groupId", "(99, 99)");
     decks.loadDecks();
@@ -442,17 +373,10 @@ TEST_F(DeckManagerTest, NobodyStaysWhoWasLentOrHasNobodyToSupport) {
 TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
     using enum DeckFault;
     addRows<masterdb8::MstCoopBanCharacter>("serverId, characterId", "(1, 11), (2, 21)");
-    UserDeckModel::insert(3, 1, {}, 90, false);
-    UserDeckModel::insert(3, 2, {}, 90, false);
+    UserDeckModel::insert(3, 1, {}, kShip, false);
+    UserDeckModel::insert(3, 2, {}, kShip, false);
     auto& coop = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
     coop.loadDecks();
-    const auto character = [](int id, int groupId, int cost = 1) {
-        auto made = std::make_shared<CharacterDataDetail>();
-        made->userCharacterId = made->characterId = id;
-        made->groupId = groupId;
-        made->cost = cost;
-        return made;
-    };
     UserDataManager::getInstance().saveUserJSON(JsonTree(R"({"id":1,"max_deck_cost":100})"));
     constexpr int kTooMuch = 101;
     const struct {
@@ -462,23 +386,23 @@ TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
         DeckCharacter third;
         std::optional<DeckFault> fault;
     } kCases[] = {
-        {"sound", character(12, 12), character(13, 13), character(14, 14), {}},
-        {"banned", character(12, 12), character(13, 13), character(11, 11), BannedCharacter},
-        {"the second captain may be banned", character(12, 12), character(11, 11), {}, {}},
-        {"dear", character(12, 12, kTooMuch), character(13, 13), {}, CostOver},
+        {"sound", makeCharacter(12), makeCharacter(13), makeCharacter(14), {}},
+        {"banned", makeCharacter(12), makeCharacter(13), makeCharacter(11), BannedCharacter},
+        {"the second captain may be banned", makeCharacter(12), makeCharacter(11), {}, {}},
+        {"dear", makeCharacter(12, kTooMuch), makeCharacter(13), {}, CostOver},
         {"the second captain costs nothing",
-         character(12, 12),
-         character(13, 13, kTooMuch),
+         makeCharacter(12),
+         makeCharacter(13, kTooMuch),
          {},
          {}},
-        {"twice", character(12, 12), character(13, 13), character(12, 12), SameCharacter},
-        {"one captain", character(12, 12), {}, character(14, 14), NeedsCaptains},
-        {"banned and dear", character(11, 11, kTooMuch), {}, {}, BannedCharacter},
+        {"twice", makeCharacter(12), makeCharacter(13), makeCharacter(12), SameCharacter},
+        {"one captain", makeCharacter(12), {}, makeCharacter(14), NeedsCaptains},
+        {"banned and dear", makeCharacter(11, kTooMuch), {}, {}, BannedCharacter},
     };
     for (const auto& given : kCases) {
         Deck deck(DECK_FORMAT_MULTI_QUEST);
-        deck.setCharacterData(0, character(12, 12));
-        deck.setCharacterData(1, character(13, 13));
+        deck.setCharacterData(0, makeCharacter(12));
+        deck.setCharacterData(1, makeCharacter(13));
         for (size_t index = 0; index < coop.getDeckCount(); ++index) {
             coop.setDeck(index, deck);
         }
@@ -496,7 +420,7 @@ TEST_F(DeckManagerTest, FindsWhatKeepsCoopCrewsFromFighting) {
 }
 
 TEST_F(DeckManagerTest, LeavesCrewsEmptyThatTheServerHasSo) {
-    UserDeckModel::insert(3, 1, {}, 90, false);
+    UserDeckModel::insert(3, 1, {}, kShip, false);
     auto& coop = DeckManager::getInstance(DECK_TYPE_MULTI_QUEST_EVENT);
     coop.loadDecks();
     EXPECT_EQ(coop.getDeck(0).getCharacterPosition(0), 0);
@@ -517,104 +441,6 @@ TEST_F(DeckManagerTest, LendsCrewsForATrial) {
     decks.clearTrialDeck();
     EXPECT_EQ(decks.getDeckCount(), 8u);
     EXPECT_TRUE(decks.getDeck(0).isCaptainExist()) << "and stay as they are";
-}
-
-TEST_F(DeckManagerTest, KeepsTheBoxUpToDate) {
-    CharacterBox::startLoading();
-    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
-    ASSERT_EQ(CharacterBox::all().size(), 4u);
-    const auto before = CharacterBox::find(2);
-    const JsonTree changed(object(2, 12, 5));
-    const JsonTree added(object(8, 11));
-    CharacterDataManager::apply({.spent = {1, 4}, .characters = {changed, added}});
-    EXPECT_FALSE(CharacterBox::find(1));
-    EXPECT_EQ(CharacterBox::find(2)->quantity, 5);
-    EXPECT_EQ(before->quantity, 1) << "who holds the old one keeps it";
-    EXPECT_EQ(CharacterBox::all().back()->userCharacterId, 8u);
-    CharacterDataManager::apply({.spent = {2, 2, 2}});
-    EXPECT_EQ(CharacterBox::find(2)->quantity, 2);
-    {
-        litesql::Transaction broken(korveldb::KorvelDatabase::current.get());
-        CharacterDataManager::deleteHoldCharacters({3});
-    }
-    EXPECT_TRUE(CharacterBox::find(3)) << "the writes were undone";
-    AccountCache::emptyAll();
-    EXPECT_TRUE(CharacterBox::all().empty());
-}
-
-TEST_F(DeckManagerTest, EvolvesACharacterAndItsPlacesInCrews) {
-    using Evolution = masterdb2::MstEvolution;
-    addRows<Evolution>("beforeCharacterId, afterCharacterId, seqNo, recipeId, recipeType, price",
-                       "(13, 15, 2, 70, 0, 100), (13, 99, 1, 71, 0, 0), (21, 31, 1, 0, 0, 0),"
-                       "(22, 32, 1, 0, 0, 0)");
-    addRows<masterdb2::MstEvolutionMaterial>(
-        "beforeCharacterId, seqNo, sortNo, materialCharacterId",
-        "(13, 2, 1, 14), (13, 2, 2, 11), (13, 2, 3, 14), (13, 1, 1, 14)");
-    const UserDeckModel::Slot slots[] = {{2}, {3, 0, 0}};
-    UserDeckModel::insert(0, 1, slots, 90, false);
-    decks.loadDecks();
-    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 21);
-
-    ASSERT_EQ(getEvolutionPatterns(13, 0).size(), 1u) << "nobody knows what the other one gives";
-    EXPECT_FALSE(getEvolutionPatterns(13, 0).front().materials[2].character);
-    store(4, 14, 2);
-    const EvolutionPattern pattern = getEvolutionPatterns(13, 0).front();
-    ASSERT_TRUE(pattern.materials[2].character);
-    EXPECT_EQ(pattern.materials[0].character, pattern.materials[2].character) << "one stack";
-    const auto base = CharacterDataFactory::createHoldCharacter(3);
-    EXPECT_EQ(getEvolutionState(pattern, *base), EVOLUTION_MATERIAL_IS_IN_DECK);
-    for (size_t index = 1; index < decks.getDeckCount(); ++index) {
-        decks.setDeck(index, Deck());
-    }
-    EXPECT_EQ(getEvolutionState(pattern, *base), EVOLUTION_LACKS_MONEY);
-
-    UserCharacterModel::setLastSyncTimestamp(1);
-    const std::string path = "/compositions/evolution_execute.json";
-    const auto evolve = [&] {
-        return runToEnd([&](const AsyncCallback& done) {
-            executeEvolution(*base, pattern, agent, withoutAnswer(done));
-        });
-    };
-    // The lost answer may hide that the server has done it.
-    server.answer(path, {.body = "{", .times = 1});
-    EXPECT_EQ(evolve(), ASYNC_RESULT_FAILURE);
-    EXPECT_FALSE(UserCharacterModel::isClean());
-    EXPECT_TRUE(CharacterDataFactory::createHoldCharacter(1));
-
-    UserCharacterModel::setLastSyncTimestamp(1);
-    server.answer(path, {.body = R"({"user_character":)" + object(3, 15) + "}"});
-    server.takeRequests();
-    EXPECT_EQ(evolve(), ASYNC_RESULT_SUCCESS);
-    EXPECT_THAT(server.takeBodies(path),
-                ElementsAre(R"({"master_user_character_id":3,"slave_user_character_ids":[4,1,4],)"
-                            R"("evolution_recipe_id":70})"));
-    EXPECT_TRUE(UserCharacterModel::isClean());
-    EXPECT_FALSE(UserCharacterModel::isExistCharacter(1));
-    EXPECT_FALSE(UserCharacterModel::isExistCharacter(4));
-    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 31)
-        << "the form that stood there has become this one";
-    decks.loadDecks();
-    EXPECT_EQ(decks.getDeck(0).getCharacterData(1)->characterId, 31);
-}
-
-// Characters 13 and 11 are in a crew, 13 with two forms; 40 is a material, 41 one that is off.
-TEST_F(DeckManagerTest, tellsWhatAPlayerKeepsWhoSavesSpace) {
-    addRows<MstCharacter>("serverId, characterType, skillEffectId, enable",
-                          "(40, 900, 0, 1), (41, 910, 0, 0), (42, 1, 0, 1)");
-    MstCharacter::Database::current->execute(
-        "UPDATE MstCharacter_ SET skillEffectId_ = 77 WHERE serverId_ = 11");
-    const UserDeckModel::Slot members[]{{3, 0, 0}, {1}};
-    for (int deck = 1; deck <= 8; ++deck) {
-        UserDeckModel::insert(0, deck, members, 90, false);
-    }
-    decks.loadDecks();
-    const auto needed = findNeededResources().characterIds;
-    for (const int64_t id : {11, 13, 21, 22, 40, 77}) {
-        EXPECT_TRUE(std::ranges::binary_search(needed, id)) << id;
-    }
-    for (const int64_t id : {12, 41, 42}) {
-        EXPECT_FALSE(std::ranges::binary_search(needed, id)) << id;
-    }
 }
 
 }  // namespace

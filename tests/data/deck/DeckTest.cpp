@@ -2,6 +2,7 @@
 
 #include "data/deck/TeamSkills.h"
 #include "db/master/MstTeamSkill.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/MasterTest.h"
 
 namespace {
@@ -13,11 +14,9 @@ protected:
         int cost = 0;
         int heal = 0;
     };
-    static DeckCharacter member(uint64_t id, const Member& member) {
-        const auto character = std::make_shared<CharacterDataDetail>();
-        character->userCharacterId = id;
+    static DeckCharacter member(int id, const Member& member) {
+        const auto character = makeCharacter(id, member.cost);
         character->groupId = member.groupId;
-        character->cost = member.cost;
         character->restoration = member.heal;
         return character;
     }

@@ -8,6 +8,7 @@
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/JsonText.h"
 #include "litesql/DataSource.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
@@ -41,10 +42,8 @@ struct StoredCrewsTest : NewPlayer {
     StoredCrewsTest() {
         addRows<masterdb::MstCharacter>("serverId, groupId, versusChildCharacterIds, versusSkillId",
                                         "(11, 11, '', 0), (12, 12, '', 0), (13, 13, '', 0)");
-        for (const char* const character :
-             {R"({"id":1,"character_id":11})", R"({"id":2,"character_id":12})",
-              R"({"id":3,"character_id":13})"}) {
-            UserCharacterModel::updateOrInsertFromJson(JsonTree(character));
+        for (const int id : {1, 2, 3}) {
+            storeCharacter(id, 10 + id);
         }
         store("");
     }

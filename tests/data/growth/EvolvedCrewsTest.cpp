@@ -2,18 +2,11 @@
 #include "data/growth/EvolutionPreview.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/AccountCache.h"
-#include "framework/json/JsonText.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/MasterDatabases.h"
 #include "tests/kit/NewPlayer.h"
 
 namespace {
-
-std::shared_ptr<CharacterDataDetail> character(int id, int cost) {
-    auto made = std::make_shared<CharacterDataDetail>();
-    made->userCharacterId = made->characterId = made->groupId = id;
-    made->cost = cost;
-    return made;
-}
 
 struct EvolvedCrewsTest : NewPlayer {
     ~EvolvedCrewsTest() override { AccountCache::emptyAll(); }
@@ -26,8 +19,8 @@ TEST_F(EvolvedCrewsTest, tellsWhichBecomeTooDear) {
     DeckManager& crews = DeckManager::getInstance();
     crews.loadDecks();
     Deck crew;
-    crew.setCharacterData(0, character(1, 10));
-    crew.setSupportCharacterData(0, character(2, 8));
+    crew.setCharacterData(0, makeCharacter(1, 10));
+    crew.setSupportCharacterData(0, makeCharacter(2, 8));
     crews.setDeck(0, crew);
     constexpr int kQuestCrews = 1;
     const struct {
@@ -42,10 +35,10 @@ TEST_F(EvolvedCrewsTest, tellsWhichBecomeTooDear) {
         {"somebody else", 3, 8, 30, 0},
     };
     for (const auto& each : cases) {
-        EXPECT_EQ(
-            getEvolvedCrews(*character(each.id, each.cost), *character(each.id, each.costAfter))
-                .tooDear,
-            each.tooDear)
+        EXPECT_EQ(getEvolvedCrews(*makeCharacter(each.id, each.cost),
+                                  *makeCharacter(each.id, each.costAfter))
+                      .tooDear,
+                  each.tooDear)
             << each.name;
     }
 }

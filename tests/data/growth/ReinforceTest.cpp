@@ -16,6 +16,7 @@
 #include "db/models/user/RecoverModel.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "framework/json/ServerObject.h"
+#include "tests/data/deck/MadeCharacter.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/kit/MasterDatabases.h"
@@ -40,8 +41,7 @@ protected:
         store(5, 13);
         store(6, 14);
         CharacterBox::clear();
-        CharacterBox::startLoading();
-        EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+        openBox();
         UserCharacterModel::setLastSyncTimestamp(1);
         server.answer("/compositions/start.json", {.body = R"({"transaction_id":70})"});
     }
@@ -52,9 +52,9 @@ protected:
     }
 
     static std::string object(int id, int characterId, int abilityLevel = 1) {
-        return R"({"id":)" + std::to_string(id) + R"(,"character_id":)" +
-               std::to_string(characterId) + R"(,"level":50,"quantity":1,"skill_level":)" +
-               std::to_string(abilityLevel) + R"(,"necessary_money_for_composition":100})";
+        return characterText(id, characterId,
+                             R"(,"necessary_money_for_composition":100,"skill_level":)" +
+                                 std::to_string(abilityLevel));
     }
     static void store(int id, int characterId) {
         UserCharacterModel::updateOrInsertFromJson(JsonTree(object(id, characterId)));
@@ -214,8 +214,7 @@ TEST_F(ReinforceTest, ProposesRelativesAndKeepsOutWhatThePlayerSwitchesOff) {
 
     EXPECT_TRUE(manager.enableRecipe(recipe, false));
     AccountCache::emptyAll();
-    CharacterBox::startLoading();
-    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    openBox();
     manager.createAutoReinforceRecipes();
     manager.createExcludedRecipes();
     EXPECT_TRUE(manager.getEnabledRecipes().empty());
@@ -254,10 +253,9 @@ TEST_F(ReinforceTest, EvolvesWithWhomThePlayerMissesLeast) {
         return getEvolutionPatterns(14, 6).front().materials.front().character->userCharacterId;
     };
     const auto add = [](int id, const std::string& members) {
-        UserCharacterModel::updateOrInsertFromJson(
-            JsonTree(R"({"id":)" + std::to_string(id) + R"(,"character_id":13,"level":50,)" +
-                     R"("quantity":1,"created_at":"2023/01/0)" + std::to_string(id) +
-                     R"( 00:00:00",)" + members + "}"));
+        storeCharacter(
+            id, 13,
+            R"(,"created_at":"2023/01/0)" + std::to_string(id) + R"( 00:00:00",)" + members);
     };
     add(7, R"("composition_count":0)");
     for (const auto& [members, spent] : cases) {
@@ -278,8 +276,7 @@ TEST_F(ReinforceTest, ListsWhatAnyPlanKeepsOut) {
     store(7, 31);
     store(8, 31);
     CharacterBox::clear();
-    CharacterBox::startLoading();
-    EXPECT_TRUE(phone.runUntil([] { return CharacterBox::isLoaded(); }, 5));
+    openBox();
     auto& manager = AutoReinforceManager::getInstance();
     manager.category = CATEGORY_ONLY_CHOVANTRA;
     manager.createAutoReinforceRecipes();
