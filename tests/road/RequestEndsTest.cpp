@@ -1,30 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <algorithm>
-#include <filesystem>
 
-#include "tests/kit/DeviceFolder.h"
 #include "tests/road/DealtLife.h"
+#include "tests/road/UsedDevice.h"
 
 namespace {
 
-namespace fs = std::filesystem;
 using Answer = GameServer::Answer;
-
-// Of somebody who has been home before.
-const std::string& usedDevice() {
-    static const DeviceFolder device;
-    static const std::string fault = live(device.path(), ServerProcess().address(), {});
-    EXPECT_EQ(fault, "");
-    return device.path();
-}
-
-struct Device : DeviceFolder {
-    Device() {
-        fs::copy(usedDevice(), path(),
-                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-    }
-};
 
 std::string nameOf(std::string text) {
     std::ranges::replace(text, ' ', '_');
@@ -41,7 +24,7 @@ class RequestEnds : public testing::TestWithParam<End> {};
 // However the server answers whatever costs or gives something, the game goes on, and both know the
 // same afterwards.
 TEST_P(RequestEnds, LeavePhoneAndServerInAgreement) {
-    const Device device;
+    const UsedDevice device;
     ServerProcess::Plan plan;
     for (const Deal& deal : deals()) {
         plan.answers[deal.path] = GetParam().answer;
@@ -65,7 +48,7 @@ INSTANTIATE_TEST_SUITE_P(All, RequestEnds, testing::ValuesIn(kEnds),
 
 // What the server has given can't be stored, and no table can note that something is missing.
 TEST(FullDiskTest, ThePhoneKnowsAfterwardsWhatWasDoneOnAFullDisk) {
-    const Device device;
+    const UsedDevice device;
     const ServerProcess server;
     EXPECT_EQ(live(device.path(), server.address(), deals(), {.isFromHome = true}), "");
     EXPECT_EQ(compareFigures(device.path(), server), "");
@@ -75,7 +58,7 @@ class KilledRequest : public testing::TestWithParam<Deal> {};
 
 // The server has done it, and nobody was there to hear of it.
 TEST_P(KilledRequest, IsPutRightByTheNextStart) {
-    const Device device;
+    const UsedDevice device;
     ServerProcess server({.lastRequest = GetParam().path});
     EXPECT_EQ(live(device.path(), server.address(), std::span(&GetParam(), 1), {}, &server.phone()),
               "killed");

@@ -13,6 +13,7 @@
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/road/InterruptedStart.h"
 #include "tests/road/Player.h"
+#include "tests/road/UsedDevice.h"
 #include "text/initialize.h"
 
 namespace {
@@ -116,8 +117,7 @@ TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {
 
 // All that hangs on it would read as gone, and be stored so.
 TEST(Starts, BeginNoGameWithoutTheMasterData) {
-    const DeviceFolder device;
-    ASSERT_EQ(startAgain(device.path()), "");
+    const UsedDevice device;
     inOwnProcess([&] {
         // There is no room to unpack it.
         const std::string unpacked = device.path() + "/Cache/GNPCACHE";
@@ -140,15 +140,11 @@ void fill(const std::string& path, char byte) {
 // Whatever table it belongs to.
 TEST(Starts, LeadHomeWithADamagedPageInThePlayersData) {
     constexpr size_t kPage = 4096;
-    const DeviceFolder whole;
-    ASSERT_EQ(startAgain(whole.path()), "");
-    const auto pages = fs::file_size(whole.path() + "/Documents/korvel.db") / kPage;
     for (const size_t part : {2, 4, 6, 8}) {
-        const DeviceFolder device;
-        fs::copy(whole.path(), device.path(),
-                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
-        std::fstream file(device.path() + "/Documents/korvel.db",
-                          std::ios::binary | std::ios::in | std::ios::out);
+        const UsedDevice device;
+        const std::string data = device.path() + "/Documents/korvel.db";
+        const auto pages = fs::file_size(data) / kPage;
+        std::fstream file(data, std::ios::binary | std::ios::in | std::ios::out);
         file.seekp(static_cast<std::streamoff>(pages * part / 10 * kPage));
         file << std::string(kPage, 'x');
         file.close();
@@ -157,8 +153,6 @@ TEST(Starts, LeadHomeWithADamagedPageInThePlayersData) {
 }
 
 TEST(Starts, LeadHomeWithWhatIsLeftOfTheDevicesFiles) {
-    const DeviceFolder whole;
-    ASSERT_EQ(startAgain(whole.path()), "");
     const struct {
         const char* name;
         std::function<void(const std::string& device)> damage;
@@ -190,9 +184,7 @@ TEST(Starts, LeadHomeWithWhatIsLeftOfTheDevicesFiles) {
          [](const std::string& device) { fs::remove_all(device + "/Cache"); }},
     };
     for (const auto& row : cases) {
-        const DeviceFolder device;
-        fs::copy(whole.path(), device.path(),
-                 fs::copy_options::recursive | fs::copy_options::overwrite_existing);
+        const UsedDevice device;
         row.damage(device.path());
         EXPECT_EQ(startAgain(device.path()), "") << row.name;
     }
