@@ -513,7 +513,6 @@ std::span<const Deal> deals() {
         {"a ship is modified", "/ships/modify", modifyShip},
         {"a result for a ship is chosen", "/ships/select_mod_buff", modifyShip},
         {"a draw out of the raids box", "/vincla_gachas/7/execute", drawFromBox},
-        {"a draw out of a box", "/vincla_gachas/7/execute", drawFromBox},
         {"a skipped quest of a raid", "/vincla_battle_event_quests/91102/auto_finish",
          skipRaidQuest},
         {"a prize for a jewel", "/jewel_prize_exchange/execute.json", buyPrizeForJewel},
