@@ -9,10 +9,6 @@
 #include <optional>
 #include <thread>
 
-#include "battle/actors/Battle.h"
-#include "battle/bars/StatusChip.h"
-#include "battle/flow/QuestLogic.h"
-#include "battle/run/BattleRun.h"
 #include "framework/core/Clock.h"
 #include "phone/Screen.h"
 #include "sample/server/GameServer.h"
@@ -166,20 +162,9 @@ bool CoopFriend::fight() {
             if (!battle) {
                 return true;
             }
-            Quest::BattleRun& run = battle->run();
             // Hints come in between.
-            if (++frame % 20 != 0 || tapText(phone, rzresource::common::OK_STR)) {
-                return false;
-            }
-            if (run.logic && run.logic->state() == Quest::DirectorState::PlayerTurn) {
-                const auto waits = [](const Quest::Actor& ally) {
-                    return ally.status.tapOrder < 0;
-                };
-                if (const Quest::Actor* ally = run.battle->field.allies.find(waits)) {
-                    const engine::Point point =
-                        Quest::StatusChip::at(run, ally->slotIndex)->touchPoint();
-                    phone.tap(point.x, point.y);
-                }
+            if (++frame % 20 == 0 && !tapText(phone, rzresource::common::OK_STR)) {
+                tapNextAlly(phone, battle->run());
             }
             return false;
         },

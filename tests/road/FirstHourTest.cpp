@@ -51,7 +51,9 @@ struct Beginner : Player {
             // It may have led to a question.
             tapText(phone, rzresource::common::OK_STR);
         } else if (auto* const battle = Quest::QuestScene::current()) {
-            fight(battle->run());
+            if (!tapNextAlly(phone, battle->run())) {
+                answer();
+            }
         } else {
             if (findLesson()) {
                 // The draw, beside which he may look at whom he can get.
@@ -59,17 +61,6 @@ struct Beginner : Player {
             }
             answer();
         }
-    }
-
-    void fight(const Quest::BattleRun& run) {
-        for (int place = 0; place < Quest::Party::PLACES; ++place) {
-            const auto* const chip = Quest::StatusChip::at(run, place);
-            if (chip && chip->mayBeTapped()) {
-                phone.tap(chip->touchPoint().x, chip->touchPoint().y);
-                return;
-            }
-        }
-        answer();
     }
 
     void answer() {

@@ -8,6 +8,8 @@
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
+#include "battle/actors/Battle.h"
+#include "battle/bars/StatusChip.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Director.h"
@@ -55,6 +57,17 @@ void killOwnProcess() {
 
 void expectKilled(int status) {
     EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
+}
+
+bool tapNextAlly(Phone& phone, const Quest::BattleRun& run) {
+    for (int place = 0; place < Quest::Party::PLACES; ++place) {
+        const auto* const chip = Quest::StatusChip::at(run, place);
+        if (chip && chip->mayBeTapped()) {
+            phone.tap(chip->touchPoint().x, chip->touchPoint().y);
+            return true;
+        }
+    }
+    return false;
 }
 
 PhoneOwner::PhoneOwner(const std::string& device, const std::string& server, int width, int height)

@@ -8,6 +8,10 @@
 #include "sample/server/GameServer.h"
 #include "tests/kit/PhoneTaps.h"
 
+namespace Quest {
+class BattleRun;
+}
+
 // Who starts the game on a device, as often as a test wants: a process can do that once.
 
 // Runs it in a process of its own and answers how that ended, as waitpid() does. Somebody else may
@@ -18,6 +22,9 @@ void inOwnProcess(const std::function<void()>& start);
 // Ends this one as a phone does that needs the memory, unless the test has failed.
 void killOwnProcess();
 void expectKilled(int status);
+
+// Taps the first of the party who may be tapped. False when nobody may.
+bool tapNextAlly(Phone& phone, const Quest::BattleRun& run);
 
 // Somebody who plays on a phone.
 struct PhoneOwner : PhoneTaps {

@@ -6,8 +6,6 @@
 #include <deque>
 #include <thread>
 
-#include "battle/actors/Battle.h"
-#include "battle/bars/StatusChip.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/run/BattleRun.h"
 #include "data/user/UserDataManager.h"
@@ -81,12 +79,8 @@ struct OnePhone {
                 if (mark()) {
                     return true;
                 }
-                const auto waits = [](const Actor& ally) { return ally.status.tapOrder < 0; };
-                const Actor* const ally = scene->run().battle->field.allies.find(waits);
-                if (++frame % 20 == 0 && isIn(DirectorState::PlayerTurn) && ally) {
-                    const engine::Point point =
-                        StatusChip::at(scene->run(), ally->slotIndex)->touchPoint();
-                    phone.tap(point.x, point.y);
+                if (++frame % 20 == 0) {
+                    tapNextAlly(phone, scene->run());
                 }
                 return false;
             },
