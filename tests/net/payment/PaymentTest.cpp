@@ -1,17 +1,14 @@
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
-#include <mutex>
-
 #include "framework/core/Directory.h"
-#include "framework/core/KorvelCommon.h"
 #include "framework/database/HMDatabase.h"
 #include "framework/platform/LTPaymentDispatcher.h"
 #include "framework/platform/MainThread.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "tests/kit/ExpectedErrors.h"
-#include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestPhone.h"
+#include "tests/kit/TestServer.h"
 
 using namespace dal::payment;
 using testing::ElementsAre;
@@ -19,52 +16,13 @@ using testing::IsEmpty;
 
 namespace {
 
-// A game server that sells: it keeps the steps that purchases report.
-class PaymentServerStandIn {
-public:
-    PaymentServerStandIn() : m_server([this](ScriptedServer::Connection& c) { answer(c); }) {
-        const std::string url = m_server.url();
-        KorvelCommon::m_host_app = url.substr(0, url.size() - 1);
-    }
-
-    std::vector<std::string> takeSteps() {
-        std::lock_guard lock(m_mutex);
-        return std::exchange(m_steps, {});
-    }
-    // For the last step of a purchase.
-    std::atomic<int> completionStatus{200};
-    std::atomic<const char*> completionBody{"{}"};
-
-private:
-    void answer(ScriptedServer::Connection& connection) {
-        const std::string request = connection.read();
-        const std::string path = request.substr(0, request.find(" HTTP"));
-        const std::string step = path.substr(path.rfind('/') + 1);
-        {
-            std::lock_guard lock(m_mutex);
-            m_steps.push_back(step);
-        }
-        const bool isLast = step == "completion";
-        const std::string body = step == "purchase_transactions"
-                                     ? "{\"transaction_id\":77,\"deferred\":false}"
-                                 : isLast ? completionBody.load()
-                                          : "{}";
-        connection.send("HTTP/1.1 " + std::to_string(isLast ? completionStatus.load() : 200) +
-                        " X\r\nContent-Length: " + std::to_string(body.size()) + "\r\n\r\n" + body);
-    }
-
-    std::mutex m_mutex;
-    std::vector<std::string> m_steps;
-    ScriptedServer m_server;
-};
-
 struct PaymentTest : testing::Test {
     PaymentTest() {
         // Replies to earlier tests, which ran without a phone, would hold up the later ones.
         runPostedWork();
         manager.startBGProcess([](PaymentResult result) { restoredResults.push_back(result); });
         waitUntilIdle();
-        server.takeSteps();
+        takeSteps();
         restoredResults.clear();
     }
 
@@ -84,6 +42,15 @@ struct PaymentTest : testing::Test {
         return *end;
     }
 
+    // What purchases have told the server.
+    std::vector<std::string> takeSteps() {
+        std::vector<std::string> steps;
+        for (const std::string& path : server.takePaths()) {
+            steps.push_back(path.substr(path.rfind('/') + 1));
+        }
+        return steps;
+    }
+
     // Pays without anybody who waits for it, as when the game was killed.
     void payAndForget(const std::string& productId) {
         lussetBase::payment::LTPaymentDispatcher::getInstance()->requestPayment(
@@ -93,17 +60,17 @@ struct PaymentTest : testing::Test {
 
     static inline std::vector<PaymentResult> restoredResults;
     PaymentProcessManager& manager = (testPhone(), PaymentProcessManager::getInstance());
-    PaymentServerStandIn server;
+    TestServer server;
 };
 
 TEST_F(PaymentTest, sellsAndNotesEachStep) {
     testPhone().set("store", "sell");
     EXPECT_EQ(buy("gems"), std::pair(PaymentResult::Success, PaymentFailure::None));
-    EXPECT_THAT(server.takeSteps(),
+    EXPECT_THAT(takeSteps(),
                 testing::IsSupersetOf({"purchase_transactions", "purchase_success", "completion"}));
     waitUntilIdle();
     EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
-    EXPECT_THAT(server.takeSteps(), IsEmpty());
+    EXPECT_THAT(takeSteps(), IsEmpty());
 
     EXPECT_EQ(buy("unknown").second, PaymentFailure::Store);
     testPhone().set("store", "defer");
@@ -152,14 +119,14 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
         }
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_EQ(server.takeSteps(), c.steps);
+        EXPECT_EQ(takeSteps(), c.steps);
         EXPECT_EQ(restoredResults.size(), 1u);
         restoredResults.clear();
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
 
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_THAT(server.takeSteps(), IsEmpty());
+        EXPECT_THAT(takeSteps(), IsEmpty());
     }
 }
 
@@ -175,7 +142,7 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     // It waits for the next return of the application, also when the store tells of it meanwhile.
     buy("unknown");
     waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), IsEmpty());
+    EXPECT_THAT(takeSteps(), IsEmpty());
     ASSERT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
 
     testPhone().set("store", "sell");
@@ -189,11 +156,11 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
         manager.resumeBGProcess();
         waitUntilIdle();
     }
-    EXPECT_THAT(server.takeSteps(), IsEmpty());
+    EXPECT_THAT(takeSteps(), IsEmpty());
 
     manager.resumeBGProcess();
     waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(takeSteps(), ElementsAre("completion"));
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
     EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
 }
@@ -221,7 +188,7 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
         payAndForget("late");
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_THAT(server.takeSteps(), IsEmpty());
+        EXPECT_THAT(takeSteps(), IsEmpty());
 
         testPhone().set("store", "sell");
         lussetBase::payment::LTPaymentProductIAB purchase("late");
@@ -232,7 +199,7 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
         }
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+        EXPECT_THAT(takeSteps(), ElementsAre("completion"));
         EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(PaymentResult::Success));
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     }
@@ -251,12 +218,12 @@ TEST_F(PaymentTest, finishesAPaymentThatTheStoreTellsOfLate) {
     EXPECT_EQ(end, PaymentResult::Deferred);
     manager.detachPaymentProcess(&purchase);
     waitUntilIdle();
-    server.takeSteps();
+    takeSteps();
 
     testPhone().set("store", "sell");
     payAndForget("slow");
     waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+    EXPECT_THAT(takeSteps(), ElementsAre("completion"));
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
 }
 
@@ -280,27 +247,28 @@ TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
     ASSERT_TRUE(PurchaseLog::save(kept[0]));  // as if the game had ended before
     manager.resumeBGProcess();
     waitUntilIdle();
-    EXPECT_THAT(server.takeSteps(), ElementsAre("purchase_error"));
+    EXPECT_THAT(takeSteps(), ElementsAre("purchase_error"));
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
+    const std::string path = "/dpoint/points/5/android/purchase_transactions/9/completion";
     ASSERT_GT(PurchaseLog::add({.transactionId = "9",
                                 .productId = "gems",
+                                .pointId = 5,
                                 .state = RecordState::Consumed,
                                 .receipt = "receipt",
                                 .signature = "signature"}),
               0);
     for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "<html>Maintenance</html>"}}) {
-        server.completionStatus = status;
-        server.completionBody = body;
+        server.answer(path, {.status = status, .body = body});
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_THAT(server.takeSteps(), ElementsAre("completion"));
+        EXPECT_THAT(takeSteps(), ElementsAre("completion"));
         EXPECT_THAT(restoredResults, IsEmpty());
         EXPECT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
     }
 
-    server.completionBody = "{}";
+    server.answer(path, {});
     manager.resumeBGProcess();
     waitUntilIdle();
     EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
