@@ -219,7 +219,7 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
                   {.status = 400, .body = "{}", .delay = milliseconds(500)});
     const auto isMatched = [this] { return m_scene->run().partner != nullptr; };
     const auto giveUp = [this] {
-        EXPECT_TRUE(press(rzresource::common::CANCEL_STR));
+        EXPECT_TRUE(press(rzresource::common::CANCEL_STR, 0));
         server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
     };
     open();
