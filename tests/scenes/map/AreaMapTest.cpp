@@ -299,7 +299,7 @@ class JewelEventTest : public AreaMapTest {
 protected:
     JewelEventTest() {
         unlockTabs();
-        addEventQuest(1, "Ore", 10);
+        addSpecialQuest(1, "Ore");
         addEventQuest(2, "Vault", 11);
         addRows<masterdb3::MstEvent>(
             "eventId, eventType, category, clearLimit, description, eventGroupId",

@@ -22,11 +22,15 @@ protected:
             TutorialContentLockUtility::setUnlockContentCategory(category);
         }
     }
-    static void addEventQuest(int id, const std::string& name, int event) {
+    // There at all times.
+    static void addSpecialQuest(int id, const std::string& name) {
         addRows<masterdb3::MstQuest>(
             "areaId, questId, sortNo, episodeType, questName, battle, stamina, iconColorId, "
             "enable, colosseumGroupBossId, jewelGroupId, clientVersionLimit",
             formatText("(5000, %d, %d, 2, '%s', 1, 5, 1, 1, -1, -1, '')", id, id, name));
+    }
+    static void addEventQuest(int id, const std::string& name, int event) {
+        addSpecialQuest(id, name);
         addRows<masterdb3::MstEventQuestRelation>("eventId, areaId, questId, enable",
                                                   formatText("(%d, 5000, %d, 1)", event, id));
     }

@@ -217,16 +217,20 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
     using std::chrono::milliseconds;
     server.answer("/coops/cancel_matching",
                   {.status = 400, .body = "{}", .delay = milliseconds(500)});
-    const auto isMatched = [this] { return m_scene->run().partner != nullptr; };
+    const auto plays = [this] {
+        // Only then his screen stays.
+        return playUntil([this] { return wasAsked("coop_user_deck"); }, 20) &&
+               playUntil([this] { return m_scene->run().partner != nullptr; }, 20);
+    };
     const auto giveUp = [this] {
-        EXPECT_TRUE(press(rzresource::common::CANCEL_STR));
+        EXPECT_TRUE(press(rzresource::common::CANCEL_STR, 0));
         server.world().database.write("127_0_0_1/coop_matching/t1", match(true));
     };
     open();
     ASSERT_TRUE(playUntil([] { return LiveRoom::getInstance().isOpen(); }, 20));
     phone.run(1);
     giveUp();
-    EXPECT_TRUE(playUntil(isMatched, 20));
+    EXPECT_TRUE(plays());
 
     // Or before he has heard that the search has begun.
     server.world().database.write("127_0_0_1/coop_matching/t1", "null");
@@ -235,7 +239,7 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
     open();
     ASSERT_TRUE(playUntil([this] { return wasAsked("request_matching"); }, 20));
     giveUp();
-    EXPECT_TRUE(playUntil(isMatched, 20));
+    EXPECT_TRUE(plays());
 
     // Or the server answers before the room has the news.
     server.world().database.write("127_0_0_1/coop_matching/t1", "null");
@@ -243,7 +247,7 @@ TEST_F(CoopSceneTest, WhoGivesUpInTheMomentOfTheMatchPlaysAllTheSame) {
     server.answer("/coops/matching_result", {.body = match(true)});
     open();
     EXPECT_TRUE(press(rzresource::common::CANCEL_STR));
-    EXPECT_TRUE(playUntil(isMatched, 20));
+    EXPECT_TRUE(plays());
 }
 
 TEST_F(CoopSceneTest, WhoFindsNobodyLeaves) {

@@ -212,11 +212,7 @@ TEST_F(SkillPopupsTest, TellMoreOnRequest) {
     EXPECT_THAT(show("rush", popup), Not(Contains(kLong)));
     for (const char* const expected : {kLong, "一"}) {
         tap(popup, SkillPopup::DETAIL_TAG);
-        std::vector<std::string> texts;
-        for (const RZTextArea* const area : findAll<RZTextArea>(*popup)) {
-            texts.push_back(area->getString());
-        }
-        EXPECT_THAT(texts, Contains(expected));
+        EXPECT_THAT(textsOf(*popup), Contains(expected));
     }
 }
 
