@@ -1,9 +1,7 @@
 #include <gtest/gtest.h>
 
-#include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "tests/battle/FighterTexts.h"
-#include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 
 // What a turn comes to where several things meet in it.

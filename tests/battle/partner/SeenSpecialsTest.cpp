@@ -10,7 +10,6 @@
 #include "battle/elements/ScreenElementManager.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
-#include "battle/partner/PartnerHub.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"

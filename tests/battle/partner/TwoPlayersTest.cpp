@@ -208,24 +208,28 @@ protected:
 TEST_F(TwoPlayersTest, SeeTheSameBattleAndWinTogether) {
     const struct {
         const char* name;
-        void (*prepare)(TestRoom& room, Player& first, Player& second);
+        SharedDatabase::Trouble trouble = {};
+        int failures = 0;
+        int halves = 0;
+        bool isSlow = false;
     } cases[]{
-        {"over a good line", [](TestRoom&, Player&, Player&) {}},
-        {"over a bad one",
-         [](TestRoom& room, Player&, Player&) {
-             room.world.database.setTrouble({.lost = 20, .doubled = 20, .late = 20});
-             room.failures = 30;
-         }},
-        {"however long they watch it",
-         [](TestRoom&, Player& first, Player& second) { first.isSlow = second.isSlow = true; }},
-        {"though a turn comes half", [](TestRoom& room, Player&, Player&) { room.halves = 3; }},
+        {.name = "over a good line"},
+        {.name = "over a bad one",
+         .trouble = {.lost = 20, .doubled = 20, .late = 20},
+         .failures = 30},
+        {.name = "though a turn comes half", .halves = 3},
+        {.name = "however long they watch it", .isSlow = true},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
         TestRoom own;
+        // Also what they say as they come may be lost.
+        own.world.database.setTrouble(each.trouble);
+        own.failures = each.failures;
+        own.halves = each.halves;
         Player first(own, kFirst, 3000);
         Player second(own, kSecond, 3000);
-        each.prepare(own, first, second);
+        first.isSlow = second.isSlow = each.isSlow;
         tickUntil(first, second, [&] { return isPlaying(first); });
         AbnormalState& weakness = first.run.battle->field.status.state(StateKind::DefenseDown);
         weakness.turn = 5;

@@ -19,7 +19,6 @@
 #include "battle/run/BattleRun.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Fortress.h"
-#include "battle/special/Readiness.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/SkillEntries.h"
 
@@ -295,7 +294,7 @@ TEST_P(AllSpecialsTest, ShowsWhoActsAndThenWhatItDoes) {
     }
     phone.run(0.6);
     lookAt("cutin");
-    phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10);
+    EXPECT_TRUE(phone.runUntil([&] { return !run().elements->find<CutIn>(); }, 10));
     phone.run(0.35);
     lookAt("hit");
     EXPECT_EQ(ally(0).uniqueParameter.stealthTurns > 0, GetParam() == "stealth");

@@ -9,7 +9,6 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "battle/special/CaptainActions.h"
-#include "battle/special/Readiness.h"
 #include "battle/taps/Chain.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/SkillEntries.h"

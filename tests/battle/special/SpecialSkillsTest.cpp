@@ -305,9 +305,9 @@ TEST_F(SpecialSkillsTest, FellowsAddToASuperCooperationOfWhomTheyLike) {
 }
 
 TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
-    Actor& marked = enemy(0);
+    Actor& marked = enemy(1);
     marked.parameter.health = marked.parameter.maxHealth = 5000;
-    battle.taps.targetActor = ally(1).target = &marked;
+    battle.taps.targetActor = &marked;
     ally(1).hasFellowEffect = true;
     ally(1).fellowEffect.effects = {effect(2, {{"value", "1000"}, {"location", "single"}})};
     useSpecial(battle, ally(0), ally(0), Special::SuperCooperation, outcome);
