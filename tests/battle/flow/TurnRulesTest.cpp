@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "battle/rules/Counters.h"
 #include "battle/rules/Slots.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/kit/QuestFight.h"

@@ -4,6 +4,7 @@
 
 #include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
+#include "tests/kit/DeviceFolder.h"
 #include "tests/kit/ExpectedErrors.h"
 
 namespace {
