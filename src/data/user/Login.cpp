@@ -1,8 +1,5 @@
 #include "data/user/Login.h"
 
-#include <cmath>
-#include <ctime>
-
 #include "db/models/AccountCache.h"
 #include "db/models/RZAppConfig.h"
 #include "db/models/StoredValue.h"
@@ -28,18 +25,6 @@ namespace {
 constexpr int kRetries = 3;
 // The server wants to know once which country the phone's store sells in.
 constexpr StoredValue<bool> kHasSentStoreInfo("v15.0.0_sent_store_info");
-
-// By a clock that nobody sets and that goes on while the device sleeps, which the monotonic one
-// doesn't.
-int64_t sleeplessMicroseconds() {
-    timespec sinceStart{};
-    clock_gettime(CLOCK_BOOTTIME, &sinceStart);
-    const int64_t awake = Clock::runningMicroseconds();
-    const double slept = static_cast<double>(sinceStart.tv_sec) +
-                         static_cast<double>(sinceStart.tv_nsec) / 1e9 -
-                         static_cast<double>(awake) / 1e6;
-    return Clock::monotonicMicroseconds() + std::llround(slept) * 1'000'000;
-}
 
 std::string makeBody(const std::string& key, bool isFirst) {
     const auto* const phone = lussetBase::LTAppPlatform::instance();
@@ -128,13 +113,13 @@ void Login::login(RZHttpAgent& agent, UserDataManager::UserCallback done) {
 }
 
 int64_t Login::getServerTime() {
-    return m_toldTime ? *m_toldTime + (sleeplessMicroseconds() - m_toldAt) / 1'000'000
+    return m_toldTime ? *m_toldTime + (Clock::sleeplessMicroseconds() - m_toldAt) / 1'000'000
                       : Clock::wallSeconds();
 }
 
 void Login::setServerTime(int64_t time) {
     m_toldTime = time;
-    m_toldAt = sleeplessMicroseconds();
+    m_toldAt = Clock::sleeplessMicroseconds();
 }
 
 void Login::takeServerTime(const ServerObject& reply) {

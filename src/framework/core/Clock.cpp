@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <atomic>
 #include <chrono>
+#include <cmath>
+#include <ctime>
 
 namespace {
 
@@ -26,6 +28,15 @@ int64_t Clock::wallMicroseconds() {
 
 int64_t Clock::monotonicMicroseconds() {
     return g_isHeld ? g_heldMonotonic.load() : runningMicroseconds() + g_ahead;
+}
+
+int64_t Clock::sleeplessMicroseconds() {
+    timespec sinceStart{};
+    clock_gettime(CLOCK_BOOTTIME, &sinceStart);
+    const double slept = static_cast<double>(sinceStart.tv_sec) +
+                         static_cast<double>(sinceStart.tv_nsec) / 1e9 -
+                         static_cast<double>(runningMicroseconds()) / 1e6;
+    return monotonicMicroseconds() + std::llround(slept) * 1'000'000;
 }
 
 int64_t Clock::runningMicroseconds() {

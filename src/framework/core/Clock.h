@@ -10,6 +10,8 @@ public:
     static int64_t wallSeconds() { return wallMicroseconds() / 1'000'000; }
     static int64_t monotonicMicroseconds();
     static int64_t monotonicMilliseconds() { return monotonicMicroseconds() / 1'000; }
+    // The monotonic clock with the time that the device has slept, which it leaves out otherwise.
+    static int64_t sleeplessMicroseconds();
     // The monotonic clock that no test holds, for what the work of a frame costs.
     static int64_t runningMicroseconds();
 

@@ -372,7 +372,7 @@ void addNotice(WNListView& list) {
 
 // Errands that were fetched at the login may have ended with the day.
 void addDayNotice(WNListView& list) {
-    if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds())) {
+    if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Login::getServerTime())) {
         addNotice(list);
     }
 }

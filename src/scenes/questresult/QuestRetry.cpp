@@ -4,7 +4,6 @@
 #include "data/user/BoxRules.h"
 #include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
-#include "framework/core/Clock.h"
 #include "framework/core/UtilityForDateTime.h"
 #include "scenes/quest/QuestKind.h"
 #include "scenes/quest/QuestScene.h"
@@ -36,7 +35,7 @@ std::string QuestRetry::findObstacle(bool isResumed) {
         {!BoxRules::quest.allows(user), BOX_FULL},
         {clearsLeft != -1 && clearsLeft < parameter.result().increasedStaminaRate, MAX_TRIES_QUEST},
         {!QuestDataManager::hasKeysFor(info), NO_ADVENTURE_KEY},
-        {UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds()),
+        {UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Login::getServerTime()),
          NOT_RETRY},
     };
     for (const auto& obstacle : obstacles) {

@@ -4,6 +4,7 @@
 
 #include "data/raid/RaidTimes.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
+#include "data/user/Login.h"
 #include "framework/core/Clock.h"
 
 RaidMemory& RaidMemory::getInstance() {
@@ -114,7 +115,7 @@ void RaidMemory::closed(const RaidNotice& notice) {
 
 bool RaidMemory::isDue(int64_t askedAt) const {
     // After the raid nothing changes any more.
-    return askedAt == 0 || (m_state && Clock::wallSeconds() - askedAt >= m_state->interval);
+    return askedAt == 0 || (m_state && Login::getServerTime() - askedAt >= m_state->interval);
 }
 
 bool RaidMemory::needsCalls() const {
@@ -128,7 +129,7 @@ bool RaidMemory::needsBonds() const {
 
 void RaidMemory::takeCalls(std::vector<RaidCall> calls) {
     m_calls = std::move(calls);
-    m_callsAskedAt = Clock::wallSeconds();
+    m_callsAskedAt = Login::getServerTime();
     VinclaBattleEventDataManager::getInstance().setCallsSeen(m_eventId);
 }
 
@@ -139,5 +140,5 @@ void RaidMemory::forgetCall(int64_t requestId) {
 
 void RaidMemory::takeBonds(std::vector<RaidBond> bonds) {
     m_bonds = std::move(bonds);
-    m_bondsAskedAt = Clock::wallSeconds();
+    m_bondsAskedAt = Login::getServerTime();
 }

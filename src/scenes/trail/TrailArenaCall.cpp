@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "scenes/trail/TrailCards.h"
 #include "ui/elements/Parts.h"
 
 TrailArenaCall* TrailArenaCall::create(std::function<void()> accepted) {
@@ -12,7 +13,7 @@ bool TrailArenaCall::init(std::function<void()> accepted) {
     if (!RZTouchStopLayer::init()) {
         return false;
     }
-    setTouchPriority(TouchPriority::POPUP);
+    setTouchPriority(TrailCards::PRIORITY);
     m_accepted = std::move(accepted);
     if (RZSSPlayer* const film = RZSSPlayer::create("trail_event_effect_zurovezeraro.ssd", 1)) {
         film->setPosition({150, 390});

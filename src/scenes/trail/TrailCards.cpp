@@ -191,7 +191,7 @@ void fillReward(engine::Sprite& card, const CardContent& content, const TrailRew
 // ---- what both have ----
 
 engine::Sprite* TrailCards::addBase() {
-    setTouchPriority(TouchPriority::POPUP);
+    setTouchPriority(PRIORITY);
     m_base = addPicture(*this, "trail_popup_base.png", {160, 198}, 5);
     return m_base;
 }
@@ -222,7 +222,7 @@ RZCommonButton* TrailCards::addButton(engine::Node& card, int index) {
     button->setPosition({card.getContentSize().width / 2, button->getContentSize().height - 5});
     RZMenu* const menu = RZMenu::createWithItem(button);
     menu->setPosition({0, 0});
-    menu->setTouchPriority(TouchPriority::POPUP - 1);
+    menu->setTouchPriority(PRIORITY - 1);
     card.addChild(menu, 2);
     return button;
 }
@@ -382,7 +382,7 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
                     SoundManager::playTapSE();
                     showBossRewards(screen, beaten);
                 },
-                TouchPriority::POPUP - 1);
+                PRIORITY - 1);
         }
         const auto explain = [&screen, grid, cards] {
             SoundManager::playTapSE();
@@ -393,13 +393,13 @@ TrailCards* TrailCards::createLevels(RZNormalScene& screen, const TrailGrid& gri
             screen.popups().add(details);
         };
         addPictureButton(*cards->m_base, "trail_choice_btn_detail.png", side + engine::Point{72, 0},
-                         4, explain, TouchPriority::POPUP - 1);
+                         4, explain, PRIORITY - 1);
     }
     if (!canChoose) {
         cards->addBlackLayer();
         addPictureButton(
             *cards->m_base, "common_title_back_button.png", {30, side.y}, 4,
-            [cards] { cards->keyBackClicked(); }, TouchPriority::POPUP - 1);
+            [cards] { cards->keyBackClicked(); }, PRIORITY - 1);
         return cards;
     }
     TrailHead::Content head{
@@ -428,7 +428,7 @@ public:
         if (!RZTouchStopLayer::init()) {
             return false;
         }
-        setTouchPriority(TouchPriority::POPUP - 2);
+        setTouchPriority(TrailCards::PRIORITY - 2);
         m_done = std::move(done);
         const auto index = static_cast<size_t>(picture);
         m_film = RZSSPlayer::create(

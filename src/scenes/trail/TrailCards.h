@@ -6,6 +6,7 @@
 #include "data/trail/TrailRun.h"
 #include "framework/core/WeakPointer.h"
 #include "scenes/trail/TrailHead.h"
+#include "ui/util/TouchPriority.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
 class RZCommonButton;
@@ -18,6 +19,9 @@ class Sprite;
 // Somebody speaks, then cards lie before the player, among which he chooses.
 class TrailCards : public RZTouchStopLayer {
 public:
+    // Popups come before the cards and the map's buttons, which are touched also beside cards.
+    static constexpr int PRIORITY = TouchPriority::POPUP + 50;
+
     // Each calls once, with what was chosen; the layer stays for what comes of it.
     using Chosen = std::function<void(std::vector<int> indices)>;
 

@@ -203,7 +203,7 @@ TapAction TrailMapScene::whenFree(std::function<void()> act) {
 
 void TrailMapScene::addHeader() {
     // The cards keep the touches from all that has up to 20 less than they.
-    constexpr int kPriority = TouchPriority::POPUP - 21;
+    constexpr int kPriority = TrailCards::PRIORITY - 21;
     constexpr int kOverCards = CARDS + 1;
     addPicture(*m_content, "trail_header_base.png", {160, 460}, HEADER);
     addPictureButton(*m_content, "common_title_back_button.png", {40, 456}, kOverCards,

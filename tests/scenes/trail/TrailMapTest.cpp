@@ -3,6 +3,7 @@
 #include "data/trail/TrailGuides.h"
 #include "data/trail/TrailTop.h"
 #include "scenes/trail/TrailMapScene.h"
+#include "tests/kit/Buttons.h"
 #include "tests/scenes/deck/CrewTest.h"
 
 namespace {
@@ -70,6 +71,11 @@ TEST_F(TrailMapTest, theHeaderIsHeardWhileTheTrailOffersAChoice) {
     tap(42, 24);
     look("trail-bonuses-before-an-enemy");
     EXPECT_TRUE(map->popups().isOpen());
+    for (const Button& covered : findCoveredButtons()) {
+        phone.touchBegan(0, covered.place.x, covered.place.y);
+        EXPECT_FALSE(covered.item && covered.item->isSelected()) << covered.name;
+        phone.touchEnded(0, covered.place.x, covered.place.y);
+    }
 }
 
 }  // namespace
