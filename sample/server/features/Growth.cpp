@@ -1,5 +1,6 @@
 #include "sample/server/features/Growth.h"
 
+#include "data/character/PlusPrices.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
@@ -111,7 +112,6 @@ void addPlus(Json& character, const char* status, int64_t plus) {
 // the price, which counts all that he has then.
 int64_t handPlusOn(const std::vector<Material>& materials, Json& character) {
     constexpr int64_t kMost = 100;
-    constexpr int64_t kCoinsForEach = 1'000;
     int64_t gained = 0;
     int64_t total = 0;
     for (const char* const status : kStatuses) {
@@ -126,7 +126,7 @@ int64_t handPlusOn(const std::vector<Material>& materials, Json& character) {
         gained += more;
         total += now + more;
     }
-    return gained > 0 ? total * kCoinsForEach : 0;
+    return gained > 0 ? total * COINS_PER_PLUS : 0;
 }
 
 // Who is of the same kind, or has the same skill, raises it.
@@ -273,7 +273,6 @@ Json executeFirst(Player& player, const Request& request) {
 }
 
 Json addPlusPoints(Player& player, const Request& request) {
-    constexpr int64_t kCoinsForEach = 10'000;
     Json& transaction = findNew(player, request);
     const int64_t id = request.number("master_user_character_id");
     const Json before = player.character(id);
@@ -286,7 +285,7 @@ Json addPlusPoints(Player& player, const Request& request) {
         }
         total += point;
     }
-    pay(player, {.coins = total * kCoinsForEach});
+    pay(player, {.coins = total * COINS_PER_STOCKED_PLUS});
     Json after = before;
     for (const char* const status : kStatuses) {
         player.pay(std::string("stock_plus_") + status, points.at(status));
@@ -295,7 +294,7 @@ Json addPlusPoints(Player& player, const Request& request) {
     player.changeCharacter(id, after);
     return close(transaction, id,
                  {{"success_rank", 1},
-                  {"used_money", total * kCoinsForEach},
+                  {"used_money", total * COINS_PER_STOCKED_PLUS},
                   {"used_plus_points", points},
                   {"user_character", {before}},
                   {"plus", {{"user_character", after}}},

@@ -2,6 +2,7 @@
 
 #include <numeric>
 
+#include "data/character/PlusPrices.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstLimitBreakRecipe.h"
 #include "db/models/Rows.h"
@@ -14,7 +15,6 @@
 namespace {
 
 constexpr int kUsualMaxLevel = 5;
-constexpr int64_t kCoinsPerPlus = 1'000;
 
 bool isHighest(const PotentialSkill& skill) {
     return skill.level <= 0 || isPotentialSkillLevelMax(skill);
@@ -183,5 +183,5 @@ PlusValues getPlusValuesAfter(const CharacterDataLite& base, const PlusValues& a
 
 int64_t getPlusCost(const CharacterDataLite& base, const PlusValues& added) {
     const PlusValues after = getPlusValuesAfter(base, added);
-    return after == getPlusValues(base) ? 0 : kCoinsPerPlus * after.total();
+    return after == getPlusValues(base) ? 0 : COINS_PER_PLUS * after.total();
 }

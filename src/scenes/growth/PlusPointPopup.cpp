@@ -4,6 +4,7 @@
 #include <array>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/character/PlusPrices.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -28,7 +29,6 @@ namespace text = rzresource::reinforce_confirm;
 
 namespace {
 
-constexpr int64_t kCoinsForEach = 10'000;
 constexpr float kWidth = 260;
 
 struct Status {
@@ -116,7 +116,7 @@ public:
         }
         return added;
     }
-    int64_t getCost() const { return getAdded().total() * kCoinsForEach; }
+    int64_t getCost() const { return getAdded().total() * COINS_PER_STOCKED_PLUS; }
 
     void update(float) override {
         const PlusValues added = getAdded();
