@@ -8,6 +8,7 @@
 #include "db/models/master/shop/MstGashaModel.h"
 #include "db/models/user/FriendModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserFigures.h"
 #include "framework/json/JsonTree.h"
 #include "framework/json/ServerObject.h"
 #include "text/RZLanguage.h"
@@ -155,32 +156,11 @@ void UserDataObject::setUserDataJSON(yajl_val step, yajl_val last) {
     const auto number = [&](const char* name, int64_t fallback = 0) {
         return (first.has(name) ? first : second).integer(name, fallback);
     };
-    m_user.level = number("level");
-    m_user.minExp = number("min_exp");
-    m_user.exp = number("exp");
-    m_user.maxExp = number("max_exp");
-    m_user.maxStamina = number("max_stamina");
-    m_user.staminaRecoverySecond = number("stamina_recovery_second");
-    m_user.stamina = number("stamina");
+    readFigures(m_user, number);
     m_user.staminaRecoveredAt = number("stamina_recovered_at_sec");
-    m_user.mapGameMaxStamina = number("max_map_game_stamina");
-    m_user.mapGameStaminaRecoverySecond = number("map_game_stamina_recovery_second");
-    m_user.mapGameStamina = number("map_game_stamina");
     m_user.mapGameStaminaRecoveredAt = number("map_game_stamina_recovered_at_sec");
-    m_user.vinclaMaxStamina = number("max_vincla_battle_stamina");
-    m_user.vinclaStaminaRecoverySecond = number("vincla_battle_stamina_recovery_second");
-    m_user.vinclaStamina = number("vincla_battle_stamina");
     m_user.vinclaStaminaRecoveredAt = number("vincla_battle_stamina_recovered_at_sec");
-    m_user.currentMoney = number("current_money");
     m_user.currentBounty =
         (first.has("current_bounty") ? first : second).text("current_bounty", "0");
-    m_user.dpoint = number("dpoint");
-    m_user.currentSuperJewel = number("current_super_jewel");
-    m_user.adventureKey = number("current_item_quest_key_quantity");
-    m_user.currentFellowshipPoint = number("current_fellowship_point");
-    m_user.maxDeckTotal = number("max_deck_total");
     m_user.maxCharacterTotal = number("max_character_total", 50);
-    m_user.maxDeckCost = number("max_deck_cost");
-    m_user.maxFellow = number("max_fellow");
-    m_user.limitedGashaMedal = number("limited_gacha_medal");
 }
