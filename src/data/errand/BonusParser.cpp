@@ -136,10 +136,14 @@ std::optional<Gift> readGift(yajl_val entry, BonusParser::Rules::List list) {
     }
     for (const auto& [name, untoldQuantity] : kItemMembers) {
         if (const yajl_val item = objectAt(name)) {
-            const auto kind = kItemKinds.find(ServerObject(item).text("content_type"));
-            return kind == kItemKinds.end()
-                       ? std::nullopt
-                       : std::optional(Gift{kind->second, item, untoldQuantity});
+            const std::string type = ServerObject(item).text("content_type");
+            const auto kind = kItemKinds.find(type);
+            if (kind == kItemKinds.end()) {
+                logMessage(LogLevel::Warning, "BonusParser", "no such kind of gift: %s",
+                           type.c_str());
+                return std::nullopt;
+            }
+            return Gift{kind->second, item, untoldQuantity};
         }
     }
     return std::nullopt;
