@@ -118,8 +118,12 @@ bool holds(ExceedConditionType type, const Asked& a) {
     // Among the others.
     case T::MemberTags:
         return membersHaveTags(a.battle.field, AskedTags(a.arguments), &a.actor) == true;
-    default: return false;
+    case T::None:
+    case T::NoCaptainNeeded:
+    case T::OwnAnimation:
+    case T::AnyIsEnough: break;
     }
+    return false;
 }
 
 bool isMarker(const SkillCondition& condition) {

@@ -88,8 +88,9 @@ bool holds(const AskedCondition& asked, const SkillCondition& condition) {
                (asked.special == Special::SuperCooperation && hasPotentials(asked, arguments));
     case T::Transformed: return isOfRush && owner.uniqueAbnormalState.transformTurns > 0;
     case T::Changed: return isOfRush && owner.uniqueAbnormalState.changeCharacterTurns > 0;
-    default: return false;
+    case T::None: break;
     }
+    return false;
 }
 
 const std::vector<SkillCondition>& conditionsOf(const Actor& owner, Special special) {
