@@ -34,8 +34,10 @@ inline constexpr PlayerOption areNotificationsOn{"user_config_localpush", nullpt
 // Whether all that was downloaded stays, or only what the player needs now.
 inline constexpr PlayerOption keepsAllData{"user_config_data_all_cache", nullptr, true};
 inline constexpr PlayerOption hasBoxPages{"user_config_character_box_pager", nullptr, true};
+// Whether crews of its own play the board game, or the usual ones.
+inline constexpr PlayerOption hasBoardCrews{"user_config_mapgame_deck_mode", nullptr, false};
 
-// In battles.
+// In battles. Supporters act also when they aren't shown.
 inline constexpr PlayerOption areSupportersShown{"user_config_support_effect", "support_effect",
                                                  true};
 inline constexpr PlayerOption areSkillMoviesDaily{"user_config_skill_movie_once_a_day",
@@ -45,6 +47,8 @@ inline constexpr PlayerOption areActionSkillMoviesDaily{
     false};
 inline constexpr PlayerOption doActionSkillsJudgeThemselves{
     "user_config_tap_skip_movie_action_skill", "tap_skip_movie_action_skill", false};
+inline constexpr PlayerOption arePartnersStampsShown{"user_config_partner_stamp", "partner_stamp",
+                                                     true};
 
 // In the arena's fights.
 inline constexpr PlayerOption isActionOrderShown{"user_config_action_order", "action_order", false};
