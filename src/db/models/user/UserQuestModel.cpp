@@ -116,7 +116,8 @@ int UserQuestModel::getClearCountToday(int64_t now) const {
 }
 
 int UserQuestModel::getClearCount(bool isRepeatable, int64_t now) const {
-    return isRepeatable ? getClearCountToday(now) : clearCount.value();
+    // One that was never cleared has no clears today either.
+    return isRepeatable && clearCount > 0 ? getClearCountToday(now) : clearCount.value();
 }
 
 int UserQuestModel::getClearCountOfLimit(bool isRepeatable, int64_t now) const {
