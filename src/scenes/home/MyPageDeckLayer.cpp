@@ -143,8 +143,8 @@ int MyPageDeckLayer::neighbour(int step) const {
 MyPageDeckLayer::Picture MyPageDeckLayer::pictureOf(int place) const {
     const CharacterDataDetail& character = *m_figures[place];
     using namespace UtilityForCharacter;
-    if (character.hasImmersiveIllust) {
-        return {getImmersiveDekaCharacterFileName(character.characterId, character.userCharacterId),
+    if (const int64_t illust = getShownIllust(character); illust > 0) {
+        return {getImmersiveDekaCharacterFileNameFromImmersiveId(character.characterId, illust),
                 true};
     }
     if (isDekaCharacter(character.characterId)) {
