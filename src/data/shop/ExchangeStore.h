@@ -43,8 +43,8 @@ struct ExchangeStore {
     const char* itemsPath = nullptr;
     void (*takeItems)(const ServerObject& reply) = nullptr;
     std::vector<List> (*getLists)(int64_t now) = nullptr;
-    // By the start of a sale: whether he has yet to see it, and that he has. Null where nothing
-    // marks a new one.
+    // By the start of a sale: whether he has yet to see it, and that he has. Null where the
+    // screen before the store tells of new goods.
     bool (*isNews)(int64_t start) = nullptr;
     void (*noteSeen)(int64_t start) = nullptr;
     bool isConfirmed = false;  // paid by a transaction
