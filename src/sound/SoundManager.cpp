@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "db/models/user/PlayerOptions.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserConfigModel.h"
 #include "kits/audio/AudioOutput.h"
@@ -39,16 +40,9 @@ void setVolume(float& volume, float value) {
     applyVolumes();
 }
 
-bool isMusicOn() {
-    return UserConfigModel::loadSetting("user_config_bgm", "bgm", true);
-}
-
-bool areEffectsOn() {
-    return UserConfigModel::loadSetting("user_config_se", "se", true);
-}
-
 int playEffect(const std::string& name, const EffectUse& use) {
-    const bool isOn = use.kind == Mixer::Music ? isMusicOn() : areEffectsOn();
+    const bool isOn =
+        use.kind == Mixer::Music ? PlayerOptions::isMusicOn() : PlayerOptions::areEffectsOn();
     return g_player && isOn ? g_player->playEffect(SoundFiles::nameOf(name), use) : -1;
 }
 
@@ -138,8 +132,7 @@ void SoundManager::setVolumeAllSE(float volume) {
 }
 
 int SoundManager::playVOICE(const std::string& name, float volume) {
-    // Who never chose for voices gets what holds for effects.
-    return g_player && UserConfigModel::loadSetting("user_config_voice", "se", areEffectsOn())
+    return g_player && PlayerOptions::areVoicesOn()
                ? g_player->playVoice(SoundFiles::nameOf(name), volume)
                : -1;
 }
@@ -171,7 +164,7 @@ void SoundManager::stopAll() {
 // ---- music --------------------------------------------------------------------------------------
 
 void SoundManager::playBGM(const std::string& name, float volume) {
-    if (g_player && isMusicOn()) {
+    if (g_player && PlayerOptions::isMusicOn()) {
         g_player->playMusic(SoundFiles::nameOf(name), volume);
     } else if (g_player) {
         g_player->rememberMusic(SoundFiles::nameOf(name));
@@ -180,7 +173,7 @@ void SoundManager::playBGM(const std::string& name, float volume) {
 
 void SoundManager::fadeOutAndPlayBGM(const std::string& name, float volume, float step,
                                      float threshold) {
-    if (g_player && isMusicOn()) {
+    if (g_player && PlayerOptions::isMusicOn()) {
         g_player->fadeToMusic(SoundFiles::nameOf(name), volume, step, threshold);
     } else if (g_player) {
         g_player->rememberMusic(SoundFiles::nameOf(name));
@@ -200,7 +193,7 @@ void SoundManager::setVolumeBGM(float volume) {
 }
 
 void SoundManager::replayBGM() {
-    if (g_player && isMusicOn()) {
+    if (g_player && PlayerOptions::isMusicOn()) {
         g_player->replayMusic();
     }
 }

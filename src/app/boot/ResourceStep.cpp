@@ -3,7 +3,7 @@
 #include "app/boot/AttentionCommunicationLayer.h"
 #include "data/start/ResourceNeeds.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/WeakPointer.h"
@@ -21,7 +21,6 @@
 namespace {
 
 constexpr int kFirstDraw = 1;
-constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 
 ResourceSelection wantedResources() {
     if (TutorialProgress::isInTutorial()) {
@@ -71,7 +70,7 @@ void ResourceStep::endPoll() {
 
 void ResourceStep::checked(ResourceUpdate::UpdateCheckCallbackMessage* message) {
     endPoll();
-    if (!UserConfigModel::loadSetting(kKeepsAllData, true)) {
+    if (!PlayerOptions::keepsAllData()) {
         ResourceController::clearNeedlessResourceBySmallCapacityMode(findNeededResources());
     }
     if (message->needUpdate) {
@@ -140,7 +139,7 @@ void ResourceStep::attach() {
 
 void ResourceStep::startTutorialDownload(std::function<void()> done) {
     m_done = std::move(done);
-    UserConfigModel::writeSetting(kKeepsAllData, true);
+    PlayerOptions::keepsAllData.set(true);
     check({this, &ResourceStep::tutorialChecked}, GameResources::all());
 }
 

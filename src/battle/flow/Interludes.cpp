@@ -22,6 +22,7 @@
 #include "battle/rules/StateEnds.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
+#include "db/models/user/PlayerOptions.h"
 
 namespace Quest {
 namespace {
@@ -67,7 +68,7 @@ void letSupportersCome(BattleRun& run) {
             support(run, *ally);
         }
     };
-    if (!wantsSupportEffects()) {
+    if (!PlayerOptions::areSupportersShown()) {
         act();
     } else if (supported.size() == 1) {
         run.elements->add<SupporterVisit>(*supported.front(), act);

@@ -10,7 +10,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/run/Waits.h"
 #include "data/social/ChatStamps.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Actions.h"
 #include "engine/Menu.h"
 #include "engine/Sprite.h"
@@ -31,8 +31,6 @@ constexpr int kTicksBetweenStamps = 5 * BattleRun::TICKS_PER_SECOND;
 // Where the button is, also once the battle has ended.
 constexpr engine::Point kPlace{292, 274};
 constexpr engine::Point kPlaceAtEnd{292, 20};
-constexpr const char* kSetting = "user_config_partner_stamp";
-constexpr const char* kOldSetting = "partner_stamp";
 
 engine::Node* createBalloon(int stamp, bool isOwn) {
     engine::Sprite* balloon = UtilityForLayout::safeCreateForCCSprite(
@@ -50,7 +48,7 @@ engine::Node* createBalloon(int stamp, bool isOwn) {
 StampChat::StampChat(BattleRun& run)
     : BaseScreenElement(run),
       m_balloonLayer(engine::Node::create()),
-      m_showsPartners(UserConfigModel::loadSetting(kSetting, kOldSetting, true)) {
+      m_showsPartners(PlayerOptions::arePartnersStampsShown()) {
     const auto createPicture = [](uint8_t light) {
         auto* const picture = UtilityForLayout::safeCreateForCCSprite("chat_btn_stamp.png");
         picture->setColor({light, light, light});
@@ -165,7 +163,7 @@ void StampChat::togglePopup() {
         SoundManager::playTapSE();
         m_showsPartners = !m_showsPartners;
         check->setVisible(m_showsPartners);
-        UserConfigModel::writeSetting(kSetting, m_showsPartners);
+        PlayerOptions::arePartnersStampsShown.set(m_showsPartners);
     });
     auto* row = engine::Node::create();
     row->setContentSize({240, 24});

@@ -9,19 +9,15 @@
 #include "battle/presentations/SupporterCutIns.h"
 #include "battle/presentations/SupporterFigure.h"
 #include "battle/run/BattleRun.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
 
-bool wantsSupportEffects() {
-    return UserConfigModel::loadSetting("user_config_support_effect", "support_effect", true);
-}
-
 SupporterVisit::SupporterVisit(BattleRun& run, const CutInLook& look, std::function<void()> then)
     : BaseScreenElement(run), m_then(std::move(then)), m_wait(run.waits->hold(Wait::Supporter)) {
-    if (wantsSupportEffects()) {
+    if (PlayerOptions::areSupportersShown()) {
         m_cutIn = run.elements->add<CutIn>(look);
     }
 }
@@ -34,7 +30,7 @@ SupporterVisit::SupporterVisit(BattleRun& run, Actor& member, std::function<void
     }
     CutInLook look = supporterCutIn(*run.battle, member, *supporter);
     // A player who doesn't want to see more gets only the figure.
-    look.isHidden = !wantsSupportEffects();
+    look.isHidden = !PlayerOptions::areSupportersShown();
     CutIn* const cutIn = run.elements->add<CutIn>(look);
     m_cutIn = cutIn;
     const auto pause = std::make_shared<const int>(0);
@@ -65,7 +61,7 @@ void SupporterVisit::whiten(const Actor& member, const std::string& motion, cons
         };
     standOut(true);
     white->onEnd([standOut] { standOut(false); });
-    if (!wantsSupportEffects() || !UtilityForFile::isExistFile(motion)) {
+    if (!PlayerOptions::areSupportersShown() || !UtilityForFile::isExistFile(motion)) {
         return;
     }
     white->onEachMark("start_support_skill", whileAlive(this, [this, motion, pause] {

@@ -15,9 +15,6 @@ class CutIn;
 class SupporterFigure;
 struct CutInLook;
 
-// Whether the player wants to see more of supporters than what they do.
-bool wantsSupportEffects();
-
 // Supporters are announced, and a single one walks in. Then they take effect; the director waits.
 class SupporterVisit : public BaseScreenElement {
 public:

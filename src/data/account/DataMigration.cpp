@@ -3,13 +3,11 @@
 #include "data/notification/UtilityForLocalPush.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/Login.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "framework/core/Log.h"
 #include "net/stores/LocalDatabases.h"
 
 namespace {
-
-constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 
 void logFault(const litesql::Except& fault) {
     logMessage(LogLevel::Error, "DataMigration", "%s", fault.what());
@@ -17,7 +15,7 @@ void logFault(const litesql::Except& fault) {
 
 // How much is downloaded is the device's setting. In the tutorial nobody has chosen it yet.
 bool keepsAllData() try {
-    return UserConfigModel::loadSetting(kKeepsAllData, true) ||
+    return PlayerOptions::keepsAllData() ||
            !UserDataObject::create(UserModel::getSelf()).isTutorialCleared();
 } catch (const litesql::Except&) {
     return true;
@@ -49,7 +47,7 @@ bool DataMigration::beginMigrationMode() try {
         return false;
     }
     TutorialProgress::set(0);
-    UserConfigModel::writeSetting(kKeepsAllData, keepsAll);
+    PlayerOptions::keepsAllData.set(keepsAll);
     MigrationStateModel::setState(MigrationStateModel::MIGRATION_STATE_EMPTIED);
     return true;
 } catch (const litesql::Except& fault) {

@@ -28,8 +28,12 @@ SaleGains getSaleGains(std::span<const Entry> entries) {
     return gains;
 }
 
-bool isSellable(const CharacterDataLite& character) {
-    return !character.isFavorite() && !character.isInDeck() && !character.getIsHomeCharacter();
+bool isInUse(const CharacterDataLite& character) {
+    return character.isInDeck() || character.getIsHomeCharacter();
+}
+
+bool isExpendable(const CharacterDataLite& character) {
+    return !character.isFavorite() && !isInUse(character);
 }
 
 bool isValuable(const CharacterDataLite& character) {

@@ -14,8 +14,10 @@ struct SaleGains {
 };
 SaleGains getSaleGains(std::span<const CharacterSelection::Entry> entries);
 
-// Favourites, and who stands in a crew or on the home screen, stay.
-bool isSellable(const CharacterDataLite& character);
+// In a crew or on the home screen.
+bool isInUse(const CharacterDataLite& character);
+// May be sold, traded in or used up for another one: no favourite, and not in use.
+bool isExpendable(const CharacterDataLite& character);
 // The player is asked once more before he gives such a one away.
 bool isValuable(const CharacterDataLite& character);
 

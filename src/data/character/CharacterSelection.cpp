@@ -43,7 +43,7 @@ bool CharacterSelection::dropUnavailable() {
                const uint64_t id = entry.character->userCharacterId;
                const auto found = held.find(id);
                // A stack that has shrunk may have been sold from.
-               const bool isThere = found != held.end() && isSellable(*found->second) &&
+               const bool isThere = found != held.end() && isExpendable(*found->second) &&
                                     found->second->quantity >= entry.character->quantity &&
                                     taken[id] + entry.quantity <= found->second->quantity;
                taken[id] += isThere ? entry.quantity : 0;

@@ -25,9 +25,7 @@ std::vector<LimitBreakMapCellAcquirement> limitBreaksOf(int characterId) {
     std::vector<LimitBreakMapCellAcquirement> gifts;
     for (const Cell& cell :
          findRows<Cell>(Cell::CharacterId == characterId).orderBy(Cell::Sequence).all()) {
-        if (UtilityForDateTime::inPeriodTimeStamp(now, cell.startTimestamp->timeStamp()) &&
-            (!cell.isCategoryExtension() ||
-             UtilityForDateTime::inPeriodTimeStamp(now, cell.availableTimestamp->timeStamp()))) {
+        if (cell.isThere(now) && cell.hasBegun(now)) {
             gifts.push_back(LimitBreakMapCellAcquirement::read(cell.effectsJson));
         }
     }

@@ -8,7 +8,6 @@
 #include "db/master/MstLimitBreakRecipe.h"
 #include "db/models/Rows.h"
 #include "db/models/master/character/MstLimitBreakModel.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "text/limit_break_type.h"
 
 using Board = LimitBreakBoard;
@@ -108,9 +107,7 @@ void Board::addCells(const CharacterDataDetail& character, int64_t now) {
         const auto recipe =
             findRows<MstLimitBreakRecipe>(MstLimitBreakRecipe::LimitBreakId == row.uniqueId)
                 .first();
-        if (!recipe ||
-            (row.isCategoryExtension() &&
-             !UtilityForDateTime::inPeriodTimeStamp(now, row.availableTimestamp->timeStamp()))) {
+        if (!recipe || !row.isThere(now)) {
             continue;
         }
         Cell& cell = m_cells.emplace_back();
@@ -118,7 +115,7 @@ void Board::addCells(const CharacterDataDetail& character, int64_t now) {
         cell.type = readType(row.limitBreakType);
         cell.name = row.description;
         cell.gain = readGain(row.effectsJson, character, replaced);
-        cell.isLock = !UtilityForDateTime::inPeriodTimeStamp(now, row.startTimestamp->timeStamp());
+        cell.isLock = !row.hasBegun(now);
         cell.price = {.coins = recipe->requireMoney,
                       .proficiency = recipe->requireProficiency,
                       .level = recipe->requireCharacterLevel,

@@ -6,6 +6,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterFilter.h"
 #include "data/character/CharacterGroups.h"
+#include "data/character/CharacterSale.h"
 #include "data/character/HighestForm.h"
 #include "data/character/LevelLimitBreak.h"
 #include "data/user/UserDataManager.h"
@@ -154,9 +155,7 @@ void Selection::dropUnavailable() {
         const auto [found, isNew] = left.try_emplace(id, 0);
         if (isNew) {
             const auto now = CharacterDataFactory::createHoldLiteCharacter(id);
-            const bool isFree =
-                now && !now->isFavorite() && !now->isInDeck() && !now->getIsHomeCharacter();
-            found->second = isFree ? now->quantity : 0;
+            found->second = now && isExpendable(*now) ? now->quantity : 0;
         }
         found->second -= entry.units;
         return found->second < 0;

@@ -4,7 +4,7 @@
 #include <set>
 
 #include "data/user/UserDataObject.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "framework/core/Clock.h"
 #include "framework/core/LTDateTime.h"
 #include "framework/platform/LTNotificationManager.h"
@@ -34,7 +34,7 @@ constexpr int kEvening = 19;
 constexpr int64_t kDay = 24 * 60 * 60;
 
 bool isWanted() {
-    return UserConfigModel::loadSetting("user_config_localpush", true);
+    return PlayerOptions::areNotificationsOn();
 }
 
 int64_t atHour(int64_t day, int hour) {

@@ -36,11 +36,9 @@ const UserQuestModel* AreaProgress::recordOf(QuestKey quest) const {
     return found == m_records.end() ? nullptr : &found->second;
 }
 
-// Repeatable quests begin anew each day.
 bool AreaProgress::isClear(const Quest& quest) const {
     const UserQuestModel* const record = recordOf({quest.areaId, quest.questId});
-    return record && record->clearCount > 0 &&
-           (!quest.repeatable || record->getClearCountToday(Clock::wallSeconds()) > 0);
+    return record && record->getClearCount(quest.repeatable, Clock::wallSeconds()) > 0;
 }
 
 const std::vector<MstQuest>& AreaProgress::questsOf(int areaId) const {

@@ -83,10 +83,8 @@ bool QuestDataManager::isQuestRookieErrandProgressOk(const MstQuest& quest) {
 }
 
 bool QuestDataManager::isQuestClearLimitOk(const MstQuest& quest, const UserQuestModel& record) {
-    const int clears = quest.repeatable && record.clearCount > 0
-                           ? record.getClearCountToday(Clock::wallSeconds())
-                           : std::max(record.clearCount.value(), record.clearLimitCount.value());
-    return quest.clearLimit < 1 || clears < quest.clearLimit;
+    return quest.clearLimit < 1 ||
+           record.getClearCountOfLimit(quest.repeatable, Clock::wallSeconds()) < quest.clearLimit;
 }
 
 bool QuestDataManager::isOpenArea(int areaId) {

@@ -75,12 +75,10 @@ void readProgress(QuestInfo& info, const UserQuestModel* record) {
         !record ||
         (info.repeatable ? !UtilityForDateTime::isToday(record->lastStartedTimestamp->timeStamp())
                          : record->tryCount <= 0);
-    if (record && info.repeatable && record->clearCount > 0) {
-        info.clearCount = info.clearLimitCount = record->getClearCountToday(Clock::wallSeconds());
-    } else if (record) {
-        info.clearCount = record->clearCount;
-        info.clearLimitCount =
-            std::max(record->clearCount.value(), record->clearLimitCount.value());
+    if (record) {
+        const int64_t now = Clock::wallSeconds();
+        info.clearCount = record->getClearCount(info.repeatable, now);
+        info.clearLimitCount = record->getClearCountOfLimit(info.repeatable, now);
     }
 }
 

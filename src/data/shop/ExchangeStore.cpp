@@ -3,14 +3,18 @@
 #include <algorithm>
 #include <set>
 
+#include "data/arena/ArenaShopLesson.h"
 #include "data/gacha/UserGashaCoinManager.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/user/HeldTickets.h"
+#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/master/MstZurovezEraro.h"
 #include "db/models/Rows.h"
 #include "db/models/master/boardgame/MstMapGameEventModel.h"
 #include "db/models/master/raid/MstVinclaBattleEventModel.h"
+#include "db/models/user/MapGameSettings.h"
+#include "db/models/user/SeenTimes.h"
 #include "framework/core/UtilityForDateTime.h"
 
 using Prize = MstPrizeExchangeModel;
@@ -153,6 +157,18 @@ std::vector<List> findTrailCharacters(int64_t now) {
     return lists;
 }
 
+// ---- what is new --------------------------------------------------------------------------------
+
+bool isNewInArena(int64_t start) {
+    return start != UtilityForDateTime::getUnsetTime() && start != seenArenaStock();
+}
+
+// What the device remembers is called like a function, but is none.
+template <const auto& remembered>
+auto call(int64_t start) {
+    return remembered(start);
+}
+
 }  // namespace
 
 const ExchangeStore ExchangeStore::ITEMS{.types = {Prize::STORE_TYPE_NORMAL},
@@ -165,7 +181,9 @@ const ExchangeStore ExchangeStore::TREASURE{.types = {Prize::STORE_TYPE_MAP_GAME
                                             .getBalance = countTreasureTickets,
                                             .takeBalance = takeTreasureTickets,
                                             .balancePath = "/user_points/5",
-                                            .getLists = findBoardGames};
+                                            .getLists = findBoardGames,
+                                            .isNews = MapGameSettings::isExchangeListUpdate,
+                                            .noteSeen = MapGameSettings::updateExchangeList};
 
 const ExchangeStore ExchangeStore::COINS{
     .types = {Prize::STORE_TYPE_GASHA_COIN_RED, Prize::STORE_TYPE_GASHA_COIN_SILVER},
@@ -174,24 +192,33 @@ const ExchangeStore ExchangeStore::COINS{
     .balancePath = "/prize_exchange/current_gacha_coin"};
 
 // The login tells how many tickets of the arena the player has.
-const ExchangeStore ExchangeStore::ARENA{.types = {Prize::STORE_TYPE_ZUROVEZ_ERARO},
-                                         .getBalance = countArenaTickets,
-                                         .takeBalance = takeArenaTickets,
-                                         .getLists = findSeasons};
+const ExchangeStore ExchangeStore::ARENA{
+    .types = {Prize::STORE_TYPE_ZUROVEZ_ERARO},
+    .getBalance = countArenaTickets,
+    .takeBalance = takeArenaTickets,
+    .getLists = findSeasons,
+    .isNews = isNewInArena,
+    .noteSeen = [](int64_t start) { seenArenaStock.set(start); }};
 
-const ExchangeStore ExchangeStore::RAID{.types = {Prize::STORE_TYPE_VINCLA_PROOF},
-                                        .getBalance = countRaidProofs,
-                                        .takeBalance = takeRaidProofs,
-                                        .balancePath = "/prize_exchange/current_vincla_proof",
-                                        .itemsPath = "/user_items?item_type=vincla_boss_level_up",
-                                        .takeItems = takeRaidLevelUps,
-                                        .getLists = findRaids};
+const ExchangeStore ExchangeStore::RAID{
+    .types = {Prize::STORE_TYPE_VINCLA_PROOF},
+    .getBalance = countRaidProofs,
+    .takeBalance = takeRaidProofs,
+    .balancePath = "/prize_exchange/current_vincla_proof",
+    .itemsPath = "/user_items?item_type=vincla_boss_level_up",
+    .takeItems = takeRaidLevelUps,
+    .getLists = findRaids,
+    .isNews = call<SeenTimes::wasChangedVinclaProofItem>,
+    .noteSeen = call<SeenTimes::updateLastShowedVinclaProofItemTime>};
 
-const ExchangeStore ExchangeStore::TRAIL{.types = {Prize::STORE_TYPE_TRAIL},
-                                         .getBalance = countTrailTickets,
-                                         .takeBalance = takeTrailTickets,
-                                         .balancePath = "/prize_exchange/current_trail_ticket",
-                                         .getLists = findTrailCharacters};
+const ExchangeStore ExchangeStore::TRAIL{
+    .types = {Prize::STORE_TYPE_TRAIL},
+    .getBalance = countTrailTickets,
+    .takeBalance = takeTrailTickets,
+    .balancePath = "/prize_exchange/current_trail_ticket",
+    .getLists = findTrailCharacters,
+    .isNews = call<SeenTimes::wasChangedTrailItem>,
+    .noteSeen = call<SeenTimes::updateLastShowedTrailItemTime>};
 
 ExchangeStore::Offers ExchangeStore::getOffers(int64_t now, int64_t list) const {
     return Prize::getCurrentExchanges(now, types, getLists ? std::optional(list) : std::nullopt);
@@ -202,6 +229,10 @@ bool ExchangeStore::hasChanged(int64_t since, int64_t now) const {
         return moment != UtilityForDateTime::getUnsetTime() && moment <= now;
     };
     return isPast(Prize::getNextStart(since, types)) || isPast(Prize::getNextEnd(since, types));
+}
+
+int64_t ExchangeStore::getLastStart() const {
+    return Prize::getLastStart(Login::getServerTime(), types);
 }
 
 void ExchangeStore::fetchBalance(RZHttpAgent& agent, AsyncCallback done) const {

@@ -27,6 +27,9 @@ struct ExchangeStore {
     Offers getOffers(int64_t now, int64_t list = 0) const;
     // Whether a sale has begun or ended in between.
     bool hasChanged(int64_t since, int64_t now) const;
+    // The start of its newest sale, and whether that is news to the player.
+    int64_t getLastStart() const;
+    bool hasNews() const { return isNews && isNews(getLastStart()); }
     // What the player has to pay with. Where his figures tell it nothing is asked.
     void fetchBalance(RZHttpAgent& agent, AsyncCallback done) const;
 
@@ -40,6 +43,10 @@ struct ExchangeStore {
     const char* itemsPath = nullptr;
     void (*takeItems)(const ServerObject& reply) = nullptr;
     std::vector<List> (*getLists)(int64_t now) = nullptr;
+    // By the start of a sale: whether he has yet to see it, and that he has. Null where the
+    // screen before the store tells of new goods.
+    bool (*isNews)(int64_t start) = nullptr;
+    void (*noteSeen)(int64_t start) = nullptr;
     bool isConfirmed = false;  // paid by a transaction
 };
 

@@ -16,10 +16,6 @@ void addGifts(const ServerObject& from, ShopGoods::Gifts& gifts) {
     }
 }
 
-bool hasEnd(int64_t end) {
-    return end != 0 && end != UtilityForDateTime::getUnsetTime();
-}
-
 }  // namespace
 
 ShopGift::ShopGift(const ServerObject& reply)
@@ -77,12 +73,16 @@ bool ShopGoods::isComplete() const {
            hasDays == isContinuous();
 }
 
+bool ShopGoods::isEnd(int64_t time) {
+    return time != 0 && time != UtilityForDateTime::getUnsetTime();
+}
+
 bool ShopGoods::isOnSale(int64_t now) const {
-    return !hasEnd(end) || now < end;
+    return !isEnd(end) || now < end;
 }
 
 bool ShopGoods::isShown(int64_t now) const {
-    return (isContinuous() && hasEnd(receivableEnd) && now < receivableEnd) ||
+    return (isContinuous() && isEnd(receivableEnd) && now < receivableEnd) ||
            (isOnSale(now) && remaining != 0);
 }
 

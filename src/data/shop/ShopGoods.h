@@ -39,6 +39,8 @@ struct ShopGoods {
     // Some gifts come day by day, with the logins after the purchase.
     bool isContinuous() const { return !dailyGifts.empty(); }
     bool isBought() const { return lastReceived >= 0; }
+    // Without one they are sold, or received, for ever.
+    static bool isEnd(int64_t time);
     bool isOnSale(int64_t now) const;
     // What was bought is still shown until its last day.
     bool isShown(int64_t now) const;

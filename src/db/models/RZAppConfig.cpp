@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "db/models/user/PlayerOptions.h"
 #include "db/models/user/UserConditionModel.h"
-#include "db/models/user/UserConfigModel.h"
 #include "framework/core/LTStorage.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/JsonTree.h"
@@ -91,16 +91,13 @@ void RZAppConfig::read(const std::string& json) {
 }
 
 void RZAppConfig::clearOptionsThatAreOff() const {
-    const char* skillMovies = "user_config_skill_movie_once_a_day";
-    if (!enableOptionSkillMovieOnceADay &&
-        UserConfigModel::loadSetting(skillMovies, "skill_movie_once_a_day", false)) {
-        UserConfigModel::writeSetting(skillMovies, false);
+    using namespace PlayerOptions;
+    if (!enableOptionSkillMovieOnceADay && areSkillMoviesDaily()) {
+        areSkillMoviesDaily.set(false);
         UserConditionModel::updateDisableMovieSkillIds({});
     }
-    const char* actionMovies = "user_config_movie_action_skill_movie_once_a_day";
-    if (!enableOptionMovieActionSkillMovieOnceADay &&
-        UserConfigModel::loadSetting(actionMovies, false)) {
-        UserConfigModel::writeSetting(actionMovies, false);
+    if (!enableOptionMovieActionSkillMovieOnceADay && areActionSkillMoviesDaily()) {
+        areActionSkillMoviesDaily.set(false);
         UserConditionModel::updateDisableMovieActionSkillMovieIds({});
     }
 }

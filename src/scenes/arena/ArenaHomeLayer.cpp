@@ -5,7 +5,6 @@
 
 #include "data/arena/ArenaPlayer.h"
 #include "data/arena/ArenaSeason.h"
-#include "data/arena/ArenaShopLesson.h"
 #include "data/shop/ExchangeStore.h"
 #include "data/user/HeldTickets.h"
 #include "data/user/Login.h"
@@ -15,7 +14,6 @@
 #include "engine/Actions.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "scenes/arena/SeasonPlates.h"
 #include "sound/SoundManager.h"
 #include "text/zurovez_eraro_top.h"
@@ -57,13 +55,6 @@ constexpr float kUsual = 0.4f;
 
 bool isBetweenSeasons() {
     return ArenaSeason::getInstance().getState() == ArenaSeason::State::BetweenSeasons;
-}
-
-// Whether the shop has something new since the player was there.
-bool hasShopChanged() {
-    const int64_t last =
-        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::ARENA.types);
-    return last != UtilityForDateTime::getUnsetTime() && last != seenArenaStock();
 }
 
 void slideInFromLeft(Node* node) {
@@ -245,7 +236,7 @@ void ArenaHomeLayer::addShop() {
     m_ticketLabel = RZLabelTTF::createWithLayout("", DECO_GASHA_CURRENT_MEDAL);
     shop->addChild(m_ticketLabel);
     setTickets(m_tickets);
-    if (!m_isLocked && hasShopChanged()) {
+    if (!m_isLocked && ExchangeStore::ARENA.hasNews()) {
         Sprite* const mark =
             UtilityForLayout::createSpriteFromRZLayout(ZUROVEZERARO_TOP_BTN_SHOP_NEW);
         shop->addChild(mark, 1);

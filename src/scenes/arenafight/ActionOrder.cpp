@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "arenafight/rules/Skills.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Sprite.h"
 #include "scenes/arenafight/Faces.h"
 #include "scenes/arenafight/FightFilm.h"
@@ -34,7 +34,7 @@ ActionOrder::ActionOrder(FightView& view) : FightElement(view) {
 }
 
 void ActionOrder::followOptions() {
-    m_isShown = UserConfigModel::loadSetting("user_config_action_order", "action_order", false);
+    m_isShown = PlayerOptions::isActionOrderShown();
 }
 
 // Without whoever acts already.

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "arenafight/rules/Skills.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "scenes/arenafight/CaptainGauge.h"
@@ -25,7 +25,6 @@
 namespace arenafight {
 namespace {
 
-constexpr const char* kFast = "user_config_high_speed";
 constexpr const char* kMove = "se_move.ogg";
 
 // At the lower edge, so that the fight stays in view.
@@ -92,7 +91,7 @@ bool FightControls::init(FightView& view, Listener listener, bool isLesson) {
     m_view = &view;
     m_listener = std::move(listener);
     m_isLesson = isLesson;
-    m_isFast = UserConfigModel::loadSetting(kFast, false);
+    m_isFast = PlayerOptions::areFightsFast();
     const bool canSkip = view.fight().mode.game != GameMode::Ordinary;
     if (!isLesson) {
         addButton("quest_ui_menu_btn.png", kPause, m_listener.pause);
@@ -137,7 +136,7 @@ void FightControls::addSpeed(const engine::Point& place) {
 void FightControls::changeSpeed() {
     SoundManager::playSE(kMove);
     m_isFast = !m_isFast;
-    UserConfigModel::writeSetting(kFast, m_isFast);
+    PlayerOptions::areFightsFast.set(m_isFast);
     showSpeed();
     m_listener.setFast(m_isFast);
 }

@@ -6,7 +6,7 @@
 
 #include "data/character/CharacterBox.h"
 #include "data/character/VersusForms.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "scenes/arenafight/ActionOrder.h"
 #include "scenes/arenafight/CaptainGauge.h"
 #include "scenes/arenafight/FightControls.h"
@@ -55,7 +55,7 @@ FightScene::~FightScene() = default;
 void FightScene::initScene() {
     RZNormalScene::initScene();
     m_isBackKeyEnabled = true;
-    m_isFast = !m_order.isLesson && UserConfigModel::loadSetting("user_config_high_speed", false);
+    m_isFast = !m_order.isLesson && PlayerOptions::areFightsFast();
     if (m_description && m_description->battleId != 0) {
         loadResources(this, m_resources, RESOURCE_CHARACTERS, charactersOf(*m_description),
                       {this, &FightScene::begin});

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Sprite.h"
 #include "scenes/arenafight/FightView.h"
 #include "scenes/arenafight/Figure.h"
@@ -62,8 +62,7 @@ bool HealthBar::goesOnDuringSkills() const {
 }
 
 void HealthBar::followOptions() {
-    m_showsGauge =
-        UserConfigModel::loadSetting("user_config_skill_gauge_bar", "skill_gauge_bar", false);
+    m_showsGauge = PlayerOptions::areSkillGaugesShown();
 }
 
 // Bars shrink towards the back of their team.

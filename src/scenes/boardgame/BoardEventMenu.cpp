@@ -4,7 +4,6 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/quest/QuestBonuses.h"
 #include "data/shop/ExchangeStore.h"
-#include "data/user/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/user/MapGameSettings.h"
 #include "engine/ColorLayer.h"
@@ -236,11 +235,8 @@ void BoardEventMenu::addExchange() {
     if (!MstPrizeExchangeModel::hasMapGameExchanges()) {
         return;
     }
-    const int64_t start =
-        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::TREASURE.types);
-    Sprite* const news = MapGameSettings::isExchangeListUpdate(start)
-                             ? add(m_left, place::ITEM_EXCHANGE_NEW, kMarks)
-                             : nullptr;
+    Sprite* const news =
+        ExchangeStore::TREASURE.hasNews() ? add(m_left, place::ITEM_EXCHANGE_NEW, kMarks) : nullptr;
     const auto open = [this, news] {
         if (news) {
             news->setVisible(false);

@@ -15,7 +15,6 @@ using namespace rzlayout::mapgame_areaselect;
 Node* BoardLeaders::create() {
     constexpr float kRow = 28;
     constexpr float kBadge = 0.68f;
-    constexpr int kLeagueWithBadges = 3;
     Node* const panel = Node::create();
     Node* const table = Node::create();
     table->setPosition(ENDED_RANKING_LAYER_BASE.getPoint());
@@ -50,9 +49,7 @@ Node* BoardLeaders::create() {
         put(picture(ENDED_INFO_RANK, leader.rank), ENDED_INFO_RANK, down);
         write(leader.title, ENDED_INFO_ACHIEVEMENT, down);
         write(leader.name, ENDED_INFO_NAME, down);
-        if (league == kLeagueWithBadges) {
-            put(createMapGameBadge(leader.rank, kBadge), ENDED_INFO_BADGE, down);
-        }
+        put(createMapGameBadge(league, leader.rank, kBadge), ENDED_INFO_BADGE, down);
     }
     return panel;
 }

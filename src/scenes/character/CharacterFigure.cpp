@@ -11,6 +11,7 @@
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/layout/characterdetail.h"
 #include "ui/util/NodeTree.h"
 #include "ui/util/UtilityForCharacter.h"
@@ -54,19 +55,10 @@ bool CharacterFigure::init(const CharacterDataDetail& character) {
 
 // ---- the figure ---------------------------------------------------------------------------------
 
-int64_t CharacterFigure::chosenIllust() const {
-    const auto& illusts = m_character.immersiveIllustCharacterIds;
-    const int64_t chosen = UserIllusts::getUserCharacterSelectIllust(m_character.userCharacterId);
-    return chosen > 0 || illusts.empty() ? chosen : illusts.front();
-}
-
 void CharacterFigure::addFigure() {
     using namespace UtilityForCharacter;
-    const int64_t illust = m_character.hasImmersiveIllust ? chosenIllust() : -1;
-    const int step = m_character.effectPencilStep;
-    m_painted = illust > 0
-                    ? createEffectedImmersiveCharacterEntireSSPlayer(m_pictureId, illust, step)
-                    : createEffectedCharacterEntireSSPlayer(m_pictureId, step);
+    const int64_t illust = getShownIllust(m_character);
+    m_painted = createPaintedFigure(m_pictureId, illust, m_character.effectPencilStep);
     if (!m_painted) {
         m_still = illust > 0 ? createImmersiveDekaCharacterEntireSprite(m_pictureId, illust)
                   : isDekaCharacter(m_pictureId) ? createDekaCharacterEntireSprite(m_pictureId)
@@ -106,7 +98,7 @@ CharacterFigure::Place CharacterFigure::showNextIllust() {
 }
 
 std::string CharacterFigure::getIllustMovieFile() const {
-    return UtilityForCharacter::getImmersiveIllustFileName(chosenIllust());
+    return UtilityForCharacter::getImmersiveIllustFileName(getShownIllust(m_character));
 }
 
 // ---- the movie ----------------------------------------------------------------------------------

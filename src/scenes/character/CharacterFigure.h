@@ -45,7 +45,6 @@ public:
     void update(float dt) override;
 
 private:
-    int64_t chosenIllust() const;
     void addFigure();
     void play(const std::string& file, bool keepsFigure);
     void showFigure(bool isShown);

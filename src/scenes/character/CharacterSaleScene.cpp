@@ -1,10 +1,7 @@
 #include "scenes/character/CharacterSaleScene.h"
 
-#include <algorithm>
-
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterSale.h"
-#include "data/deck/StoredCrews.h"
 #include "data/start/StartSync.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/user/ShownFlags.h"
@@ -12,15 +9,14 @@
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "text/character_sell.h"
-#include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/SaleChoice.h"
 #include "ui/character/SaleQuestions.h"
 #include "ui/character/StackTip.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
 #include "ui/layout/charactersell.h"
 #include "ui/layout/common.h"
-#include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/HelpTopics.h"
 #include "ui/richtext/RZTextArea.h"
 #include "ui/scene/AskServer.h"
@@ -46,12 +42,13 @@ void CharacterSaleScene::initAppearance() {
 }
 
 void CharacterSaleScene::showList() {
-    m_box = CharacterBoxLayer::addTo(*this,
-                                     {.list = ListConditionModel::CHARACTER_SELL,
-                                      .isTall = false,
-                                      .look = [this](RZCharacterIconSprite& icon) { look(icon); },
-                                      .tap = [this](const Record& character) { choose(character); },
-                                      .menu = slidingAway(m_frame)});
+    m_box = CharacterBoxLayer::addTo(
+        *this,
+        {.list = ListConditionModel::CHARACTER_SELL,
+         .isTall = false,
+         .look = [this](RZCharacterIconSprite& icon) { SaleChoice::look(icon, m_selection); },
+         .tap = [this](const Record& character) { choose(character); },
+         .menu = slidingAway(m_frame)});
     addFrame();
     showSums();
     m_isBackKeyEnabled = true;
@@ -126,53 +123,14 @@ void CharacterSaleScene::changed() {
     showSums();
 }
 
-void CharacterSaleScene::look(RZCharacterIconSprite& icon) const {
-    const CharacterDataLite& character = *icon.getCharacter();
-    if (const int number = m_selection.getNumber(character)) {
-        icon.selected(number, m_selection.getEntries()[number - 1].quantity);
-    } else if (character.isInDeck() || character.getIsHomeCharacter()) {
-        icon.used();
-    } else if (character.isFavorite()) {
-        icon.blackOutCantEvolution();
-    } else if (!isSellable(character)) {
-        icon.used();
-    }
-}
-
 // ---- who is chosen ------------------------------------------------------------------------------
 
 void CharacterSaleScene::choose(const Record& character) {
-    if (isBusy()) {
-        return;
-    }
-    if (m_selection.getNumber(*character) > 0) {
-        m_selection.remove(*character);
-    } else if (!isSellable(*character) ||
-               m_selection.getEntries().size() >= m_selection.getLimit()) {
-        return;
-    } else if (character->quantity > 1) {
-        askQuantity(character);
-        return;
-    } else {
-        m_selection.add(character, 1);
-    }
-    changed();
-}
-
-void CharacterSaleScene::askQuantity(const Record& character) {
-    const CharacterQuantityPopup question{
-        .title = text::MULT_SELL_TITLE,
+    const CharacterQuantityPopup stack{
         .values = {{text::MULT_CRELL_VALUE,
                     [price = int64_t{character->sellPrice}](int count) { return price * count; }}},
-        .hint = text::MULT_SELL_CHECK,
-        .yes = text::MULT_POPUP_YES_BTN,
-        .no = text::MULT_POPUP_NO_BTN,
-        .maximum = character->quantity,
-        .chosen = [this, character](int quantity) {
-            m_selection.add(character, quantity);
-            changed();
-        }};
-    popups().show(question.create(*character));
+        .hint = text::MULT_SELL_CHECK};
+    SaleChoice::tap(*this, m_selection, character, stack, [this] { changed(); });
 }
 
 // ---- the sale -----------------------------------------------------------------------------------
@@ -182,25 +140,7 @@ void CharacterSaleScene::askForSale() {
         return;
     }
     SoundManager::playTapSE();
-    std::vector<uint64_t> ids;
-    for (const auto& [character, quantity] : m_selection.getEntries()) {
-        ids.push_back(character->userCharacterId);
-    }
-    const auto goOn = [this] { askAboutValuables(); };
-    StoredCrews::getInstance().holdAnyOf(ids)
-        ? popups().show(
-              UtilityForPopup::createStoredCrewWarning(UtilityForPopup::StoredCrewLoss::Sale, goOn))
-        : goOn();
-}
-
-void CharacterSaleScene::askAboutValuables() {
-    const auto warning =
-        SaleQuestions::createWarning(m_selection.getEntries(), [this] { confirm(); });
-    warning ? popups().show(*warning) : confirm();
-}
-
-void CharacterSaleScene::confirm() {
-    popups().show(SaleQuestions::createConfirmation(m_selection.getEntries(), [this] { sell(); }));
+    SaleQuestions::ask(popups(), m_selection.getEntries(), {}, [this] { sell(); });
 }
 
 void CharacterSaleScene::sell() {

@@ -20,16 +20,11 @@ private:
     void showList();
     void addFrame();
     void showSums();
-    void look(RZCharacterIconSprite& icon) const;
 
     void choose(const Record& character);
-    void askQuantity(const Record& character);
     void changed();
 
-    // One question after the other; a "no" ends it.
     void askForSale();
-    void askAboutValuables();
-    void confirm();
     void sell();
     void sold(ASYNC_RESULT result);
 

@@ -15,7 +15,7 @@
 #include "db/models/master/coop/MstCoopLeaderSkillModel.h"
 #include "db/models/master/quest/MstQuestGimmickInformationModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "scenes/deck/CombinationScene.h"
 #include "scenes/deck/CombinationStoryScene.h"
@@ -51,8 +51,6 @@ namespace text = rzresource::deck_edit;
 namespace {
 
 constexpr int kCombinationButton = 40;
-// The setting for which kind of crews the player uses on the board.
-constexpr const char* kBoardSetting = "user_config_mapgame_deck_mode";
 
 template <DECK_TYPE TYPE>
 DeckManager& crews() {
@@ -461,15 +459,14 @@ CrewVisit QuestCrews::visitToMend(DECK_TYPE type, size_t page) {
 }
 
 DECK_TYPE QuestCrews::typeForBoard() {
-    return UserConfigModel::loadSetting(kBoardSetting, false) ? DECK_TYPE_MAP_GAME
-                                                              : DECK_TYPE_NORMAL;
+    return PlayerOptions::hasBoardCrews() ? DECK_TYPE_MAP_GAME : DECK_TYPE_NORMAL;
 }
 
 void QuestCrews::showOtherKind(CrewEditor& editor) {
     editor.leave([&editor] {
         CrewVisit other = editor.getVisit();
         const bool wasUsual = other.kind == &kind(DECK_TYPE_NORMAL);
-        UserConfigModel::writeSetting(kBoardSetting, wasUsual);
+        PlayerOptions::hasBoardCrews.set(wasUsual);
         other.kind = &kind(wasUsual ? DECK_TYPE_MAP_GAME : DECK_TYPE_NORMAL);
         other.page.reset();
         if (wasUsual && other.quest) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/errand/ErrandLesson.h"
 #include "data/user/Login.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/SeenTimes.h"
@@ -189,8 +190,7 @@ void fillGrade(WNListView& list, const Taps& taps) {
     std::vector<const Errand*> rows[5];
     std::string banner;
     // The lesson speaks of the banner, which is there then even if no errand is open.
-    const bool isLessonDue = ShownFlags::isShowTobbleErrandTutorial() &&
-                             !ShownFlags::isAlreadyShowedTobbleErrandTutorial();
+    const bool isLessonDue = isErrandLessonDue();
     const auto take = [&](const char* type, bool areSteady) {
         for (const ErrandGroup& group : book.getGroups(type)) {
             bool isWorkedOn = false;

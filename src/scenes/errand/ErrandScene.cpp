@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "data/errand/ErrandLesson.h"
 #include "data/errand/PanelGifts.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/user/UserDataManager.h"
@@ -181,8 +182,7 @@ void ErrandScene::explain() {
 }
 
 void ErrandScene::openFirst() {
-    if (ShownFlags::isShowTobbleErrandTutorial() &&
-        !ShownFlags::isAlreadyShowedTobbleErrandTutorial()) {
+    if (isErrandLessonDue()) {
         rebuild();
         explain();
         return;

@@ -1,6 +1,7 @@
 #include "scenes/greetings/PlayerGreetings.h"
 
 #include "data/errand/ErrandBook.h"
+#include "data/errand/ErrandLesson.h"
 #include "data/festival/FestivalStocks.h"
 #include "data/news/AppInformationDataManager.h"
 #include "data/start/LoginStamps.h"
@@ -40,11 +41,6 @@ constexpr int kFigureDepth = 50;
 
 bool& errandPopupPending() {
     return AppInformationDataManager::getInstance().errandPopupPending;
-}
-
-bool isErrandLessonDue() {
-    return Condition::isShowTobbleErrandTutorial() &&
-           !Condition::isAlreadyShowedTobbleErrandTutorial();
 }
 
 // The first that applies decides.
@@ -177,8 +173,7 @@ bool mayOpenErrands() {
 }
 
 bool areErrandsUnknown() {
-    return areErrandsOn() && errandPopupPending() && ShownFlags::isShowTobbleErrandTutorial() &&
-           !ShownFlags::isAlreadyShowedTobbleErrandTutorial();
+    return areErrandsOn() && errandPopupPending() && isErrandLessonDue();
 }
 
 void openErrands(Greetings& queue) {

@@ -3,7 +3,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "db/models/master/character/MstCharacterSpeechModel.h"
 #include "db/models/master/character/MstEffectPencilRecipeModel.h"
-#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -12,6 +11,7 @@
 #include "scenes/growth/GrowthWays.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/layout/reinforce_result.h"
 #include "ui/reward/GiftsLayer.h"
@@ -32,18 +32,13 @@ void EffectPencilResultScene::initAppearance() {
         leave();
         return;
     }
-    if (m_character->hasImmersiveIllust) {
-        m_illust = UserCharacterSelectIllustModel::getUserCharacterSelectIllust(m_id);
-    }
+    m_illust = getShownIllust(*m_character);
     loadResources(this, m_pictures, RESOURCE_CHARACTERS, {m_character->characterId},
                   {this, &EffectPencilResultScene::play});
 }
 
 RZSSPlayer* EffectPencilResultScene::createLook(int step) const {
-    const int id = m_character->characterId;
-    return m_illust > 0 ? UtilityForCharacter::createEffectedImmersiveCharacterEntireSSPlayer(
-                              id, m_illust, step)
-                        : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(id, step);
+    return createPaintedFigure(m_character->characterId, m_illust, step);
 }
 
 void EffectPencilResultScene::play() {
@@ -58,10 +53,7 @@ void EffectPencilResultScene::play() {
         return film;
     };
     add(RZSSPlayer::create("eff_pen_assignment_" + size + "_back.ssd", 1), 0);
-    const std::string picture =
-        m_illust > 0 ? UtilityForCharacter::getImmersiveCharacterEntireFilename(
-                           m_character->characterId, m_illust)
-                     : UtilityForCharacter::getCharacterEntireFilename(m_character->characterId);
+    const std::string picture = getFigureFile(m_character->characterId, m_illust);
     RZSSPlayer* front = add(RZSSPlayer::create("eff_pen_assignment_" + size + "_front.ssd", 1,
                                                {{"common_character_dummy_c1.png", picture}}),
                             2);

@@ -9,7 +9,6 @@
 #include "db/models/master/character/MstEffectPencilRecipeModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
 #include "db/models/user/ShownFlags.h"
-#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -19,6 +18,7 @@
 #include "sound/SoundManager.h"
 #include "text/effect_pencil.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -131,13 +131,7 @@ void EffectPencilScene::build() {
 }
 
 void EffectPencilScene::showLook() {
-    const int step = m_tab + 1;
-    const int64_t illust = UserCharacterSelectIllustModel::getUserCharacterSelectIllust(m_id);
-    m_look = m_character->hasImmersiveIllust && illust > 0
-                 ? UtilityForCharacter::createEffectedImmersiveCharacterEntireSSPlayer(
-                       m_character->characterId, illust, step)
-                 : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(
-                       m_character->characterId, step);
+    m_look = createPaintedFigure(m_character->characterId, getShownIllust(*m_character), m_tab + 1);
     Node* look = m_look
                      ? static_cast<Node*>(m_look)
                      : UtilityForCharacter::createCharacterEntireSprite(m_character->characterId);

@@ -2,6 +2,7 @@
 
 #include "data/character/CharacterDataManager.h"
 #include "data/character/CharacterGrowth.h"
+#include "data/character/CharacterSale.h"
 #include "data/character/HighestForm.h"
 #include "data/character/LevelMark.h"
 #include "data/character/VersusForms.h"
@@ -185,7 +186,7 @@ void EvolutionPage::addMaterial(size_t slot, const EvolutionPattern::Material& m
         icon->addPlusNumber(character->getTotalPlus());
         icon->addTeamSkillCount(static_cast<int>(character->optionSkills.size()));
         icon->setFavorite(character->isFavorite());
-        if (character->isInDeck() || character->getIsHomeCharacter()) {
+        if (isInUse(*character)) {
             icon->used();
         }
     } else {

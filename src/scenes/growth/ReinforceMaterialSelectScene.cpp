@@ -1,5 +1,6 @@
 #include "scenes/growth/ReinforceMaterialSelectScene.h"
 
+#include "data/character/CharacterSale.h"
 #include "data/character/CharacterStacks.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
@@ -154,8 +155,8 @@ size_t ReinforceMaterialSelectScene::getNumber(const CharacterDataLite& characte
 }
 
 bool ReinforceMaterialSelectScene::canChoose(const CharacterDataLite& character) const {
-    return !m_context->selection.isBaseCharacter(character) && !character.isFavorite() &&
-           !character.isInDeck() && !character.getIsHomeCharacter() && !isSpentHead(character);
+    return !m_context->selection.isBaseCharacter(character) && isExpendable(character) &&
+           !isSpentHead(character);
 }
 
 void ReinforceMaterialSelectScene::look(RZCharacterIconSprite& icon) {
@@ -175,7 +176,7 @@ void ReinforceMaterialSelectScene::look(RZCharacterIconSprite& icon) {
                       m_context->selection.getEntries()[number - 1].units);
     } else if (m_context->selection.isBaseCharacter(character)) {
         icon.baseSelected();
-    } else if (character.isInDeck() || character.getIsHomeCharacter()) {
+    } else if (isInUse(character)) {
         icon.used();
     } else if (!canChoose(character)) {
         icon.blackOutCantEvolution();

@@ -5,7 +5,6 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "data/tutorial/TutorialProgress.h"
-#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/growth/ArenaPointPopup.h"
@@ -21,6 +20,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/character/CharacterStatusParts.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/download/ResourceUpdateLayer.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/layout/reinforce_result.h"
@@ -56,15 +56,8 @@ enum Depth {
 
 constexpr const char* kFigure = "temporary_reinforce_result_status_base_character1.png";
 
-// The character's picture, in the illustration that the player has chosen for him.
 std::string getFigure(const CharacterDataLite& character) {
-    const int64_t illust = character.hasImmersiveIllust
-                               ? UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
-                                     character.userCharacterId)
-                               : 0;
-    return illust > 0 ? UtilityForCharacter::getImmersiveCharacterEntireFilename(
-                            character.characterId, illust)
-                      : UtilityForCharacter::getCharacterEntireFilename(character.characterId);
+    return getFigureFile(character.characterId, getShownIllust(character));
 }
 
 }  // namespace

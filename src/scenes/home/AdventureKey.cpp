@@ -5,7 +5,6 @@
 #include "data/quest/QuestBonuses.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
@@ -197,14 +196,12 @@ void AdventureKey::drawMapGame() {
         add(MAPGAME_RESULT);
     }
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    if (MstMapGameBadgeModel::isTopLeague(
-            MstMapGameBadgeModel::getLeagueType(user.getMapGameResultLeague()))) {
-        if (Node* badge = createMapGameBadge(user.getMapGameResultRank(), 0.68f)) {
-            Node* plate = add(MAPGAME_BADGE, 0.7f);
-            static_cast<engine::Sprite*>(plate)->setColor(m_isEnabled ? kWhite : kGrey);
-            badge->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()));
-            plate->addChild(badge);
-        }
+    if (Node* badge =
+            createMapGameBadge(user.getMapGameResultLeague(), user.getMapGameResultRank(), 0.68f)) {
+        Node* plate = add(MAPGAME_BADGE, 0.7f);
+        static_cast<engine::Sprite*>(plate)->setColor(m_isEnabled ? kWhite : kGrey);
+        badge->setPosition(UtilityForKorvel::getNodeCenter(plate->getContentSize()));
+        plate->addChild(badge);
     }
 }
 

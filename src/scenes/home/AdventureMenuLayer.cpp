@@ -8,7 +8,6 @@
 #include "data/trail/TrailTop.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/home/MstErrandGroupModel.h"
 #include "db/models/master/trail/MstTrailEventModel.h"
 #include "db/models/user/AppInformationModel.h"
@@ -26,6 +25,7 @@
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/FooterMenu.h"
 #include "ui/frame/RZCommonMenu.h"
+#include "ui/frame/RunningAdventures.h"
 #include "ui/layout/adventure_menu.h"
 #include "ui/popup/ContentOpeningLayer.h"
 #include "ui/popup/TutorialLockUnlockMessageBalloon.h"
@@ -42,25 +42,13 @@ namespace {
 enum ZOrder { Z_WINDOW, Z_BUTTONS, Z_KEYS, Z_MASK, Z_DECORATIONS };
 constexpr engine::Point kKeysPlace{160, 168};
 
-bool isUnlocked(Unlock::UNLOCK_CATEGORY category) {
-    return TutorialContentLockUtility::isUnlockContentCategory(category);
-}
-
 // The key that stands in front at first.
 AdventureKey::KIND mostInteresting() {
-    if (MstCoopAdventureModel::hasAvailableModel(Clock::wallSeconds()) &&
-        isUnlocked(Unlock::UNLOCK_CATEGORY_COOP)) {
-        return AdventureKey::MULTI_BATTLE;
-    }
-    if (MapGameEventDataManager::getInstance().isEventActive() &&
-        isUnlocked(Unlock::UNLOCK_CATEGORY_MAP_GAME)) {
-        return AdventureKey::MAP_GAME;
-    }
-    if (VinclaBattleEventDataManager::getInstance().isEventActive() &&
-        isUnlocked(Unlock::UNLOCK_CATEGORY_VINCLA_BATTLE)) {
-        return AdventureKey::VINCLA_BATTLE;
-    }
-    return AdventureKey::MULTI_BATTLE;
+    using namespace RunningAdventures;
+    return hasCoop()        ? AdventureKey::MULTI_BATTLE
+           : hasBoardGame() ? AdventureKey::MAP_GAME
+           : hasRaid()      ? AdventureKey::VINCLA_BATTLE
+                            : AdventureKey::MULTI_BATTLE;
 }
 
 // The voyage that the notices announce; 0 for none.
@@ -149,7 +137,7 @@ void AdventureMenuLayer::addStory() {
     };
     m_story = addButton(MAIN_STORY_BUTTON, go);
     m_story->setZOrder(Z_BUTTONS);
-    if (isUnlocked(Unlock::UNLOCK_CATEGORY_VOYAGE)) {
+    if (TutorialContentLockUtility::isUnlockContentCategory(Unlock::UNLOCK_CATEGORY_VOYAGE)) {
         m_newVoyageAreaId = findNewVoyageArea();
         if (m_newVoyageAreaId != 0 &&
             m_newVoyageAreaId != UserConditionModel::getShowedNewVoyageAreaId()) {

@@ -6,10 +6,10 @@
 #include "data/character/CharacterVoices.h"
 #include "data/character/HomeCharacters.h"
 #include "data/deck/DeckManager.h"
-#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/layout/mypage.h"
 #include "ui/util/UtilityForCharacter.h"
 #include "ui/util/UtilityForLayout.h"
@@ -143,8 +143,8 @@ int MyPageDeckLayer::neighbour(int step) const {
 MyPageDeckLayer::Picture MyPageDeckLayer::pictureOf(int place) const {
     const CharacterDataDetail& character = *m_figures[place];
     using namespace UtilityForCharacter;
-    if (character.hasImmersiveIllust) {
-        return {getImmersiveDekaCharacterFileName(character.characterId, character.userCharacterId),
+    if (const int64_t illust = getShownIllust(character); illust > 0) {
+        return {getImmersiveDekaCharacterFileNameFromImmersiveId(character.characterId, illust),
                 true};
     }
     if (isDekaCharacter(character.characterId)) {
@@ -158,15 +158,8 @@ void MyPageDeckLayer::showLarge(bool isPlaying) {
         removeChild(m_large);
     }
     const CharacterDataDetail& character = *m_figures[m_current];
-    const int step = character.effectPencilStep;
-    RZSSPlayer* painted = character.hasImmersiveIllust
-                              ? UtilityForCharacter::createEffectedImmersiveCharacterEntireSSPlayer(
-                                    character.characterId,
-                                    UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
-                                        character.userCharacterId),
-                                    step)
-                              : UtilityForCharacter::createEffectedCharacterEntireSSPlayer(
-                                    character.characterId, step);
+    RZSSPlayer* painted = createPaintedFigure(character.characterId, getShownIllust(character),
+                                              character.effectPencilStep);
     m_large = painted ? static_cast<Node*>(painted)
                       : UtilityForLayout::safeCreateForCCSprite(pictureOf(m_current).fileName);
     m_large->setPosition(HOME_CENTER_CHARA.getCenterPoint());

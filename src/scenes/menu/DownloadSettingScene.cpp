@@ -1,7 +1,7 @@
 #include "scenes/menu/DownloadSettingScene.h"
 
 #include "data/start/ResourceNeeds.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "engine/Sprite.h"
 #include "resources/ResourceController.h"
 #include "sound/SoundManager.h"
@@ -23,7 +23,6 @@ using namespace rzresource::download_setting_v2;
 
 namespace {
 
-constexpr const char* kKeepsAllData = "user_config_data_all_cache";
 constexpr int kFilesInFrame = 100;
 constexpr engine::Point kDownloadBelowTitle{0, -20};
 
@@ -32,7 +31,7 @@ constexpr engine::Point kDownloadBelowTitle{0, -20};
 void DownloadSettingScene::initAppearance() {
     addFrame();
     setSceneTitleWithBackButton(rzresource::misc_menu::DOWNLOAD_SETTING, true);
-    m_keepsAll = m_isAllChosen = UserConfigModel::loadSetting(kKeepsAllData, true);
+    m_keepsAll = m_isAllChosen = PlayerOptions::keepsAllData();
     showPanel();
     UIAnimation::showPopup(m_panel);
 }
@@ -117,7 +116,7 @@ void DownloadSettingScene::apply() {
 }
 
 void DownloadSettingScene::set(bool keepsAll) {
-    UserConfigModel::writeSetting(kKeepsAllData, keepsAll);
+    PlayerOptions::keepsAllData.set(keepsAll);
     m_keepsAll = m_isAllChosen = keepsAll;
     showPanel();
 }

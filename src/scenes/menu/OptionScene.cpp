@@ -2,7 +2,7 @@
 
 #include "data/account/AccountRequests.h"
 #include "data/notification/UtilityForLocalPush.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "sound/SoundManager.h"
 #include "text/option.h"
 #include "ui/animation/UIAnimation.h"
@@ -19,8 +19,6 @@ using namespace rzresource::option;
 namespace {
 
 constexpr float kWidth = 275;
-constexpr const char* kNotified = "user_config_localpush";
-constexpr const char* kHasPages = "user_config_character_box_pager";
 
 }  // namespace
 
@@ -62,10 +60,10 @@ void OptionScene::addRows(RZPopupWindow& popup) {
     add(TwoButtonRow::create(
         {CHARACTER_BOX_PAGER_BUTTON, CHARACTER_BOX_PAGER_BUTTON_NEW,
          CHARACTER_BOX_PAGER_BUTTON_DEFAULT},
-        UserConfigModel::loadSetting(kHasPages, true),
-        [](bool hasPages) { UserConfigModel::writeSetting(kHasPages, hasPages); }, look));
+        PlayerOptions::hasBoxPages(),
+        [](bool hasPages) { PlayerOptions::hasBoxPages.set(hasPages); }, look));
     m_notifications = TwoButtonRow::createOnOff(
-        PUSH_NOTIFICATION, UserConfigModel::loadSetting(kNotified, true),
+        PUSH_NOTIFICATION, PlayerOptions::areNotificationsOn(),
         [this](bool isOn) { switchNotifications(isOn); }, look);
     add(m_notifications);
     for (const OptionSwitch which :
@@ -89,16 +87,16 @@ void OptionScene::fetchNotifications() {
                       openMenu();
                       return;
                   }
-                  m_isNotified = isOn.value_or(UserConfigModel::loadSetting(kNotified, true));
+                  m_isNotified = isOn.value_or(PlayerOptions::areNotificationsOn());
                   m_known = m_isNotified;
                   m_notifications->choose(m_isNotified);
-                  UserConfigModel::writeSetting(kNotified, m_isNotified);
+                  PlayerOptions::areNotificationsOn.set(m_isNotified);
               });
 }
 
 void OptionScene::switchNotifications(bool isOn) {
     m_isNotified = isOn;
-    UserConfigModel::writeSetting(kNotified, isOn);
+    PlayerOptions::areNotificationsOn.set(isOn);
     if (!isOn) {
         UtilityForLocalPush::cancelAllLocalPush();
     }
@@ -119,7 +117,7 @@ void OptionScene::leave(std::function<void()> then) {
         }
         // The choice is as it was before, and the next try to leave asks the server for nothing.
         m_isNotified = *m_known;
-        UserConfigModel::writeSetting(kNotified, m_isNotified);
+        PlayerOptions::areNotificationsOn.set(m_isNotified);
         m_notifications->choose(m_isNotified);
     });
 }

@@ -4,10 +4,8 @@
 
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/shop/ExchangeStore.h"
-#include "data/user/Login.h"
 #include "db/models/master/shop/MstPrizeExchangeModel.h"
 #include "db/models/master/world/MstAreaModel.h"
-#include "db/models/user/MapGameSettings.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/ColorLayer.h"
 #include "engine/Touch.h"
@@ -177,10 +175,8 @@ void NoticePageScene::showList() {
 
 void NoticePageScene::addExchange() {
     using namespace rzlayout::steering_information;
-    const int64_t start =
-        MstPrizeExchangeModel::getLastStart(Login::getServerTime(), ExchangeStore::TREASURE.types);
     engine::Sprite* const news =
-        MapGameSettings::isExchangeListUpdate(start)
+        ExchangeStore::TREASURE.hasNews()
             ? UtilityForLayout::createSpriteFromRZLayout(MAP_GAME_INFORMATION_ITEM_EXCHANGE_NEW)
             : nullptr;
     const auto open = [this, news] {

@@ -3,9 +3,7 @@
 #include <algorithm>
 
 #include "data/shop/ExchangeStore.h"
-#include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/SeenTimes.h"
 #include "db/models/user/ShownFlags.h"
 #include "framework/core/Clock.h"
 #include "scenes/raid/BoxBoard.h"
@@ -147,8 +145,7 @@ void BoxGachaScene::build() {
         .store = press([this] { openStore(); }),
         .help = press([this] { showHelp(); }),
         .otherGacha = other,
-        .hasNewGoods = SeenTimes::wasChangedVinclaProofItem(MstPrizeExchangeModel::getLastStart(
-            Login::getServerTime(), ExchangeStore::RAID.types))};
+        .hasNewGoods = ExchangeStore::RAID.hasNews()};
     if (isRaidHeld()) {
         taps.event = press(
             [this, eventId] { leave([eventId] { return new RaidScene({.eventId = eventId}); }); });

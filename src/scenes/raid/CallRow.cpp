@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "db/models/master/raid/MstVinclaRankModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -109,18 +108,15 @@ void addBoss(Node* row, const Quest::RaidRescue& call) {
 
 Node* createBondRow(const RaidBond& bond) {
     constexpr int kStranger = 1523;
-    constexpr int kTopLeague = 3;
     constexpr int kMostPoints = 99;
     Node* row = createGround("vinclabattle_ui_friend_bg.png");
     RZCharacterIconSprite* icon = UtilityForCharacter::createIconWithVersusMark(
         bond.characterId == -1 ? kStranger : bond.characterId);
     icon->setPosition(LIST_ITEM_RANK_FACE_ICON.getCenterPoint());
     row->addChild(icon, 1);
-    if (MstMapGameBadgeModel::getLeagueType(bond.league) == kTopLeague) {
-        if (Node* badge = createMapGameBadge(bond.leaguePlace, 0.68f)) {
-            badge->setPosition(LIST_ITEM_RANK_BAGDE.getPoint());
-            row->addChild(badge, 4);
-        }
+    if (Node* badge = createMapGameBadge(bond.league, bond.leaguePlace, 0.68f)) {
+        badge->setPosition(LIST_ITEM_RANK_BAGDE.getPoint());
+        row->addChild(badge, 4);
     }
     // Only these two stand by the middle of their left edge.
     for (Node* const part : {putPicture(row, LIST_ITEM_RANK_USERNAME_BG, 2),

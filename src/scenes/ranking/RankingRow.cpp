@@ -23,8 +23,6 @@ using engine::Sprite;
 
 namespace {
 
-constexpr int kTopLeague = 3;
-
 std::string write(const RankingRowLook::Text& text, yajl_val entry) {
     if (!text.member) {
         return text.format;
@@ -146,10 +144,8 @@ void RankingRow::addPicture(Node* row, const std::string& file, const Point& cen
 void RankingRow::addBoardGameBadge(Node* row, const ServerObject& entry, const Point& center,
                                    float scale) {
     const ServerObject result = entry.object("map_game_result");
-    Node* badge = result.integer("league_number") == kTopLeague
-                      ? createMapGameBadge(static_cast<int>(result.integer("rank")), scale)
-                      : nullptr;
-    if (badge) {
+    if (Node* badge = createMapGameBadge(static_cast<int>(result.integer("league_number")),
+                                         static_cast<int>(result.integer("rank")), scale)) {
         badge->setAnchorPoint({0.5f, 0.5f});
         badge->setPosition(center);
         row->addChild(badge);

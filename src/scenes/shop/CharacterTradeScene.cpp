@@ -1,7 +1,6 @@
 #include "scenes/shop/CharacterTradeScene.h"
 
 #include "data/character/CharacterSale.h"
-#include "data/deck/StoredCrews.h"
 #include "engine/Actions.h"
 #include "engine/Sprite.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
@@ -16,7 +15,6 @@
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/itemexchange.h"
-#include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
 #include "ui/scene/NewsFirst.h"
@@ -126,26 +124,8 @@ void CharacterTradeScene::askForTrade() {
         return;
     }
     SoundManager::playTapSE();
-    std::vector<uint64_t> ids;
-    for (const auto& entry : m_trade.selection.getEntries()) {
-        ids.push_back(entry.character->userCharacterId);
-    }
-    const auto goOn = [this] { askAboutValuables(); };
-    StoredCrews::getInstance().holdAnyOf(ids)
-        ? popups().show(UtilityForPopup::createStoredCrewWarning(
-              UtilityForPopup::StoredCrewLoss::Exchange, goOn))
-        : goOn();
-}
-
-void CharacterTradeScene::askAboutValuables() {
-    const auto warning = SaleQuestions::createWarning(
-        m_trade.selection.getEntries(), [this] { confirm(); }, true);
-    warning ? popups().show(*warning) : confirm();
-}
-
-void CharacterTradeScene::confirm() {
-    popups().show(SaleQuestions::createConfirmation(
-        m_trade.selection.getEntries(), [this] { trade(); }, m_trade.getPoints()));
+    SaleQuestions::ask(popups(), m_trade.selection.getEntries(), m_trade.getPoints(),
+                       [this] { trade(); });
 }
 
 void CharacterTradeScene::trade() {

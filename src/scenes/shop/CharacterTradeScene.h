@@ -21,10 +21,7 @@ public:
 private:
     void addPlaces();
     void addPlace(size_t index);
-    // One question after the other; a "no" ends it.
     void askForTrade();
-    void askAboutValuables();
-    void confirm();
     void trade();
     void traded(ASYNC_RESULT result);
     void tellOfBonusEnd();

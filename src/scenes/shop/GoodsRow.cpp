@@ -5,7 +5,6 @@
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "text/common.h"
 #include "text/shop.h"
 #include "ui/label/LiveText.h"
@@ -67,7 +66,7 @@ void addName(Node* plate, const ShopGoods& goods) {
 }
 
 void addTimeLeft(Node* plate, const ShopGoods& goods) {
-    if (goods.end == 0 || goods.end == UtilityForDateTime::getUnsetTime()) {
+    if (!ShopGoods::isEnd(goods.end)) {
         return;
     }
     const Size& whole = plate->getContentSize();
@@ -138,7 +137,7 @@ std::string saleEndText(const ShopGoods& goods) {
     constexpr int64_t kHour = 60 * kMinute;
     constexpr int64_t kShown = 48 * kHour;
     const int64_t left = std::max<int64_t>(goods.end - Login::getServerTime(), 0);
-    if (goods.end == 0 || goods.end == UtilityForDateTime::getUnsetTime() || left > kShown) {
+    if (!ShopGoods::isEnd(goods.end) || left > kShown) {
         return "";
     }
     using namespace rzresource::common;

@@ -10,7 +10,6 @@
 #include "engine/Sprite.h"
 #include "engine/Touch.h"
 #include "framework/core/TextFormat.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "framework/ui/list/WNListView.h"
 #include "framework/ui/list/WNListViewItem.h"
 #include "scenes/shop/GoodsRow.h"
@@ -320,7 +319,7 @@ std::string annotationOf(const ShopGoods& goods, GoodsWindow::Kind kind) {
     if (!goods.isContinuous()) {
         return "";
     }
-    const bool hasEnd = goods.receivableEnd != UtilityForDateTime::getUnsetTime();
+    const bool hasEnd = ShopGoods::isEnd(goods.receivableEnd);
     const int64_t left = goods.receivableEnd - Login::getServerTime();
     const int64_t days = hasEnd ? left / kDay : goods.days;
     const std::string annotation = text::CONTINUOUS_ANNOTATION;

@@ -3,9 +3,7 @@
 #include "data/arena/ArenaSeason.h"
 #include "data/arena/ArenaShopLesson.h"
 #include "data/boardgame/MapGameEventDataManager.h"
-#include "data/user/Login.h"
 #include "db/models/StoredValue.h"
-#include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserMapGameModel.h"
 #include "scenes/shop/Talk.h"
 #include "text/itemexchange.h"
@@ -27,22 +25,17 @@ namespace {
 using Words = std::vector<LessonWords>;
 using Balloon = LessonWords::Balloon;
 
-int64_t lastStart(const ExchangeStore& store) {
-    return MstPrizeExchangeModel::getLastStart(Login::getServerTime(), store.types);
-}
-
 // ---- greetings ----------------------------------------------------------------------------------
 
 void greetInTreasure(RZNormalScene& screen) {
     using namespace rzlayout::mapgame_exchange;
-    const int64_t start = lastStart(ExchangeStore::TREASURE);
     const bool isFirst = UserMapGameModel::isTutorialFlag(MapGameSettings::TUTORIAL_FLAG_EXCHANGE);
-    if (!isFirst && !UserMapGameModel::isExchangeListUpdate(start)) {
+    if (!isFirst && !ExchangeStore::TREASURE.hasNews()) {
         return;
     }
-    const auto end = [start] {
+    const auto end = [start = ExchangeStore::TREASURE.getLastStart()] {
         UserMapGameModel::setTutorialFlag(MapGameSettings::TUTORIAL_FLAG_EXCHANGE, false);
-        UserMapGameModel::updateExchangeList(start);
+        ExchangeStore::TREASURE.noteSeen(start);
     };
     talkOver(screen, (isFirst ? TUTORIAL_SSD : NEW_ITEM_SSD).getFilename(), end);
 }
@@ -50,40 +43,38 @@ void greetInTreasure(RZNormalScene& screen) {
 void greetInArena(RZNormalScene& screen) {
     using namespace rzresource::zurovez_eraro_shop;
     static constexpr StoredUpdate<bool> setLessonDue{isArenaShopLessonDue};
-    static constexpr StoredUpdate<int64_t> setSeenStart{seenArenaStock};
-    const int64_t start = lastStart(ExchangeStore::ARENA);
-    if (!isArenaShopLessonDue() && seenArenaStock() == start) {
+    if (!isArenaShopLessonDue() && !ExchangeStore::ARENA.hasNews()) {
         return;
     }
     const Words lesson{TUTORIAL_EXPLANATION_1, TUTORIAL_EXPLANATION_2, TUTORIAL_EXPLANATION_3,
                        TUTORIAL_EXPLANATION_4, TUTORIAL_EXPLANATION_5, TUTORIAL_EXPLANATION_6};
     const Words news{LIST_UPDATE_EXPLANATION_1, LIST_UPDATE_EXPLANATION_2};
-    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news, [start] {
-        setLessonDue(false);
-        setSeenStart(start);
-    });
+    Lesson::tell(screen, isArenaShopLessonDue() ? lesson : news,
+                 [start = ExchangeStore::ARENA.getLastStart()] {
+                     setLessonDue(false);
+                     ExchangeStore::ARENA.noteSeen(start);
+                 });
 }
 
 void greetInRaid(RZNormalScene& screen) {
-    const int64_t start = lastStart(ExchangeStore::RAID);
-    if (!UserConditionModel::wasChangedVinclaProofItem(start)) {
-        return;
+    if (ExchangeStore::RAID.hasNews()) {
+        Lesson::tell(
+            screen, {rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1},
+            [start = ExchangeStore::RAID.getLastStart()] { ExchangeStore::RAID.noteSeen(start); });
     }
-    Lesson::tell(screen, {rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1},
-                 [start] { UserConditionModel::updateLastShowedVinclaProofItemTime(start); });
 }
 
 void greetInTrail(RZNormalScene& screen) {
-    const int64_t start = lastStart(ExchangeStore::TRAIL);
-    if (!UserConditionModel::wasChangedTrailItem(start)) {
+    if (!ExchangeStore::TRAIL.hasNews()) {
         return;
     }
     // This text's record says neither who speaks nor where: that is taken from another one.
     const LessonWords words(
         rzresource::trail_exchange::LIST_UPDATE_EXPLANATION_1.get(),
         rzresource::vincla_proof_exchange::LIST_UPDATE_EXPLANATION_1.balloon.current());
-    Lesson::tell(screen, {words},
-                 [start] { UserConditionModel::updateLastShowedTrailItemTime(start); });
+    Lesson::tell(screen, {words}, [start = ExchangeStore::TRAIL.getLastStart()] {
+        ExchangeStore::TRAIL.noteSeen(start);
+    });
 }
 
 // ---- backgrounds --------------------------------------------------------------------------------

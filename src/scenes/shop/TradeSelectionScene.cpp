@@ -1,19 +1,15 @@
 #include "scenes/shop/TradeSelectionScene.h"
 
-#include <algorithm>
-
 #include "data/character/CharacterBox.h"
-#include "data/character/CharacterSale.h"
 #include "data/user/UserDataManager.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "scenes/shop/CharacterTradeScene.h"
 #include "sound/SoundManager.h"
-#include "text/character_sell.h"
 #include "text/itemexchange.h"
 #include "ui/animation/UIAnimation.h"
-#include "ui/character/CharacterQuantityPopup.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/character/SaleChoice.h"
 #include "ui/character/StackTip.h"
 #include "ui/frame/RZCommonMenu.h"
 #include "ui/label/RZLabelTTF.h"
@@ -36,16 +32,8 @@ void TradeSelectionScene::initAppearance() {
     setSceneTitleWithBackButton(text::SCENE_TITLE, false, UtilityForScene::title::EXCHANGE);
     setInformationBarText(text::SCENE_INFORMATION_BAR);
     const auto look = [this](RZCharacterIconSprite& icon) {
-        const CharacterDataLite& character = *icon.getCharacter();
-        if (const int number = m_trade.selection.getNumber(character)) {
-            icon.selected(number, m_trade.selection.getEntries()[number - 1].quantity);
-        } else if (character.isFavorite() && !character.isInDeck() &&
-                   !character.getIsHomeCharacter()) {
-            icon.blackOutCantEvolution();
-        } else if (!isSellable(character)) {
-            icon.used();
-        }
-        icon.setMark(IconMark::ExchangePoints, m_trade.isRaised(character));
+        SaleChoice::look(icon, m_trade.selection);
+        icon.setMark(IconMark::ExchangePoints, m_trade.isRaised(*icon.getCharacter()));
     };
     m_box = CharacterBoxLayer::addTo(*this,
                                      {.list = ListConditionModel::CHARACTER_SELL,
@@ -127,38 +115,10 @@ void TradeSelectionScene::backButtonPressed() {
 }
 
 void TradeSelectionScene::choose(const Record& character) {
-    CharacterSelection& selection = m_trade.selection;
-    if (isBusy()) {
-        return;
-    }
-    if (selection.getNumber(*character) > 0) {
-        selection.remove(*character);
-    } else if (!isSellable(*character) || selection.getEntries().size() >= selection.getLimit()) {
-        return;
-    } else if (character->quantity > 1) {
-        askQuantity(character);
-        return;
-    } else {
-        selection.add(character, 1);
-    }
-    changed();
-}
-
-void TradeSelectionScene::askQuantity(const Record& character) {
-    namespace sale = rzresource::character_sell;
-    const CharacterQuantityPopup question{
-        .title = sale::MULT_SELL_TITLE,
-        .values = {{.name = text::CHARACTER_SELL_TOTAL_POINT,
-                    .get = [points = m_trade.getPointsOfOne(*character)](
-                               int count) { return points * count; }}},
-        .yes = sale::MULT_POPUP_YES_BTN,
-        .no = sale::MULT_POPUP_NO_BTN,
-        .maximum = character->quantity,
-        .chosen = [this, character](int quantity) {
-            m_trade.selection.add(character, quantity);
-            changed();
-        }};
-    popups().show(question.create(*character));
+    const CharacterQuantityPopup stack{
+        .values = {{text::CHARACTER_SELL_TOTAL_POINT, [points = m_trade.getPointsOfOne(*character)](
+                                                          int count) { return points * count; }}}};
+    SaleChoice::tap(*this, m_trade.selection, character, stack, [this] { changed(); });
 }
 
 void TradeSelectionScene::explainStacks() {

@@ -19,7 +19,6 @@ private:
     void addFrame();
     void showSums();
     void choose(const CharacterSelection::Record& character);
-    void askQuantity(const CharacterSelection::Record& character);
     void changed();
     void explainStacks();
 

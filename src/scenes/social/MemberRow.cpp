@@ -1,6 +1,5 @@
 #include "scenes/social/MemberRow.h"
 
-#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "text/alliance_list.h"
@@ -93,12 +92,9 @@ void MemberRow::addCard(const AllianceMember& member, bool isApplicant) {
                  MEMBER_PROFILE, {left + 8, 26}, !isSilent);
     }
     const Point title{isApplicant ? 78.0f : 86.0f, size.height - 10 - 5.5f};
-    constexpr int kTopLeague = 3;
-    if (MstMapGameBadgeModel::getLeagueType(player.mapGameLeague) == kTopLeague) {
-        if (Node* badge = createMapGameBadge(player.mapGameRank, 0.68f)) {
-            badge->setPosition({title.x - 10, size.height - 10});
-            m_background->addChild(badge);
-        }
+    if (Node* badge = createMapGameBadge(player.mapGameLeague, player.mapGameRank, 0.68f)) {
+        badge->setPosition({title.x - 10, size.height - 10});
+        m_background->addChild(badge);
     }
     addWords(player.title, MEMBER_TITLE, title);
 

@@ -8,9 +8,9 @@
 #include "data/character/EventCharacterBoosts.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/user/PlayerOptions.h"
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "db/models/user/UserCharacterNewModel.h"
-#include "db/models/user/UserConfigModel.h"
 #include "engine/Actions.h"
 #include "engine/GLView.h"
 #include "engine/NineSlice.h"
@@ -128,7 +128,7 @@ bool CharacterBoxLayer::init(RZNormalScene& screen, BoxUse use) {
     }
     m_screen = &screen;
     m_use = std::move(use);
-    const bool hasPages = UserConfigModel::loadSetting("user_config_character_box_pager", true);
+    const bool hasPages = PlayerOptions::hasBoxPages();
     m_listing = std::make_unique<CharacterListing>(m_use.list, m_use.context,
                                                    hasPages ? kPageSize : kWithoutPages);
     if (m_use.adjust) {

@@ -3,11 +3,11 @@
 #include <random>
 
 #include "db/models/master/character/MstCharacterSpeechModel.h"
-#include "db/models/user/UserCharacterSelectIllustModel.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "sound/SoundManager.h"
 #include "ui/animation/RZSSPlayer.h"
+#include "ui/character/ShownIllust.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/gasha_confirm.h"
 #include "ui/richtext/RZTextArea.h"
@@ -87,13 +87,9 @@ RZSSPlayer* NewCharacterLayer::addPlayer(const std::string& file, int zOrder,
 
 std::string NewCharacterLayer::findPicture(bool hasRoom) {
     const int id = m_character.characterId;
-    const std::vector<int64_t>& illusts = m_character.immersiveIllustCharacterIds;
-    if (m_character.hasImmersiveIllust && !illusts.empty()) {
-        const int64_t chosen = UserCharacterSelectIllustModel::getUserCharacterSelectIllust(
-            m_character.userCharacterId);
+    if (const int64_t illust = getShownIllust(m_character); illust > 0) {
         m_isLarge = true;
-        return UtilityForCharacter::getImmersiveDekaCharacterFileNameFromImmersiveId(
-            id, chosen > 0 ? chosen : illusts.front());
+        return UtilityForCharacter::getImmersiveDekaCharacterFileNameFromImmersiveId(id, illust);
     }
     const std::string large = UtilityForCharacter::getDekaCharacterEntireFilename(id);
     m_isLarge = hasRoom && UtilityForFile::isExistFile(large);

@@ -1,10 +1,14 @@
 #include "ui/character/SaleQuestions.h"
 
+#include "data/character/CharacterSale.h"
+#include "data/deck/StoredCrews.h"
 #include "framework/core/TextFormat.h"
 #include "text/character_sell.h"
 #include "text/itemexchange.h"
 #include "ui/character/RZCharacterIconSprite.h"
+#include "ui/popup/DeckWarningPopups.h"
 #include "ui/popup/Popup.h"
+#include "ui/popup/ScreenPopups.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using Entry = CharacterSelection::Entry;
@@ -13,7 +17,7 @@ namespace text = rzresource::character_sell;
 namespace {
 
 template <class Filter>
-RZPopupWindow::Items createIcons(SaleQuestions::Entries entries, const Filter& isMeant) {
+RZPopupWindow::Items createIcons(const SaleQuestions::Entries& entries, const Filter& isMeant) {
     RZPopupWindow::Items icons;
     for (const Entry& entry : entries) {
         if (isMeant(*entry.character)) {
@@ -43,10 +47,9 @@ std::string describe(const SaleGains& gains, const std::string& beginning) {
     return words + text::SELL_CONFIRM_TEXT_FOOTER.get();
 }
 
-}  // namespace
-
-std::optional<Popup> SaleQuestions::createWarning(Entries entries, std::function<void()> yes,
-                                                  bool isTrade) {
+// None when nobody valuable is among them.
+std::optional<Popup> createWarning(const SaleQuestions::Entries& entries, bool isTrade,
+                                   std::function<void()> yes) {
     const auto icons = createIcons(entries, isValuable);
     if (icons.empty()) {
         return std::nullopt;
@@ -59,8 +62,9 @@ std::optional<Popup> SaleQuestions::createWarning(Entries entries, std::function
         .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
 }
 
-Popup SaleQuestions::createConfirmation(Entries entries, std::function<void()> yes,
-                                        std::optional<int64_t> points) {
+// With what they bring.
+Popup createConfirmation(const SaleQuestions::Entries& entries, std::optional<int64_t> points,
+                         std::function<void()> yes) {
     SaleGains gains = getSaleGains(entries);
     gains.exchangePoints = points.value_or(gains.exchangePoints);
     const std::string beginning = points ? rzresource::itemexchange::SELL_CONFIRM_TEXT_HEADER.get()
@@ -70,4 +74,29 @@ Popup SaleQuestions::createConfirmation(Entries entries, std::function<void()> y
                      8,
                      {describe(gains, beginning), FontCodes::FONT_PATTERN_10}},
             .buttons = {Popup::yes(std::move(yes)), Popup::no()}};
+}
+
+bool areInStoredCrews(const SaleQuestions::Entries& entries) {
+    std::vector<uint64_t> ids;
+    for (const Entry& entry : entries) {
+        ids.push_back(entry.character->userCharacterId);
+    }
+    return StoredCrews::getInstance().holdAnyOf(ids);
+}
+
+}  // namespace
+
+void SaleQuestions::ask(ScreenPopups& popups, const Entries& entries, std::optional<int64_t> points,
+                        std::function<void()> yes) {
+    const auto confirm = [&popups, entries, points, yes = std::move(yes)] {
+        popups.show(createConfirmation(entries, points, yes));
+    };
+    const auto warn = [&popups, entries, isTrade = points.has_value(), confirm] {
+        const auto warning = createWarning(entries, isTrade, confirm);
+        warning ? popups.show(*warning) : confirm();
+    };
+    using Loss = UtilityForPopup::StoredCrewLoss;
+    areInStoredCrews(entries) ? popups.show(UtilityForPopup::createStoredCrewWarning(
+                                    points ? Loss::Exchange : Loss::Sale, warn))
+                              : warn();
 }

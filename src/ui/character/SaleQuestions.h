@@ -1,22 +1,20 @@
 #pragma once
 
+#include <functional>
 #include <optional>
-#include <span>
-#include <string>
+#include <vector>
 
-#include "data/character/CharacterSale.h"
-#include "ui/popup/Popup.h"
+#include "data/character/CharacterSelection.h"
+
+class ScreenPopups;
 
 // What the player is asked before he gives characters away, with their pictures.
 namespace SaleQuestions {
 
-using Entries = std::span<const CharacterSelection::Entry>;
+using Entries = std::vector<CharacterSelection::Entry>;
 
-// None when nobody valuable is among them. They are sold, or traded for points.
-std::optional<Popup> createWarning(Entries entries, std::function<void()> yes,
-                                   bool isTrade = false);
-// With what they bring; "points" are those of a trade.
-Popup createConfirmation(Entries entries, std::function<void()> yes,
-                         std::optional<int64_t> points = {});
+// One question after the other; a "no" ends it. They are sold, or traded for points.
+void ask(ScreenPopups& popups, const Entries& entries, std::optional<int64_t> points,
+         std::function<void()> yes);
 
 }  // namespace SaleQuestions

@@ -10,18 +10,17 @@
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserShipNewModel.h"
 #include "engine/Sprite.h"
-#include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
 #include "ui/animation/RZSSPlayer.h"
 #include "ui/animation/UIAnimation.h"
 #include "ui/frame/FooterMenu.h"
+#include "ui/frame/RunningAdventures.h"
 #include "ui/label/LiveText.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/layout/attention_badge.h"
@@ -228,16 +227,11 @@ void FooterMarks::update() {
 void FooterMarks::addAdventureEvent(HEADER_TYPE headerType) {
     // On the screens of an event only the other ones are news.
     const bool isPlain = headerType == HEADER_NORMAL || headerType == HEADER_GASHA_MEDAL;
-    if (isPlain && isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) &&
-        MstCoopAdventureModel::hasAvailableModel(Clock::wallSeconds())) {
+    if (isPlain && RunningAdventures::hasCoop()) {
         setAnimation(MARK_COOP, "common_fight_together_footer_button_loop.ssd");
-    } else if (headerType != HEADER_MAP_GAME &&
-               isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME) &&
-               MapGameEventDataManager::getInstance().isEventActive()) {
+    } else if (headerType != HEADER_MAP_GAME && RunningAdventures::hasBoardGame()) {
         setAnimation(MARK_MAP_GAME, footer::ADVENTURE_MAPGAME_EVENT.getFilename());
-    } else if ((isPlain || headerType == HEADER_MAP_GAME) &&
-               isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_VINCLA_BATTLE) &&
-               VinclaBattleEventDataManager::getInstance().isEventActive()) {
+    } else if ((isPlain || headerType == HEADER_MAP_GAME) && RunningAdventures::hasRaid()) {
         setAnimation(MARK_VINCLA, footer::ADVENTURE_VINCLA_EVENT.getFilename());
     }
 }
@@ -248,9 +242,7 @@ void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
         setAnimation(MARK_FEAST, "outage_open_footer_button_loop.ssd");
         return;
     }
-    const bool isBoardGameOn = headerType != HEADER_MAP_GAME &&
-                               isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_MAP_GAME) &&
-                               MapGameEventDataManager::getInstance().isEventActive();
+    const bool isBoardGameOn = headerType != HEADER_MAP_GAME && RunningAdventures::hasBoardGame();
     if (isBoardGameOn && BoardExpedition::getInstance().isDone()) {
         if (m_marks[MARK_MAP_GAME]) {
             setPicture(MARK_AUTO_VOYAGE, footer::AUTO_VOYAGE_DONE_MARK);

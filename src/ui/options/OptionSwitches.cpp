@@ -2,36 +2,29 @@
 
 #include "data/user/UserDataManager.h"
 #include "db/models/RZAppConfig.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "text/option.h"
 #include "ui/layout/option.h"
 
 namespace {
 
 struct Setting {
-    const char* key;
-    const char* oldKey;
-    bool fallback;
+    const PlayerOption& option;
     std::string caption;
 };
 
 Setting settingOf(OptionSwitch which) {
+    using namespace PlayerOptions;
     using namespace rzresource::option;
     switch (which) {
-    case OptionSwitch::SkillMoviesOnceADay:
-        return {"user_config_skill_movie_once_a_day", "skill_movie_once_a_day", false,
-                SKILL_MOVIE_ONCE_A_DAY};
+    case OptionSwitch::SkillMoviesOnceADay: return {areSkillMoviesDaily, SKILL_MOVIE_ONCE_A_DAY};
     case OptionSwitch::ActionSkillMoviesOnceADay:
-        return {"user_config_movie_action_skill_movie_once_a_day",
-                "movie_action_skill_movie_once_a_day", false, MOVIE_ACTION_SKILL_ONCE_A_DAY};
+        return {areActionSkillMoviesDaily, MOVIE_ACTION_SKILL_ONCE_A_DAY};
     case OptionSwitch::ActionSkillsJudgeThemselves:
-        return {"user_config_tap_skip_movie_action_skill", "tap_skip_movie_action_skill", false,
-                MOVIE_ACTION_SKILL_TAP_SKIP};
-    case OptionSwitch::ActionOrder:
-        return {"user_config_action_order", "action_order", false, ACTION_ORDER};
-    case OptionSwitch::SkillGauges:
-        return {"user_config_skill_gauge_bar", "skill_gauge_bar", false, SKILL_GAUGE_BAR};
-    default: return {"user_config_support_effect", "support_effect", true, SUPPORT_EFFECT};
+        return {doActionSkillsJudgeThemselves, MOVIE_ACTION_SKILL_TAP_SKIP};
+    case OptionSwitch::ActionOrder: return {isActionOrderShown, ACTION_ORDER};
+    case OptionSwitch::SkillGauges: return {areSkillGaugesShown, SKILL_GAUGE_BAR};
+    default: return {areSupportersShown, SUPPORT_EFFECT};
     }
 }
 
@@ -67,14 +60,12 @@ TwoButtonRow* createOptionSwitch(OptionSwitch which, float width, int priority) 
         return nullptr;
     }
     const Setting setting = settingOf(which);
-    const auto change = [which, key = setting.key](bool isOn) {
-        UserConfigModel::writeSetting(key, isOn);
+    const auto change = [which, &option = setting.option](bool isOn) {
+        option.set(isOn);
         if (!isOn) {
             forgetMovies(which);
         }
     };
-    return TwoButtonRow::createOnOff(
-        setting.caption,
-        UserConfigModel::loadSetting(setting.key, setting.oldKey, setting.fallback), change,
-        getOptionLook(width, priority));
+    return TwoButtonRow::createOnOff(setting.caption, setting.option(), change,
+                                     getOptionLook(width, priority));
 }

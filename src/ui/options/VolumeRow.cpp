@@ -3,6 +3,7 @@
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "data/trail/TrailAdventurer.h"
+#include "db/models/user/PlayerOptions.h"
 #include "db/models/user/UserConfigModel.h"
 #include "engine/Sprite.h"
 #include "sound/SoundManager.h"
@@ -20,19 +21,12 @@ constexpr engine::Point kSpeaker{14, kHeight / 2};
 constexpr float kNameLeft = 30;
 constexpr int kNameWidth = 70;
 
-const char* switchOf(VolumeRow::Sound sound) {
+const PlayerOption& switchOf(VolumeRow::Sound sound) {
     switch (sound) {
-    case VolumeRow::Sound::Music: return "user_config_bgm";
-    case VolumeRow::Sound::Effects: return "user_config_se";
-    default: return "user_config_voice";
+    case VolumeRow::Sound::Music: return PlayerOptions::isMusicOn;
+    case VolumeRow::Sound::Effects: return PlayerOptions::areEffectsOn;
+    default: return PlayerOptions::areVoicesOn;
     }
-}
-
-bool isOn(VolumeRow::Sound sound) {
-    const char* old = sound == VolumeRow::Sound::Music ? "bgm" : "se";
-    // Who never chose for voices gets what holds for effects.
-    const bool fallback = sound != VolumeRow::Sound::Voices || isOn(VolumeRow::Sound::Effects);
-    return UserConfigModel::loadSetting(switchOf(sound), old, fallback);
 }
 
 float volumeOf(VolumeRow::Sound sound) {
@@ -125,7 +119,7 @@ bool VolumeRow::init(Sound sound, float width, int priority) {
     m_slider->setPosition({width, (kHeight - bar) / 2});
     m_slider->setTouchPriority(priority);
     addChild(m_slider);
-    showSound(isOn(sound));
+    showSound(switchOf(sound)());
     schedule(&VolumeRow::follow, 0.1f);
     return true;
 }
@@ -138,7 +132,7 @@ void VolumeRow::showSound(bool isOn) {
 
 void VolumeRow::switchSound() {
     showSound(!m_isOn);
-    UserConfigModel::writeSetting(switchOf(m_sound), m_isOn);
+    switchOf(m_sound).set(m_isOn);
     if (m_sound == Sound::Music) {
         m_isOn ? SoundManager::replayBGM() : SoundManager::stopBGM();
     } else if (m_sound == Sound::Voices && !m_isOn) {

@@ -32,7 +32,6 @@ struct Sheet {
 };
 constexpr Sheet kVoyage{248, {.icon = 43, .column = 49, .row = 57, .count = RewardCount::Digits}};
 constexpr Sheet kBoardGame{240};
-constexpr int kTopLeague = 3;
 
 // A popup with only the title and the list.
 RewardPopupContent listPopup(const std::string& title, const Sheet& sheet,
@@ -80,7 +79,7 @@ Sprite* createRankPlate(const EventRewards::League& result) {
             rzlayout::mapgame_ranking::RANKING_REWARD_RECIEVE_RANK);
         left = text->getDisplaySentenceWidth() / 2 + 17.5f;
     }
-    if (Node* badge = result.league == kTopLeague ? createMapGameBadge(result.rank, 1) : nullptr) {
+    if (Node* badge = createMapGameBadge(result.league, result.rank, 1)) {
         badge->setAnchorPoint({0.5f, 0.5f});
         badge->setPosition(middle - Point{left, 0});
         plate->addChild(badge);

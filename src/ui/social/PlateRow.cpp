@@ -2,7 +2,6 @@
 
 #include "data/character/CharacterDataDetail.h"
 #include "data/social/FriendData.h"
-#include "db/models/master/boardgame/MstMapGameBadgeModel.h"
 #include "engine/Sprite.h"
 #include "ui/character/RZCharacterIconSprite.h"
 #include "ui/label/RZLabelTTF.h"
@@ -18,12 +17,6 @@ using engine::Node;
 using engine::Point;
 using engine::Sprite;
 using UtilityForLayout::safeCreateForCCSprite;
-
-namespace {
-
-constexpr int kTopLeague = 3;
-
-}  // namespace
 
 bool PlateRow::init(const rzlayout::Layout& background, float topMargin) {
     return init(background.getRect().size(), background.getFilename(), topMargin);
@@ -68,11 +61,8 @@ RZSlideText* PlateRow::addSliding(const std::string& text, const rzlayout::Layou
 
 void PlateRow::addTitle(const FriendData& player, const rzlayout::Layout& badge,
                         const rzlayout::Layout& title) {
-    if (MstMapGameBadgeModel::getLeagueType(player.mapGameLeague) == kTopLeague) {
-        if (Node* sign = createMapGameBadge(player.mapGameRank, 0.68f)) {
-            UtilityForKorvel::addChildAt(m_background, sign,
-                                         badge.getCenterPoint(getContentSize()));
-        }
+    if (Node* sign = createMapGameBadge(player.mapGameLeague, player.mapGameRank, 0.68f)) {
+        UtilityForKorvel::addChildAt(m_background, sign, badge.getCenterPoint(getContentSize()));
     }
     addSliding(player.title, title, false);
 }

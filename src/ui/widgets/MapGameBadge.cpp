@@ -20,7 +20,10 @@ static Node* createPicture(const std::string& file) {
     return Sprite::create(file);
 }
 
-Node* createMapGameBadge(int ranking, float scale) {
+Node* createMapGameBadge(int league, int ranking, float scale) {
+    if (!MstMapGameBadgeModel::isTopLeague(league)) {
+        return nullptr;
+    }
     const std::string file = MstMapGameBadgeModel::getBadgeFileName(ranking);
     if (file.empty() || !UtilityForFile::isExistFile(file)) {
         return nullptr;

@@ -4,6 +4,6 @@ namespace engine {
 class Node;
 }
 
-// The badge that a player of the board game's top league wears for a place in its ranking, as a
-// node of the badges' usual size. Null for a place without one.
-engine::Node* createMapGameBadge(int ranking, float scale);
+// The badge that a player wears for his place in a league of the board game, as a node of the
+// badges' usual size. Null for a place without one, as all are but the first of the top league.
+engine::Node* createMapGameBadge(int league, int ranking, float scale);

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "data/shop/ExchangeStore.h"
 #include "data/shop/ItemExchangeManager.h"
 #include "data/user/UserEffectPencilItemManager.h"
 #include "data/world/DonGameDataManager.h"
@@ -74,6 +75,26 @@ TEST_F(ItemExchangeTest, KnowsWhatIsLeftForThePlayer) {
     EXPECT_EQ(game.don + game.pointQuantity + game.pointTotal, 16);
     game.saveBonuses(JsonTree("<html>"));
     EXPECT_EQ(game.don, 0);
+}
+
+TEST_F(ItemExchangeTest, ASaleIsNewsUntilThePlayerHasSeenIt) {
+    using Sale = MstPrizeExchangeConstraintModel;
+    const int64_t now = Login::getServerTime();
+    for (const ExchangeStore* const store : {&ExchangeStore::TREASURE, &ExchangeStore::ARENA,
+                                             &ExchangeStore::RAID, &ExchangeStore::TRAIL}) {
+        const std::string type = *store->types.begin();
+        SCOPED_TRACE(type);
+        litesql::deleteFrom<Sale>();
+        for (const int64_t start : {now - 10, now - 5}) {
+            addRows<Sale>("storeType, startAt, endAt", "('" + type + "', " + std::to_string(start) +
+                                                           ", " + std::to_string(now + 5) + ")");
+            EXPECT_TRUE(store->hasNews());
+            store->noteSeen(store->getLastStart());
+            EXPECT_FALSE(store->hasNews());
+        }
+    }
+    litesql::deleteFrom<Sale>();
+    EXPECT_FALSE(ExchangeStore::ARENA.hasNews()) << "nothing new has come with the last one's end";
 }
 
 }  // namespace

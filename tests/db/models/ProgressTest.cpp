@@ -101,10 +101,12 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
     addQuest(3, 30);
     addQuest(10, 101, -1, true);
     addQuest(10, 105, -1, true);
+    addQuest(10, 106, -1, true);
     addQuest(12, 120);
     play(30, 2, 0);
     play(101, 5, 5, ",'clear_counter_per_day':2,'last_cleared_started_at':'2024/05/09 23:59:59'");
     play(105, 5, 5, ",'clear_counter_per_day':2,'last_cleared_started_at':'2024/05/10 00:00:00'");
+    play(106, 1, 0, ",'clear_counter_per_day':2,'last_cleared_started_at':'2024/05/10 00:00:00'");
     play(120, 1, 1);
     play(999, 1, 1);
     EXPECT_FALSE(UserQuestModel::isClearQuest({13, 999}));
@@ -117,6 +119,7 @@ TEST_F(QuestProgressTest, countsTriesAndClears) {
     EXPECT_TRUE(UserQuestModel::isClearQuest({12, 120}));
     EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 101}, Clock::wallSeconds()), 0);
     EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 105}, Clock::wallSeconds()), 2);
+    EXPECT_EQ(UserQuestModel::getClearCountQuest({10, 106}, Clock::wallSeconds()), 0);
     EXPECT_EQ(UserQuestModel::getClearCountQuest({12, 120}, Clock::wallSeconds()), 1);
     EXPECT_EQ(UserQuestModel::createAdvanceClearedUserQuest(11)->questId, 105);
     EXPECT_FALSE(UserQuestModel::createAdvanceClearedUserQuest(9));

@@ -119,7 +119,7 @@ TEST_F(CharacterSaleTest, KeepsOutWhoMustStay) {
     UserCharacterFavoriteModel::insertIfNotExist(single);
     CharacterSelection selection(2);
     const auto record = [](int64_t id) { return CharacterBox::find(static_cast<uint64_t>(id)); };
-    EXPECT_FALSE(isSellable(*record(single)));
+    EXPECT_FALSE(isExpendable(*record(single)));
     UserCharacterFavoriteModel::deleteIfExist(single);
     EXPECT_TRUE(selection.add(record(stack), 4));
     EXPECT_TRUE(selection.add(record(single), 1));

@@ -3,7 +3,7 @@
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/shop/ExchangeStore.h"
 #include "db/models/user/ShownFlags.h"
-#include "db/models/user/UserConditionModel.h"
+#include "framework/core/Clock.h"
 #include "sample/server/Player.h"
 #include "scenes/raid/BoxGachaScene.h"
 #include "scenes/raid/KeptRaidLoss.h"
@@ -220,11 +220,7 @@ TEST_F(RaidSceneTest, whoeverHoldsALittleTooManyKeepsHisBox) {
 }
 
 TEST_F(RaidSceneTest, theStoreExplainsItsNewGoodsOnce) {
-    const auto areNew = [] {
-        return UserConditionModel::wasChangedVinclaProofItem(
-            MstPrizeExchangeModel::getLastStart(Clock::wallSeconds(), ExchangeStore::RAID.types));
-    };
-    ASSERT_TRUE(areNew());
+    ASSERT_TRUE(ExchangeStore::RAID.hasNews());
     show(new BoxGachaScene(kEvent));
     ASSERT_TRUE(rests());
     const engine::Point store =
@@ -233,8 +229,8 @@ TEST_F(RaidSceneTest, theStoreExplainsItsNewGoodsOnce) {
     ASSERT_TRUE(phone.runUntil([] { return findLesson(); }, 20));
     look("boxes-store");
     followLessonsUntil(
-        phone, [&] { return !areNew(); }, [this] { phone.tap(160, 240); });
-    EXPECT_FALSE(areNew());
+        phone, [&] { return !ExchangeStore::RAID.hasNews(); }, [this] { phone.tap(160, 240); });
+    EXPECT_FALSE(ExchangeStore::RAID.hasNews());
 }
 
 TEST_F(RaidSceneTest, aLostDrawIsPaidOnceAndTheBoxAskedForAnew) {

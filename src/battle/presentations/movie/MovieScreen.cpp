@@ -12,7 +12,7 @@
 #include "battle/presentations/SkillFiles.h"
 #include "battle/run/BattleRun.h"
 #include "data/user/UserDataManager.h"
-#include "db/models/user/UserConfigModel.h"
+#include "db/models/user/PlayerOptions.h"
 #include "ui/util/UtilityForFile.h"
 
 namespace Quest {
@@ -29,8 +29,7 @@ int numberOf(const Actor& user) {
 // Some players want to see such a movie only once a day.
 bool mayBeSeen(const Actor& user) {
     UserDataManager& player = UserDataManager::getInstance();
-    if (!UserConfigModel::loadSetting("user_config_movie_action_skill_movie_once_a_day",
-                                      "movie_action_skill_movie_once_a_day", false)) {
+    if (!PlayerOptions::areActionSkillMoviesDaily()) {
         return true;
     }
     const int number = numberOf(user);
@@ -95,8 +94,7 @@ engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
         !SkillMovie::isThere(movieOf(user))) {
         return {};
     }
-    if (UserConfigModel::loadSetting("user_config_skill_movie_once_a_day", "skill_movie_once_a_day",
-                                     false)) {
+    if (PlayerOptions::areSkillMoviesDaily()) {
         UserDataManager::getInstance().addDisableMovieSkillId(numberOf(user));
     }
     const engine::Ref<SkillMovie> movie(SkillMovie::create(movieOf(user)));
@@ -106,9 +104,7 @@ engine::Ref<SkillMovie> showMovie(BattleRun& run, const Actor& user) {
 
 engine::Ref<TappedMovie> showTappedMovie(BattleRun& run, const Actor& user, bool wasLeft) {
     const bool isShown = !wasLeft && run.hasPlayer && mayBeSeen(user);
-    const bool hasNotes =
-        run.hasPlayer && !UserConfigModel::loadSetting("user_config_tap_skip_movie_action_skill",
-                                                       "tap_skip_movie_action_skill", false);
+    const bool hasNotes = run.hasPlayer && !PlayerOptions::doActionSkillsJudgeThemselves();
     const engine::Ref<TappedMovie> movie(TappedMovie::create(
         user.skillFileKey(), isShown, hasNotes ? TappedMovie::Taps::Own : TappedMovie::Taps::None));
     tellPartner(run, movieEntry(user, isShown ? LogKind::MovieSkillStart

@@ -1,5 +1,6 @@
 #include "db/models/user/UserQuestModel.h"
 
+#include <algorithm>
 #include <limits>
 #include <set>
 
@@ -114,6 +115,16 @@ int UserQuestModel::getClearCountToday(int64_t now) const {
                : 0;
 }
 
+int UserQuestModel::getClearCount(bool isRepeatable, int64_t now) const {
+    // One that was never cleared has no clears today either.
+    return isRepeatable && clearCount > 0 ? getClearCountToday(now) : clearCount.value();
+}
+
+int UserQuestModel::getClearCountOfLimit(bool isRepeatable, int64_t now) const {
+    return isRepeatable && clearCount > 0 ? getClearCountToday(now)
+                                          : std::max(clearCount.value(), clearLimitCount.value());
+}
+
 bool UserQuestModel::isClearQuest(QuestKey key) {
     const auto quest = questOf(key).first();
     return quest && quest->clearCount > 0;
@@ -122,10 +133,7 @@ bool UserQuestModel::isClearQuest(QuestKey key) {
 int UserQuestModel::getClearCountQuest(QuestKey key, int64_t now) {
     const auto master = masterOf(key.questId);
     const auto quest = questOf(key).first();
-    if (!master || !quest) {
-        return 0;
-    }
-    return master->repeatable ? quest->getClearCountToday(now) : quest->clearCount.value();
+    return master && quest ? quest->getClearCount(master->repeatable, now) : 0;
 }
 
 bool UserQuestModel::isTriedAndNotCleared(QuestKey key) {

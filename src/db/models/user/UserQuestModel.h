@@ -36,8 +36,11 @@ public:
     static void addClear(QuestKey key);
 
     int getClearCountToday(int64_t now) const;
+    // How often it counts as cleared: a repeatable quest begins anew each day.
+    int getClearCount(bool isRepeatable, int64_t now) const;
+    // The same as a limit of clears counts it.
+    int getClearCountOfLimit(bool isRepeatable, int64_t now) const;
     static bool isClearQuest(QuestKey key);
-    // Repeatable quests count today's clears only.
     static int getClearCountQuest(QuestKey key, int64_t now);
     static bool isTriedAndNotCleared(QuestKey key);
     // The cleared quest that is the furthest, up to an area.

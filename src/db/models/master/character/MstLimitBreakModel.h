@@ -1,6 +1,9 @@
 #pragma once
 
+#include <cstdint>
+
 #include "db/master/MstLimitBreak.h"
+#include "framework/core/UtilityForDateTime.h"
 
 // The nodes on the board of a character's limit break.
 class MstLimitBreakModel : public masterdb2::MstLimitBreak {
@@ -12,4 +15,14 @@ public:
 
     bool isCategoryNormal() const { return limitBreakCategory == CATEGORY_NORMAL; }
     bool isCategoryExtension() const { return limitBreakCategory == CATEGORY_EXTENSION; }
+
+    // Whether it is on the board by then, where those of an extension come later, and whether it
+    // can be opened.
+    bool isThere(int64_t now) const {
+        return !isCategoryExtension() ||
+               UtilityForDateTime::inPeriodTimeStamp(now, availableTimestamp->timeStamp());
+    }
+    bool hasBegun(int64_t now) const {
+        return UtilityForDateTime::inPeriodTimeStamp(now, startTimestamp->timeStamp());
+    }
 };
