@@ -12,6 +12,7 @@
 #include "scenes/quest/TrailQuest.h"
 #include "scenes/quest/VoyageQuest.h"
 #include "scenes/questresult/FinishReply.h"
+#include "scenes/questresult/QuestResultBackup.h"
 #include "scenes/questresult/QuestResultParameter.h"
 #include "scenes/raid/RaidQuests.h"
 #include "sound/SoundManager.h"
@@ -83,7 +84,7 @@ void addPreviousQuest(const QuestChoice& choice, std::vector<JsonMember>& body) 
 
 // Who has won comes to the island, everybody else to where the quest before was.
 RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
-    if (QuestResultParameter::getInstance().isAwaitedAtSea()) {
+    if (KeptQuestResult::isAside()) {
         if (RZSceneBase* const sea = ScreenEntries::worldMap.create()) {
             return sea;
         }

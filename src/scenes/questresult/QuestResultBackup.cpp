@@ -1,10 +1,13 @@
 #include "scenes/questresult/QuestResultBackup.h"
 
 #include "battle/data/Packing.h"
+#include "db/models/StoredValue.h"
 #include "db/models/user/RecoverModel.h"
 #include "framework/core/KorvelCommon.h"
 
 namespace {
+
+constexpr StoredValue<std::string> kLaidAside("quest_result_laid_aside");
 
 void store(const std::string& data, const std::string& version) {
     RecoverModel record{RecoverModel::QUEST_RESULT};
@@ -35,4 +38,18 @@ std::optional<KeptQuestResult> KeptQuestResult::load() {
         forget();
     }
     return kept;
+}
+
+void KeptQuestResult::layAside() {
+    kLaidAside.set(RecoverModel::load(RecoverModel::QUEST_RESULT).data);
+    forget();
+}
+
+bool KeptQuestResult::isAside() {
+    return !kLaidAside().empty();
+}
+
+void KeptQuestResult::takeUp() {
+    store(kLaidAside(), KorvelCommon::m_application_version);
+    kLaidAside.set("");
 }

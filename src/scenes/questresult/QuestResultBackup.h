@@ -22,4 +22,10 @@ struct KeptQuestResult {
     static bool exists();
     // Nothing when there is none. One that can't be read is forgotten.
     static std::optional<KeptQuestResult> load();
+
+    // While the player fights whoever lay in wait after the quest, and over any restart, until he
+    // comes to sea.
+    static void layAside();
+    static bool isAside();
+    static void takeUp();
 };

@@ -104,7 +104,6 @@ QuestResultParameter& QuestResultParameter::getInstance() {
 
 void QuestResultParameter::empty() {
     m_quest = {};
-    m_before.reset();
     clearQuestResultParameter();
 }
 
@@ -142,18 +141,17 @@ void QuestResultParameter::passAmbush() {
 void QuestResultParameter::beginAmbush() {
     passAmbush();
     if (result().hasNewsOfArea()) {
-        m_before.emplace(m_quest, std::move(*m_result));
+        KeptQuestResult::layAside();
     }
     // The next start leads to the battle, not to that result.
     settle();
 }
 
 void QuestResultParameter::comeToSea() {
-    if (m_before) {
-        m_quest = std::move(m_before->first);
-        take(std::move(m_before->second));
-        m_before.reset();
-        KeptQuestResult{jsonText(m_result->tree), m_quest}.save();
+    // What is newer is told first.
+    if (KeptQuestResult::isAside() && !result().hasNewsOfArea()) {
+        KeptQuestResult::takeUp();
+        restoreBackup();
     }
 }
 

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <optional>
-#include <utility>
 
 #include "data/user/HeldBack.h"
 #include "db/models/AccountCache.h"
@@ -42,7 +41,6 @@ public:
     void passAmbush();
     // He fights them. If he has cleared an area before, the sea tells of it after that.
     void beginAmbush();
-    bool isAwaitedAtSea() const { return m_before.has_value(); }
     void comeToSea();
     // The player hears of these gifts now: the header may show them.
     void letGo(const std::vector<QuestResult::Bonus>& gifts);
@@ -76,8 +74,6 @@ private:
     HeldBack m_untold;
     bool m_isExpired = false;
     bool m_isUnreadable = false;
-    // Won before the ambush.
-    std::optional<std::pair<FinishedQuest, QuestResult::FinishReply>> m_before;
 };
 
 // The player gives up a battle for two; the server is told until it knows.

@@ -20,6 +20,7 @@
 #include "db/master/MstScenario.h"
 #include "db/master/MstTrialCharacter.h"
 #include "db/master/MstTrialDeck.h"
+#include "db/models/AccountCache.h"
 #include "db/models/user/AreaMapConditionModel.h"
 #include "db/models/user/UserConditionModel.h"
 #include "db/models/user/UserQuestModel.h"
@@ -458,9 +459,10 @@ TEST_F(AreaMapTest, whoIsAmbushedFightsOrGoesBackToTheMap) {
                     testing::HasSubstr("\"prev_user_quest_id\":" + std::to_string(lastQuest)));
         // The next start has his battle.
         EXPECT_TRUE(phone.runUntil([] { return !KeptQuestResult::exists(); }, 60));
-        // However that ends, he is told of the area next.
+        // However that ends, he is told of the area next, also if the game has started anew since.
         const Quest::Battle& battle = *RZScene<Quest::QuestScene>::current()->run().battle;
         QuestResultParameter& result = QuestResultParameter::getInstance();
+        AccountCache::emptyAll();
         if (way == Quest::BattleEnd::Won) {
             result.setParameter(FinishedQuest(battle, false));
             result.clearQuestResultParameter();

@@ -138,6 +138,25 @@ TEST_F(QuestResultTest, TurnsNothingBackWhenAKeptReplyIsRead) {
     EXPECT_EQ(findRows<UserQuestModel>(UserQuestModel::QuestId == 101).first()->clearCount, 4);
 }
 
+// Whose game ended in an ambush may play elsewhere before he comes to sea.
+TEST_F(QuestResultTest, TheSeaTellsOfEachClearedAreaOnce) {
+    answerFinish(R"("area_initial_clear":true,)");
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    parameter.beginAmbush();
+    EXPECT_FALSE(KeptQuestResult::exists()) << "the next start has the battle";
+    parameter.setParameter(finishedQuest(2, 1));
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    for (const int area : {2, 1}) {
+        parameter.comeToSea();
+        EXPECT_TRUE(parameter.result().isAreaInitialClear);
+        EXPECT_EQ(parameter.quest().areaId, area);
+        EXPECT_TRUE(KeptQuestResult::exists());
+        parameter.settle();
+    }
+    parameter.comeToSea();
+    EXPECT_FALSE(parameter.isLoaded());
+}
+
 TEST_F(QuestResultTest, TakesNothingFromABrokenReply) {
     const ExpectedErrors errors("FinishReply");
     std::string cut = finishText(kGains);
