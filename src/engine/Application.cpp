@@ -16,7 +16,9 @@ constexpr int kAndroid = 3;
 }  // namespace
 
 Application::Application() {
-    current = this;
+    if (!current) {
+        current = this;
+    }
 }
 
 Application::~Application() {

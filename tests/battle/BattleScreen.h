@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <optional>
+#include <stdexcept>
 #include <string>
 
 #include "battle/actors/Battle.h"
@@ -56,9 +57,12 @@ protected:
         engine::Director::instance().reset();
         m_scene = new QuestScene({.questId = 101, .areaId = 1, .deckPosition = 1});
         runScreen(m_scene);
-        ASSERT_TRUE(
-            phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; }, 30))
-            << "stands still in state " << static_cast<int>(run().logic->state());
+        if (!phone.runUntil([&] { return run().logic->state() == DirectorState::PlayerTurn; },
+                            30)) {
+            // Also a fixture's constructor goes no further.
+            throw std::runtime_error("the battle stands still in state " +
+                                     std::to_string(static_cast<int>(run().logic->state())));
+        }
         battle().field.allies.each([](Actor& each) { each.skill.remainingTurns = 0; });
     }
     BattleRun& run() { return m_scene->run(); }

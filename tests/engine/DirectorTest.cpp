@@ -310,5 +310,5 @@ TEST(ApplicationTest, PausesAndResumes) {
         game.resume();
         EXPECT_EQ(game.order, "bnf");
     }
-    EXPECT_TRUE(Application::instance() == before || !Application::instance());
+    EXPECT_EQ(Application::instance(), before);
 }

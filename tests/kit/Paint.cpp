@@ -1,7 +1,10 @@
 #include "tests/kit/Paint.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 #include <cmath>
+#include <set>
 
 #include "engine/Font.h"
 #include "engine/Image.h"
@@ -17,7 +20,24 @@ uint8_t channel(float value) {
     return static_cast<uint8_t>(std::clamp(value, 0.0f, 255.0f));
 }
 
+std::set<std::string> g_painted;
+
+// The next test may look for files of these names.
+class Cleaner : public testing::EmptyTestEventListener {
+    void OnTestEnd(const testing::TestInfo&) override {
+        for (const std::string& name : std::exchange(g_painted, {})) {
+            engine::TextureCache::instance().remove(name);
+        }
+    }
+};
+
+const bool g_isCleaned = [] {
+    testing::UnitTest::GetInstance()->listeners().Append(new Cleaner);
+    return true;
+}();
+
 void enter(const std::string& name, int width, int height, std::vector<uint8_t> pixels) {
+    g_painted.insert(name);
     const engine::Ref<engine::Image> image =
         engine::Image::createFromPixels(width, height, std::move(pixels));
     engine::TextureCache::instance().remove(name);

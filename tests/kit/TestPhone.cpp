@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/Director.h"
+#include "framework/core/Clock.h"
 #include "framework/core/Log.h"
 #include "framework/platform/MainThread.h"
 #include "tests/kit/DeviceFolder.h"
@@ -46,6 +47,8 @@ Phone& testPhone() {
         engine::Director::instance().reset();
         phone->reopen();
     }
+    // Tests without a phone let it go, and frames would then wait for it.
+    Clock::hold(Clock::wallMicroseconds());
     return *phone;
 }
 

@@ -2,12 +2,15 @@
 
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <thread>
 
 #include "data/user/Login.h"
+#include "engine/JniHelper.h"
 #include "framework/core/KorvelCommon.h"
 #include "framework/platform/MainThread.h"
 #include "net/session/Session.h"
+#include "tests/kit/TestPhone.h"
 
 namespace {
 
@@ -34,8 +37,12 @@ bool TestServer::wait(const std::function<bool()>& condition) {
         if (std::chrono::steady_clock::now() > end) {
             return false;
         }
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        runPostedWork();
+        if (engine::JniHelper::environment()) {
+            testPhone().frame();  // once a test has started it, only the phone fetches posted work
+        } else {
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+            runPostedWork();
+        }
     }
     return true;
 }

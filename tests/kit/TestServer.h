@@ -11,8 +11,8 @@ public:
     TestServer();
     ~TestServer();
 
-    // Does the main thread's work until the condition holds; without a phone. False when it doesn't
-    // within some seconds.
+    // Does the main thread's work until the condition holds. False when it doesn't within some
+    // seconds.
     static bool wait(const std::function<bool()>& condition);
     // The requests since the last call, as "POST /users/sessions".
     std::vector<std::string> takePaths();

@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <csignal>
+#include <stdexcept>
 
 #include "app/boot/InitializeScene.h"
 #include "app/opening/OpeningScene.h"
@@ -55,8 +56,10 @@ void killOwnProcess() {
     }
 }
 
-void expectKilled(int status) {
-    EXPECT_TRUE(WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL) << status;
+void requireKilled(int status) {
+    if (!WIFSIGNALED(status) || WTERMSIG(status) != SIGKILL) {
+        throw std::runtime_error("the game wasn't killed but ended with " + std::to_string(status));
+    }
 }
 
 bool tapNextAlly(Phone& phone, const Quest::BattleRun& run) {

@@ -21,7 +21,8 @@ int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* proces
 void inOwnProcess(const std::function<void()>& start);
 // Ends this one as a phone does that needs the memory, unless the test has failed.
 void killOwnProcess();
-void expectKilled(int status);
+// Throws unless it was: what follows needs what was played until then.
+void requireKilled(int status);
 
 // Taps the first of the party who may be tapped. False when nobody may.
 bool tapNextAlly(Phone& phone, const Quest::BattleRun& run);
@@ -73,7 +74,7 @@ struct Player : OwnServer, PhoneOwner {
 // What somebody plays until his game is killed, of which nothing ends in order.
 template <class Kind>
 void inKilledProcess(const std::string& device, const std::function<void(Kind& player)>& play) {
-    expectKilled(runInOwnProcess([&] {
+    requireKilled(runInOwnProcess([&] {
         Kind player(device);
         play(player);
         killOwnProcess();

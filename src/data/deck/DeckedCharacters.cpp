@@ -2,6 +2,7 @@
 
 #include <optional>
 #include <unordered_map>
+#include <utility>
 
 #include "data/deck/ArenaDecks.h"
 #include "data/deck/DeckManager.h"
@@ -14,11 +15,12 @@ class Cache final : AccountCache {
 public:
     const Counts& get() {
         if (!m_counts) {
-            m_counts.emplace();
+            Counts counts;  // crews that are only made now empty the cache
             for (const DeckManager* const manager : DeckManager::all()) {
-                manager->countCharacters(*m_counts);
+                manager->countCharacters(counts);
             }
-            ArenaDecks::getInstance().countCharacters(*m_counts);
+            ArenaDecks::getInstance().countCharacters(counts);
+            m_counts = std::move(counts);
         }
         return *m_counts;
     }

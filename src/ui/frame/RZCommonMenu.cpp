@@ -5,6 +5,7 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
+#include "db/models/AccountCache.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"
@@ -56,6 +57,10 @@ bool RZCommonMenu::init(RZSceneBase& scene, HEADER_TYPE headerType) {
         ScreenEntries::gashaMedals.isAt(*m_scene) ? m_scene->replaceScene(medals)
                                                   : m_scene->pushScene(medals);
     });
+    // Each login begins anew, also where the clock was set back since the last one.
+    static struct DayOfLogin final : AccountCache {
+        void empty() override { s_lastSeen = 0; }
+    } dayOfLogin;
     // The day of the login counts, whenever the first menu comes.
     const int64_t login = Login::getCurrentLoginTime();
     const int64_t now = Clock::wallSeconds();

@@ -33,7 +33,10 @@ using Answer = GameServer::Answer;
 
 // On a phone without resources, where the movie has always ended.
 struct OpeningSceneTest : NewPlayer {
-    OpeningSceneTest() { BootRetry::succeeded(); }
+    OpeningSceneTest() {
+        BootRetry::succeeded();
+        Consent::instance().setUpdateGDPRTime(0);  // not known yet
+    }
     ~OpeningSceneTest() override { engine::Director::instance().reset(); }
 
     void start() {

@@ -2,6 +2,7 @@
 
 #include <regex>
 
+#include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
 
 namespace {
@@ -15,8 +16,12 @@ const std::string kAnswer =
     R"("unique_id":2,"character_id":2,"health":900,"attack_damage":30,"defense":5,)"
     R"("ai":{"attack_interval":2,"start_at":1}}]}]})";
 
+struct DamagedAnswers : testing::Test {
+    const PlayerDatabase player;
+};
+
 // Whatever a server makes of one of its fields, the battle comes to an end with sound numbers.
-TEST(DamagedAnswers, GiveBattlesThatEnd) {
+TEST_F(DamagedAnswers, GiveBattlesThatEnd) {
     const std::regex field("\"(\\w+)\":([0-9]+|true),?");
     for (std::sregex_iterator found(kAnswer.begin(), kAnswer.end(), field), end; found != end;
          ++found) {
@@ -39,7 +44,7 @@ TEST(DamagedAnswers, GiveBattlesThatEnd) {
 }
 
 // The same of its lists and objects; an enemy may be missing, a wave may be empty.
-TEST(DamagedAnswers, MayLackWholeParts) {
+TEST_F(DamagedAnswers, MayLackWholeParts) {
     for (const std::string name : {"background", "file_list", "characters", "ai"}) {
         const std::regex part("\"" + name + R"re(":(\{[^{}]*\}|\[[^\[\]]*\]))re");
         std::smatch found;

@@ -410,7 +410,9 @@ TEST(TurnRules, EachHasItsMoment) {
         {.name = "a captain takes a tenth once, also in the turn that wins the wave",
          .allies = fighterText(1, captain(R"({"type":30,"coefficient":0.1})")),
          .waves = {fighterText(11), fighterText(12)},
-         .result = health,
+         .result = [](QuestFight& fight) -> int64_t {
+             return fight.battle().progress.wave == 1 ? health(fight) : -1;
+         },
          .expected = 2700},
     };
     for (const Turn& turn : turns) {

@@ -3,6 +3,7 @@
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/trail/TrailRun.h"
 #include "data/trail/TrailTop.h"
+#include "data/user/Login.h"
 #include "db/master/MstEventCharacterBoost.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstTrailEvent.h"
@@ -17,7 +18,9 @@ namespace {
 
 using namespace EventCharacterBoosts;
 
-using EventCharacterBoostsTest = MasterTest;
+struct EventCharacterBoostsTest : MasterTest {
+    EventCharacterBoostsTest() { Login::logout(); }  // the server's clock is the phone's again
+};
 
 TEST_F(EventCharacterBoostsTest, BelongToEventsThatRunNow) {
     const std::string now = period(-100, 100);

@@ -26,8 +26,12 @@ struct RestoredPurchasesTest : NewPlayer {
                                     .receipt = receipt,
                                     .signature = "signature"}),
                   0);
+        return restore();
+    }
+    // As after each login, until a toast tells how it went.
+    std::string restore() {
         phone.takeRecord();
-        RestoredPurchases::finish();  // as after each login
+        RestoredPurchases::finish();
         std::string toast;
         EXPECT_TRUE(phone.runUntil(
             [&] {
@@ -69,12 +73,12 @@ TEST_F(RestoredPurchasesTest, comeAfterANewLoginWhenTheSessionHadEnded) {
                                 .signature = "signature"}),
               0);
     Session::instance().open("ended", "");
-    for (const double jewels : {5, 15}) {
-        RestoredPurchases::finish();
-        EXPECT_TRUE(phone.runUntil([this] { return !manager.isBusy(); }, 20));
-        EXPECT_EQ(server.userValue("dpoint"), jewels);
-        Session::instance().close();
-    }
+    RestoredPurchases::finish();
+    EXPECT_TRUE(phone.runUntil([this] { return !manager.isBusy(); }, 20));
+    EXPECT_EQ(server.userValue("dpoint"), 5);
+    Session::instance().close();
+    EXPECT_EQ(restore(), rzresource::common::PAYMENT_TOAST_SUCCESS.get());
+    EXPECT_EQ(server.userValue("dpoint"), 15);
 }
 
 TEST_F(RestoredPurchasesTest, bringTheServerWhatTheStoreSaid) {

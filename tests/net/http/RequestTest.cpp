@@ -4,8 +4,10 @@
 #include "litesql/Errors.h"
 #include "net/http/RZMTWorker.h"
 #include "net/http/ServerCall.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/ScriptedServer.h"
 #include "tests/kit/TestOverlay.h"
+#include "tests/kit/TestPhone.h"
 #include "tests/kit/TestServer.h"
 
 namespace {
@@ -31,6 +33,7 @@ struct RequestTest : testing::Test {
             server.wait([this] { return !results.empty() || overlay.popup || overlay.isAtTitle; }));
     }
 
+    Phone& phone = testPhone();
     TestServer server;
     TestOverlay overlay;
     RZHttpAgent& agent = RZHttpAgent::getInstance();
@@ -151,7 +154,7 @@ TEST_F(RequestTest, goesOnWithTheOtherAnswersWhenSomebodyCannotReadATable) {
             throw litesql::SQLError("unreadable", litesql::Fault::Passing);
         });
     call({.path = kPath});
-    EXPECT_THROW(wait(), litesql::SQLError);
+    const ExpectedErrors errors("unreadable");
     wait();
     EXPECT_THAT(results, ElementsAre(ASYNC_RESULT_SUCCESS));
     EXPECT_FALSE(overlay.isCommunicating);

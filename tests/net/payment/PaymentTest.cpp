@@ -4,7 +4,6 @@
 #include "framework/core/Directory.h"
 #include "framework/database/HMDatabase.h"
 #include "framework/platform/LTPaymentDispatcher.h"
-#include "framework/platform/MainThread.h"
 #include "net/payment/PaymentProcessManager.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
@@ -18,8 +17,7 @@ namespace {
 
 struct PaymentTest : testing::Test {
     PaymentTest() {
-        // Replies to earlier tests, which ran without a phone, would hold up the later ones.
-        runPostedWork();
+        testPhone();  // which has the store
         manager.startBGProcess([](PaymentResult result) { restoredResults.push_back(result); });
         waitUntilIdle();
         takeSteps();

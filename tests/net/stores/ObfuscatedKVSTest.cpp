@@ -6,10 +6,9 @@
 #include <filesystem>
 #include <random>
 
-#include "framework/core/KorvelCommon.h"
 #include "framework/core/SafeFile.h"
-#include "tests/kit/DeviceStorage.h"
 #include "tests/kit/FileSizeLimit.h"
+#include "tests/kit/PlayerDatabase.h"
 
 namespace {
 
@@ -18,12 +17,6 @@ using Pairs = std::map<std::string, std::string>;
 
 class ObfuscatedKVSTest : public testing::Test {
 protected:
-    ObfuscatedKVSTest() { KorvelCommon::m_app_secret_data_key = "0123456789abcdef01234567"; }
-    ~ObfuscatedKVSTest() override {
-        ObfuscatedKVS::destroy(false);
-        ObfuscatedKVS::destroy(true);
-    }
-
     static ObfuscatedKVS& store(bool isAlternate = false) {
         ObfuscatedKVS* store = nullptr;
         const auto status = isAlternate ? ObfuscatedKVS::getAlterInstance(store)
@@ -39,7 +32,7 @@ protected:
         return status.ok() ? pair.second : status.ToString();
     }
 
-    DeviceStorage m_device;
+    const PlayerDatabase m_player;
 };
 
 TEST_F(ObfuscatedKVSTest, keepsTextsAcrossRunsAndReadableOnlyWithTheKey) {

@@ -10,7 +10,6 @@
 #include "framework/core/UtilityForDateTime.h"
 #include "sample/server/World.h"
 #include "scenes/arena/OpponentsScene.h"
-#include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "scenes/news/ArenaNewsScene.h"
 #include "tests/kit/BootWatch.h"
 #include "tests/scenes/deck/CrewTest.h"
@@ -18,8 +17,6 @@
 #include "text/initialize.h"
 #include "text/zurovez_eraro_top.h"
 #include "ui/frame/FooterMenu.h"
-#include "ui/scene/ScreenEntries.h"
-#include "ui/scene/WaysOut.h"
 
 namespace {
 
@@ -79,7 +76,6 @@ TEST_F(ArenaHomeTest, creditsDefencesOnceWhenAReplyIsLost) {
 
 // Above the end of its button lies a corner of the round one for rivals.
 TEST_F(ArenaHomeTest, leadsToTheRulesByAllOfTheirButton) {
-    ScreenEntries::arenaNews.leadTo<ArenaNewsScene>();
     useUpBattles();
     open();
     ASSERT_TRUE(phone.runUntil([] { return RZScene<ArenaHomeScene>::current(); }, 20));
@@ -144,8 +140,6 @@ TEST_F(ArenaHomeTest, sellsNothingOnceTheNewDayHasGivenItBack) {
 
 // While results are counted, between two phases and between two seasons.
 TEST_F(ArenaHomeTest, sellsNothingWhileNobodyFights) {
-    FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
-    WaysOut::entry(WayOut::ArenaRivalMatch).leadTo<ArenaRivalsScene>();
     for (int category = 1; category <= 11; ++category) {
         TutorialContentLockUtility::setUnlockContentCategory(
             MstUnlockLevelModel::UNLOCK_CATEGORY(category));

@@ -439,7 +439,6 @@ TEST_F(OpponentsTest, areFoughtOnlyWithCrewsThatTheServerHas) {
 // At the first visit crews are made up, which begins with those that are stored.
 TEST_F(OpponentsTest, waitWhileOwnCrewsCannotBeRead) {
     const ExpectedErrors errors("UserZurovezEraroDeck_");
-    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     ArenaDecks& decks = ArenaDecks::getInstance();
     decks.set(ArenaKind::GrandParty, 1, {});
     decks.set(ArenaKind::AssaultRumble, 1, {});

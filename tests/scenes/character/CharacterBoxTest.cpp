@@ -3,12 +3,9 @@
 #include "db/models/user/ReinforceDisplayPositionModel.h"
 #include "db/models/user/ShownFlags.h"
 #include "scenes/character/CharacterBoxScene.h"
-#include "scenes/character/CharacterDetailScene.h"
-#include "scenes/character/CharacterTagSelectScene.h"
 #include "tests/kit/BestSeconds.h"
 #include "tests/scenes/character/BoxTest.h"
 #include "ui/character/RZCharacterIconSprite.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/LessonTargets.h"
 
 namespace {
@@ -118,7 +115,6 @@ struct TryOutBoxTest : CharacterBoxTest {
 };
 
 TEST_F(TryOutBoxTest, StaysWhereItWasDuringACloseLook) {
-    ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
     ShownFlags::updateShowedMultipleCharacterHelpFlag(true);
     ShownFlags::updateShowedExceedAttributeHelpFlag(true);
     addCharacters(700);
@@ -141,7 +137,6 @@ TEST_F(TryOutBoxTest, StaysWhereItWasDuringACloseLook) {
 }
 
 TEST_F(TryOutBoxTest, ChoosesSkillsAndWords) {
-    ScreenEntries::characterTags.leadTo<CharacterTagSelectScene>();
     for (int kind = 1; kind <= 12; ++kind) {
         addCharacter(kind);
     }

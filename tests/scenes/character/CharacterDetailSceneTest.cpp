@@ -19,7 +19,6 @@
 #include "tests/kit/Tidiness.h"
 #include "tests/ui/frame/FrameTest.h"
 #include "ui/popup/UtilityForPopup.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 namespace {
@@ -37,7 +36,6 @@ struct CharacterDetailSceneTest : FrameTest {
 
     CharacterDetailSceneTest() {
         addSampleRows();
-        ScreenEntries::characterDetail.leadTo<CharacterDetailScene>();
         for (const auto& shown : {ShownFlags::updateShowedMultipleCharacterHelpFlag,
                                   ShownFlags::updateShowedExceedAttributeHelpFlag,
                                   ShownFlags::updateShowedVersusSkillHelpFlag,

@@ -64,7 +64,7 @@ TEST_P(RefusedCoopGuideTest, leadsHome) {
         explicit Home(ScreenEntries::CREATE_FROM) {}
     };
     ScreenEntries::home.leadTo<Home>();
-    // The news can't be read, whatever screen another test has made of them.
+    // The news can't be read.
     ScreenEntries::importantNews.leadBy(nullptr);
     const auto& [refusal, status] = GetParam();
     server.player()->notes["coop_lesson"] = refusal.step;

@@ -22,10 +22,6 @@
 namespace {
 
 struct CrewEditorTest : CrewTest {
-    CrewEditorTest() {
-        BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
-    }
-
     static constexpr engine::Point kMembers[]{
         {193, 328}, {193, 262}, {193, 198}, {46, 198}, {46, 262}};
     static constexpr engine::Point kSupporters[]{{286, 327}, {286, 261}};

@@ -12,13 +12,11 @@
 #include "ui/errand/ErrandMascot.h"
 #include "ui/news/NewsBird.h"
 #include "ui/scene/AskServer.h"
-#include "ui/scene/ScreenEntries.h"
 
 namespace {
 
 struct ErrandFiguresTest : FrameTest {
     ErrandFiguresTest() {
-        ScreenEntries::errands.leadTo<ErrandScene>();
         addRows<MstErrandGroupModel>(
             "serverId, gloupType, startAt, endAt, bannerFileName, panelInitialFileName, "
             "panelCompleteFileName, category, dayOfWeek",

@@ -27,16 +27,11 @@
 #include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
-#include "scenes/home/AdventureMenuLayer.h"
 #include "scenes/home/ArenaTimes.h"
-#include "scenes/home/CharacterMenuLayer.h"
 #include "scenes/home/CurrentEvents.h"
 #include "scenes/home/DeckEditCharacterSelectScene.h"
-#include "scenes/home/FriendMenuLayer.h"
 #include "scenes/home/MyPageDeckLayer.h"
 #include "scenes/home/MyPageScene.h"
-#include "scenes/home/VoyageReturnLayer.h"
-#include "scenes/home/ZurovezEraroMenuLayer.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/LessonTaps.h"
 #include "tests/kit/Numbers.h"
@@ -64,16 +59,10 @@ protected:
         }
         CharacterBox::clear();
         CharacterBox::startLoading();
-        ScreenEntries::home.leadTo<MyPageScene>();
         for (int category = 1; category <= 11; ++category) {
             TutorialContentLockUtility::setUnlockContentCategory(
                 MstUnlockLevelModel::UNLOCK_CATEGORY(category));
         }
-        FooterOverlay::setMaker(FOOTER_OVERLAY_CHARACTER, CharacterMenuLayer::create);
-        FooterOverlay::setMaker(FOOTER_OVERLAY_ADVENTURE, AdventureMenuLayer::create);
-        FooterOverlay::setMaker(FOOTER_OVERLAY_ARENA, ZurovezEraroMenuLayer::create);
-        FooterOverlay::setMaker(FOOTER_OVERLAY_FRIENDS, FriendMenuLayer::create);
-        FooterOverlay::setMaker(FOOTER_OVERLAY_INTERRUPTION, VoyageReturnLayer::create);
     }
     ~HomeTest() override { CharacterBox::clear(); }
 
@@ -240,7 +229,6 @@ TEST_F(HomeTest, noticesOpenOverTheScreen) {
 // As when the phone can't reach its file for a moment.
 TEST_F(HomeTest, endsAtTheTitleWhereNoticesCanNotBeRead) {
     const ExpectedErrors errors("AppInformation_");
-    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE type) { return new InitializeScene(type); });
     comeHome();
     const UnreadableTable table("AppInformation_");
     phone.tap(292, 320);

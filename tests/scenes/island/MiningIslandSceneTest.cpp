@@ -24,7 +24,6 @@ class MiningIslandSceneTest : public FrameTest {
 protected:
     MiningIslandSceneTest() {
         addSampleRows();
-        ScreenEntries::home.leadTo<MyPageScene>();
         HeldTickets::arenaTickets().set(12);
         ArenaPlayer::getInstance().change().highestGrade = 6;
     }

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <stdexcept>
+
 #include "db/master/MstEventQuestRelation.h"
 #include "db/master/MstEventSchedule.h"
 #include "db/master/MstQuest.h"
@@ -43,7 +45,9 @@ protected:
 
     AreaMapScene* openMap(const MapGoal& goal) {
         auto* const map = show(new AreaMapScene(goal));
-        EXPECT_TRUE(comesToMap());
+        if (!comesToMap()) {
+            throw std::runtime_error("the map has no menu");
+        }
         return map;
     }
     // It has its menu, and stands.

@@ -27,7 +27,6 @@
 #include "resources/ResourceController.h"
 #include "sample/server/Dates.h"
 #include "sample/server/Player.h"
-#include "scenes/social/ImportantNewsScene.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/kit/BootWatch.h"
 #include "tests/kit/ExpectedErrors.h"
@@ -42,7 +41,6 @@
 #include "text/option.h"
 #include "text/quest.h"
 #include "ui/popup/RZLoadingPopup.h"
-#include "ui/scene/ScreenEntries.h"
 #include "ui/tutorial/LessonTargets.h"
 
 namespace Quest {
@@ -431,7 +429,6 @@ TEST_F(QuestSceneTest, NobodyPaysToGoOnWhileThePaymentCannotBeKept) {
 }
 
 TEST_F(QuestSceneTest, AFallenPartyWaitsForWhoCannotReadTheNews) {
-    ScreenEntries::importantNews.leadTo<ImportantNewsScene>();
     ASSERT_NO_FATAL_FAILURE(fall());
     server.answer("/quest_continues/confirm", {.status = 450});
     server.answer("/messagings.json?page=1", {.status = 500});

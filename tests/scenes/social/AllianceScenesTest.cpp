@@ -3,7 +3,6 @@
 #include <future>
 #include <thread>
 
-#include "app/Screens.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/UserAllianceDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
@@ -36,7 +35,6 @@ namespace {
 
 struct AllianceScenesTest : FrameTest {
     AllianceScenesTest() {
-        registerScreens();
         addSampleRows();
         // While it runs nobody may leave an alliance.
         litesql::deleteFrom<MstAssaultRumbleEventModel>();

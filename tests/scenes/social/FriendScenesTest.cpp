@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/Screens.h"
 #include "db/models/user/FriendModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
@@ -17,7 +16,6 @@ namespace {
 
 struct FriendScenesTest : FrameTest {
     FriendScenesTest() {
-        registerScreens();
         addSampleRows();
         saveUser({{"max_fellow", 30}});
     }

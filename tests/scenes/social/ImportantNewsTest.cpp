@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/Screens.h"
 #include "data/boardgame/MapGameEventDataManager.h"
 #include "data/growth/AutoReinforceManager.h"
 #include "db/models/user/MapGameSettings.h"
@@ -41,7 +40,6 @@ const struct {
 
 struct ImportantNewsTest : BoxTest {
     ImportantNewsTest() : BoxTest(Kinds::OfTheTryOut) {
-        registerScreens();
         // One of two relatives can feed the other.
         addCharacter(2);
         addCharacter(2);

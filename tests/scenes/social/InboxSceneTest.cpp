@@ -2,7 +2,6 @@
 
 #include <gmock/gmock.h>
 
-#include "app/Screens.h"
 #include "data/social/MessageDataManager.h"
 #include "data/start/StartSync.h"
 #include "db/models/AccountCache.h"
@@ -22,7 +21,6 @@ namespace {
 
 struct InboxSceneTest : FrameTest {
     InboxSceneTest() {
-        registerScreens();
         addSampleRows();
         saveUser({{"max_fellow", 30}, {"max_character_total", 50}});
         server.player()->notes.erase("first_mails");

@@ -1,6 +1,5 @@
 #include <gmock/gmock.h>
 
-#include "app/Screens.h"
 #include "data/errand/ErrandBook.h"
 #include "data/social/Invitations.h"
 #include "phone/Screen.h"
@@ -15,7 +14,6 @@ namespace {
 
 struct InvitationTest : FrameTest {
     InvitationTest() {
-        registerScreens();
         addSampleRows();
         me().notes["invited_until"] = Clock::wallSeconds() + 1000;
         synchronise();

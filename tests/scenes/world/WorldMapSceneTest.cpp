@@ -28,11 +28,7 @@ namespace {
 // A player who has cleared the islands up to some quest.
 class WorldMapSceneTest : public FrameTest {
 protected:
-    WorldMapSceneTest() {
-        addSampleRows();
-        ScreenEntries::areaMap.leadTo<AreaMapScene>();
-        ScreenEntries::worldMap.leadTo<WorldMapScene>();
-    }
+    WorldMapSceneTest() { addSampleRows(); }
 
     static void clearQuests(std::initializer_list<QuestKey> quests) {
         for (const QuestKey& quest : quests) {

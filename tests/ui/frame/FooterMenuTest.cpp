@@ -172,14 +172,18 @@ TEST_F(FooterMenuTest, TheGameBeginsAnewWithTheGameDay) {
 TEST_F(FooterMenuTest, TheDayOfTheLoginCounts) {
     BootEntry::setMaker([](BootEntry::LAUNCH_TYPE) -> RZSceneBase* { return new DayChange(); });
     const lussetBase::util::LTDateTime now;
-    const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + 2, 4, 0, 0);
-    Clock::advance((four.timeStamp() + 600) * 1'000'000 - Clock::wallMicroseconds());
-    EXPECT_EQ(
-        runToEnd([this](const AsyncCallback& done) { Login::login(agent, withoutAnswer(done)); }),
-        ASYNC_RESULT_SUCCESS);
-    show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
-    phone.run(0.3);
-    EXPECT_FALSE(DayChange::current());
+    for (const int days : {2, 1}) {  // at last he has set the clock back
+        const lussetBase::util::LTDateTime four(now.year(), now.month(), now.day() + days, 4, 0, 0);
+        Clock::hold((four.timeStamp() + 600) * 1'000'000);
+        Login::logout();
+        EXPECT_EQ(runToEnd([this](const AsyncCallback& done) {
+                      Login::login(agent, withoutAnswer(done));
+                  }),
+                  ASYNC_RESULT_SUCCESS);
+        show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
+        phone.run(0.3);
+        EXPECT_FALSE(DayChange::current()) << days;
+    }
 }
 
 }  // namespace
