@@ -133,8 +133,10 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     constexpr int kCrew = 12;
     const Person& person =
         known == m_people.end() ? m_people.at(number % kCrew + 1) : known->second;
-    const auto width = static_cast<float>(canvas.width());
-    const auto height = static_cast<float>(canvas.height());
+    // A crew's window to its enemy shows the right half of this one.
+    const bool isEnemy = number > 100 && number <= 112;
+    const int left = isEnemy && view == "c2" ? canvas.width() - canvas.height() : 0;
+    const Cell whole{left, 0, canvas.width() - left, canvas.height()};
     if (name.starts_with("figure_")) {
         paintPoses(canvas, person);
     } else if (view == "t1" || view == "q") {
@@ -144,10 +146,11 @@ void People::paint(Canvas& canvas, const std::string& name) const {
     } else if (!person.sign.empty()) {
         // Screens cut out the heads of the small ones: it fills that place.
         const Cell head{0, canvas.height() / 4, canvas.width(), canvas.width()};
-        m_signs.draw(canvas, person.sign,
-                     view == "f" ? head : Cell{0, 0, canvas.width(), canvas.height()});
+        m_signs.draw(canvas, person.sign, view == "f" ? head : whole);
     } else {
-        const Point soles{width / 2, height * 0.985f};
+        const auto width = static_cast<float>(whole.width);
+        const Point soles{static_cast<float>(left) + width / 2,
+                          static_cast<float>(whole.height) * 0.985f};
         if (view == "f") {
             // The head lies in the middle, where small windows show it.
             draw(canvas, person, {}, {width / (2 * kMiddle), soles, 0.62f, false, true});

@@ -41,9 +41,11 @@
 #include "ui/scene/ScreenEntries.h"
 #include "ui/scene/Shield.h"
 #include "ui/util/NodeTree.h"
+#include "ui/util/SceneTitle.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 #include "ui/widgets/RZTouchStopLayer.h"
 
@@ -63,6 +65,14 @@ const rzlayout::Layout& backgroundOf(const CharacterDataLite& character) {
     return character.isNormalSkillBook()                                ? SKILL_BOOOK_BACKGROUND
            : character.isNormalCharacter() && character.rarity >= kRare ? BACKGROUND_RARE
                                                                         : BACKGROUND_NORMAL;
+}
+
+// The title of this screen stands at the very top.
+constexpr engine::Point kTitleRaised{0, 40};
+
+UtilityForScene::TitleLook titleLookOf(const CharacterVisit& visit) {
+    return visit.header == HEADER_MAP_GAME ? UtilityForScene::title::BLUE
+                                           : UtilityForScene::TitleLook();
 }
 
 }  // namespace
@@ -219,18 +229,15 @@ void CharacterDetailScene::speak(float) {
 
 void CharacterDetailScene::addTitle() {
     using namespace rzlayout::common;
-    const bool isBlue = m_visit.header == HEADER_MAP_GAME;
     if (m_visit.isHighest) {
+        const bool isBlue = m_visit.header == HEADER_MAP_GAME;
         setSceneTitle(UtilityForLayout::createSpriteFromRZLayout(
                           isBlue ? TITLE_LABEL_BLUE_MAXPARAMETER : TITLE_LABEL_MAXPARAMETER),
                       true);
         return;
     }
-    // The title of this screen stands at the very top.
-    constexpr engine::Point kRaised{0, 40};
     const std::string text = rzresource::character_detail::SCENE_TITLE;
-    const UtilityForScene::TitleLook look =
-        isBlue ? UtilityForScene::title::BLUE : UtilityForScene::TitleLook();
+    const UtilityForScene::TitleLook look = titleLookOf(m_visit);
     engine::Node* title = nullptr;
     if (m_visit.canGoBack) {
         title = UtilityForScene::createTitleAndBackButtonMenu(
@@ -238,7 +245,7 @@ void CharacterDetailScene::addTitle() {
     } else {
         title = UtilityForScene::createTitleSprite(text, false, look);
     }
-    title->setPosition(title->getPosition() + kRaised);
+    title->setPosition(title->getPosition() + kTitleRaised);
     setSceneTitle(title, true);
 }
 
@@ -431,12 +438,18 @@ void CharacterDetailScene::turnTo(size_t page) {
 }
 
 void CharacterDetailScene::askForForm(size_t page) {
+    RZMenuItemSprite* const back =
+        UtilityForLayout::createRZMenuItemSpriteFromRZLayout(titleLookOf(m_visit).backButton);
+    back->setPosition(back->getPosition() + kTitleRaised);
     engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
-        {.character = *m_character, .chosen = [this, page](engine::MenuItem* item) {
-             m_fightingForm = item->getTag() + 1;
-             m_page = page;
-             buildPage();
-         }});
+        {.character = *m_character,
+         .chosen =
+             [this, page](engine::MenuItem* item) {
+                 m_fightingForm = item->getTag() + 1;
+                 m_page = page;
+                 buildPage();
+             },
+         .backButton = back});
     if (choice) {
         addLayerAboveSceneTitle(choice);
     }

@@ -94,6 +94,7 @@ void TutorialHelperScene::showHelper() {
     RZMenu* menu = RZMenu::create(items);
     menu->setPosition({});
     panel->addChild(menu);
+    m_row->setVisible(false);
     getBaseLayer()->addChild(panel, 1);
 }
 

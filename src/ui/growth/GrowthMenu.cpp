@@ -5,9 +5,11 @@
 #include "engine/MenuItem.h"
 #include "ui/character/CharacterVisit.h"
 #include "ui/growth/ReinforceMenuLayer.h"
+#include "ui/layout/common.h"
 #include "ui/popup/ChildCharacterSelectPopup.h"
 #include "ui/scene/RZNormalScene.h"
 #include "ui/scene/ScreenEntries.h"
+#include "ui/util/UtilityForLayout.h"
 
 namespace {
 
@@ -26,7 +28,10 @@ void openCoopPage(RZNormalScene& screen, const CharacterDataDetail& character) {
         visit.of(form).open(screen);
     };
     if (engine::Layer* const choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
-            {.character = character, .chosen = choose})) {
+            {.character = character,
+             .chosen = choose,
+             .backButton = UtilityForLayout::createRZMenuItemSpriteFromRZLayout(
+                 rzlayout::common::TITLE_BACK_BUTTON)})) {
         screen.addLayerAboveSceneTitle(choice);
     }
 }

@@ -16,6 +16,7 @@
 #include "ui/util/TouchPriority.h"
 #include "ui/util/UtilityForLayout.h"
 #include "ui/widgets/RZMenu.h"
+#include "ui/widgets/RZMenuItemSprite.h"
 #include "ui/widgets/RZPopupWindow.h"
 
 using engine::Node;
@@ -135,8 +136,14 @@ engine::Layer* UtilityForPopup::createVersusChildCharacterSelectLayer(ChildChara
     auto* overlay =
         PopupOverlay::create(popup, kLayerPriority, [back = choice.closed] { back(nullptr); });
     *layer = WeakPointer<PopupOverlay>(overlay);
-    overlay->addChild(
-        UtilityForScene::createTitleAndBackButtonMenu("", choice.closed, {}, kPriority));
+    if (choice.backButton) {
+        choice.backButton->enableTapAnimation();
+        choice.backButton->setCallback(choice.closed);
+        overlay->addChild(UtilityForLayout::packageCommonButton(choice.backButton, kPriority));
+    } else {
+        overlay->addChild(
+            UtilityForScene::createTitleAndBackButtonMenu("", choice.closed, {}, kPriority));
+    }
     overlay->showPopup(nullptr);
     return overlay;
 }

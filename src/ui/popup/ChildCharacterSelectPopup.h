@@ -7,6 +7,7 @@
 
 class CharacterDataDetail;
 class RZCharacterIconSprite;
+class RZMenuItemSprite;
 class RZPopupWindow;
 namespace engine {
 class Layer;
@@ -26,6 +27,8 @@ struct ChildCharacterChoice {
     TapAction chosen = {};
     TapAction heldLong = {};
     TapAction closed = {};
+    // The layer's way back, over that of the screen. Without one an empty title hides the screen's.
+    RZMenuItemSprite* backButton = nullptr;
 };
 // Null when a picture is missing, or a form.
 RZPopupWindow* createVersusChildCharacterSelectPopup(const ChildCharacterChoice& choice);

@@ -85,6 +85,21 @@ TEST_F(ArenaHomeTest, leadsToTheRulesByAllOfTheirButton) {
     EXPECT_TRUE(RZScene<ArenaNewsScene>::current());
 }
 
+TEST_F(ArenaHomeTest, leadsABeginnerOnlyToTheComputers) {
+    server.player()->notes["arena"].update({{"is_locked", true}, {"ranking", 9000}});
+    open();
+    ASSERT_TRUE(phone.runUntil([] { return RZScene<ArenaHomeScene>::current(); }, 20));
+    phone.run(5);
+    lookTidy("arena-home-locked");
+    for (const engine::Point& place :
+         {engine::Point{211, 183}, {45, 205}, {50, 83}, {130, 83}}) {  // rivals, store, board
+        tap(place, 2);
+        EXPECT_TRUE(RZScene<ArenaHomeScene>::current() && isScreenFree()) << place.x;
+    }
+    tap(221, 97, 4);
+    EXPECT_TRUE(RZScene<OpponentsScene>::current());
+}
+
 TEST_F(ArenaHomeTest, sellsBattlesForAJewelOnce) {
     useUpBattles();
     const double jewels = server.userValue("dpoint");
