@@ -6,7 +6,6 @@
 #include "data/user/Login.h"
 #include "db/models/master/home/MstErrandModel.h"
 #include "db/models/user/SeenTimes.h"
-#include "db/models/user/ShownFlags.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
 #include "framework/core/TextFormat.h"

@@ -1,5 +1,7 @@
 #include "ui/options/VolumeRow.h"
 
+#include <cmath>
+
 #include "data/character/CharacterDataFactory.h"
 #include "data/character/CharacterVoices.h"
 #include "data/trail/TrailAdventurer.h"
