@@ -152,6 +152,8 @@ void QuestResultParameter::comeToSea() {
     if (KeptQuestResult::isAside() && !result().hasNewsOfArea()) {
         KeptQuestResult::takeUp();
         restoreBackup();
+        // Meanwhile the player may have answered others, and only the last answer is stored.
+        passAmbush();
     }
 }
 

@@ -140,16 +140,20 @@ TEST_F(QuestResultTest, TurnsNothingBackWhenAKeptReplyIsRead) {
 
 // Whose game ended in an ambush may play elsewhere before he comes to sea.
 TEST_F(QuestResultTest, TheSeaTellsOfEachClearedAreaOnce) {
-    answerFinish(R"("area_initial_clear":true,)");
+    answerFinish(R"("area_initial_clear":true,"extra_quest_id":90,)");
     ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     parameter.beginAmbush();
     EXPECT_FALSE(KeptQuestResult::exists()) << "the next start has the battle";
-    parameter.setParameter(finishedQuest(2, 1));
+    FinishedQuest next = finishedQuest(2, 1);
+    ++next.userQuestId;
+    parameter.setParameter(next);
     ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    parameter.passAmbush();
     for (const int area : {2, 1}) {
         parameter.comeToSea();
         EXPECT_TRUE(parameter.result().isAreaInitialClear);
         EXPECT_EQ(parameter.quest().areaId, area);
+        EXPECT_EQ(parameter.result().extraQuestId, -1) << "he is ambushed once more";
         EXPECT_TRUE(KeptQuestResult::exists());
         parameter.settle();
     }
