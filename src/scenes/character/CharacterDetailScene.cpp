@@ -440,7 +440,10 @@ void CharacterDetailScene::turnTo(size_t page) {
 void CharacterDetailScene::askForForm(size_t page) {
     RZMenuItemSprite* const back =
         UtilityForLayout::createRZMenuItemSpriteFromRZLayout(titleLookOf(m_visit).backButton);
-    back->setPosition(back->getPosition() + kTitleRaised);
+    // A title without a button has its text there.
+    if (m_visit.canGoBack && !m_visit.isHighest) {
+        back->setPosition(back->getPosition() + kTitleRaised);
+    }
     engine::Layer* choice = UtilityForPopup::createVersusChildCharacterSelectLayer(
         {.character = *m_character,
          .chosen =

@@ -138,6 +138,7 @@ engine::Layer* UtilityForPopup::createVersusChildCharacterSelectLayer(ChildChara
     *layer = WeakPointer<PopupOverlay>(overlay);
     if (choice.backButton) {
         choice.backButton->enableTapAnimation();
+        choice.backButton->setDelayQuickTap(true);
         choice.backButton->setCallback(choice.closed);
         overlay->addChild(UtilityForLayout::packageCommonButton(choice.backButton, kPriority));
     } else {

@@ -27,7 +27,7 @@ struct ChildCharacterChoice {
     TapAction chosen = {};
     TapAction heldLong = {};
     TapAction closed = {};
-    // The layer's way back, over that of the screen. Without one an empty title hides the screen's.
+    // For a layer above the screen's title, which stays readable. Others have an empty one.
     RZMenuItemSprite* backButton = nullptr;
 };
 // Null when a picture is missing, or a form.
