@@ -186,4 +186,16 @@ TEST_F(FooterMenuTest, TheDayOfTheLoginCounts) {
     }
 }
 
+TEST_F(FooterMenuTest, ANewDayBetweenTheLoginAndTheFirstMenuCounts) {
+    BootEntry::setMaker([](BootEntry::LAUNCH_TYPE) -> RZSceneBase* { return new DayChange(); });
+    Login::logout();
+    EXPECT_EQ(
+        runToEnd([this](const AsyncCallback& done) { Login::login(agent, withoutAnswer(done)); }),
+        ASYNC_RESULT_SUCCESS);
+    constexpr int64_t kDay = int64_t{24} * 60 * 60 * 1'000'000;
+    Clock::advance(kDay);
+    show(new Screen())->getCommonMenu()->setDayChangeChecked(true);
+    EXPECT_TRUE(phone.runUntil([] { return DayChange::current(); }, 5));
+}
+
 }  // namespace
