@@ -2,6 +2,9 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <string>
+
 #include "framework/json/JsonTree.h"
 
 // A JSON text of a test, parsed. "'" stands for '"'.
