@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "battle/actors/Battle.h"
+#include "battle/data/Meanwhile.h"
 #include "battle/passives/CaptainSkills.h"
 #include "battle/passives/SlotSkills.h"
 #include "battle/passives/TapAnswers.h"
@@ -176,8 +177,9 @@ bool isOverkill(Battle& battle, const JudgedTap& tap, Actor& target) {
                   .tap = running,
                   .index = std::max(0, static_cast<int>(attacker.status.attackHitIndex) - 1),
                   .count = count};
-    // Only a question: nothing of it is shown.
+    // Only a question: nothing of it is shown, and the turn's last blow is still to come.
     Outcome unseen;
+    const Meanwhile isCutShort(attacker.status.attackRequested, true);
     const int64_t damage = feltBy(battle, target, attacker, damageOf(battle, hit, unseen));
     return afterParry(battle, target, attacker, damage) - (isWorn ? barrier.count : 0) >=
            target.parameter.health;

@@ -1,12 +1,14 @@
 #include <algorithm>
 #include <functional>
 
+#include "battle/rules/HitDamage.h"
 #include "battle/rules/Kills.h"
 #include "battle/taps/AttackQueue.h"
 #include "battle/taps/Chain.h"
 #include "battle/taps/TapAttack.h"
 #include "battle/taps/Targets.h"
 #include "battle/taps/Timing.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/TwoParties.h"
 
 using namespace Quest;
@@ -170,6 +172,27 @@ TEST_F(TapsTest, ATapEndsTheAttackBeforeItAndIsJudgedByThat) {
     ASSERT_TRUE(attackOf(ally(1)));
     EXPECT_EQ(attackOf(ally(1))->tap.target.get(), &enemy(0));
     EXPECT_FLOAT_EQ(attackOf(ally(1))->tap.chainValue, 1.3f);
+}
+
+// Only the turn's last blow is strengthened, not the one that its tap ends.
+TEST_F(TapsTest, TheLastOneLeavesItsStrengthToItsOwnBlow) {
+    AbnormalState& strength = putInForce(battle, StateKind::StoredLastTap, 1);
+    strength.coefficient = 3;
+    strength.turnFrozen = true;
+    enemy(0).parameter.defense = 0;
+    for (int place = 0; place < 3; ++place) {
+        ally(place).parameter.baseAttack = 1000;
+        ally(place).attackHitFrames.frames = {10, 20, 30, 40};
+        tapAlly(battle, ally(place), &enemy(0), outcome);
+        releaseNextAttack(battle);
+        battle.taps.currentAttacker = &ally(place);
+        ally(place).motion = Motion::Attack;
+        ally(place).motionFrame = 35;
+    }
+    EXPECT_TRUE(strength.turnFrozen) << "it is used up";
+    for (const auto& [place, damage] : {std::pair{1, 1900}, {2, 5700}}) {
+        EXPECT_EQ(dealtBy(battle, {ally(place), enemy(0), Tap()}, outcome).damage, damage);
+    }
 }
 
 TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
