@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "battle/data/Contains.h"
 #include "battle/data/FirstOfType.h"
@@ -128,8 +129,8 @@ const PassiveEffect* ownEffect(const Battle& battle, const Actor& captain, Capta
 }
 
 float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* outcome) {
-    float ofCaptains = 1;
-    float ofShip = 0;
+    std::optional<float> ofCaptains;
+    std::optional<float> ofShip;
     const PassiveSkill* last = nullptr;
     eachActing(battle, CaptainEffect::Influence, [&](const auto& skill, const auto& effect) {
         const auto coefficient = static_cast<float>(effect.coefficient.value_or(0));
@@ -141,13 +142,14 @@ float attributeInfluence(const Battle& battle, const Actor& attacker, Outcome* o
         if (skill.owner) {
             noteActed(outcome, skill.owner.get(), SkillKind::Captain);
         }
-        (skill.owner ? ofCaptains : ofShip) = coefficient * (skill.owner ? ofCaptains : 1);
+        std::optional<float>& influence = skill.owner ? ofCaptains : ofShip;
+        influence = coefficient * influence.value_or(1);
     });
-    if (ofShip == 0) {
-        return ofCaptains;
+    if (!ofShip) {
+        return ofCaptains.value_or(1);
     }
     // The ship counts one of them twice; quests are balanced with that.
-    return ofCaptains == 1 ? ofShip * ofShip : ofCaptains * (ofShip * ofCaptains);
+    return ofCaptains ? *ofCaptains * (*ofShip * *ofCaptains) : *ofShip * *ofShip;
 }
 
 bool influencesAll(const Battle& battle, const Actor& attacker, Outcome* outcome) {

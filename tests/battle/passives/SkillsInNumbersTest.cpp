@@ -122,6 +122,17 @@ TEST(SkillsInNumbers, ChangeWhatIsAsked) {
          slotDrawn,
          1,
          2},
+        {"the ship's influence beside captains whose own cancel each other",
+         {{Captain, {effect(CaptainEffect::Influence, {{"coefficient", "0.5"}})}},
+          {Friend, {effect(CaptainEffect::Influence, {{"coefficient", "2"}})}},
+          {Ship, {effect(CaptainEffect::Influence, {{"coefficient", "2"}})}}},
+         blow,
+         2000,
+         4000,
+         [](Crew& crew) {
+             crew.member->parameter.attribute = Attribute::Power;
+             crew.enemy->parameter.attribute = Attribute::Technical;
+         }},
         {"the last that acts decides about bombs",
          {{Captain,
            {effect(CaptainEffect::BombReduction, {{"coefficient", "0.3"}}),
