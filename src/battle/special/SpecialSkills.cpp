@@ -13,6 +13,7 @@
 #include "battle/rules/Numbers.h"
 #include "battle/rules/Slots.h"
 #include "battle/rules/StateValues.h"
+#include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/SkillEngine.h"
@@ -75,8 +76,14 @@ bool mark(const Use& use, StateKind kind) {
     if (hasAllAdvantages(use.battle)) {
         return false;
     }
+    const BattleField& field = use.battle.field;
+    const AbnormalState& state = field.status.state(kind);
     SkillEffect effect;
     effect.args.set("turn", "1");
+    // Whoever has it for himself has struck with it.
+    if (state.whom.targetSelf && !affects(field, state, use.attacker)) {
+        effect.args.set("force", "1");
+    }
     if (kind == StateKind::WholeAttack && use.row.special != Special::SuperCooperation) {
         effect.args.set("target_self", "1");
     }

@@ -6,6 +6,7 @@
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
 #include "battle/rules/Turns.h"
+#include "battle/special/Combination.h"
 #include "battle/special/Cooperations.h"
 #include "battle/special/ExceedSkills.h"
 #include "battle/special/Readiness.h"
@@ -94,6 +95,20 @@ TEST_F(SpecialSkillsTest, RaisesChainAndDamageUntilTheTurnEnds) {
     EXPECT_EQ(damageAt(Timing::Late), 0);
     forgetSpecials(battle);
     EXPECT_FLOAT_EQ(withSpecialChain(battle, 1.5f), 1.5f);
+}
+
+// Whoever had that before him has struck with it.
+TEST_F(SpecialSkillsTest, LetsEachOwnerStrikeAll) {
+    for (const Special special : {Special::LastTap, Special::SuperCooperation}) {
+        battle.field.status.state(StateKind::WholeAttack) = {};
+        ally(0).rushAttack.effects = ally(1).lastTapSkill.effects =
+            ally(1).superCooperation.effects = {effect(7)};
+        useSpecial(battle, ally(0), ally(0), Special::Rush, outcome);
+        EXPECT_EQ(struckBy(battle, ally(0), enemy(0)).size(), 3u);
+        EXPECT_EQ(struckBy(battle, ally(1), enemy(0)).size(), 1u);
+        useSpecial(battle, ally(1), ally(1), special, outcome);
+        EXPECT_EQ(struckBy(battle, ally(1), enemy(0)).size(), 3u) << static_cast<int>(special);
+    }
 }
 
 TEST_F(SpecialSkillsTest, ARushGoesOnWhileItsTapsAreTimedAndPaid) {
