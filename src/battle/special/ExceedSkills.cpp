@@ -188,7 +188,7 @@ bool hasExceedAnimation(const Actor& actor) {
 }
 
 bool isExceedNew(const Actor& actor) {
-    return actor.hasExceedSkill() && !actor.isBlownAway() &&
+    return mayExceed(actor) && !actor.isBlownAway() &&
            actor.exceedSkill().exceedSkillStatus == ExceedStatus::PreReady;
 }
 

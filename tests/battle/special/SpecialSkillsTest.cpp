@@ -330,6 +330,15 @@ TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
 }
 
 // Slots may count for more by themselves than by what all of them have in common.
+// He may lose the captaincy before the player has seen it.
+TEST_F(SpecialSkillsTest, AnExceedSkillIsAnnouncedOnlyWhileItsOwnerLeads) {
+    ally(0).usesExceedAttributeSkill = true;
+    ally(0).exceedAttributeSkill.exceedSkillStatus = ExceedStatus::PreReady;
+    EXPECT_FALSE(announceExceed(battle));
+    ally(0).parameter.isLeader = true;
+    EXPECT_EQ(announceExceed(battle), &ally(0));
+}
+
 TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
     ally(0).parameter.isLeader = ally(0).usesExceedAttributeSkill = true;
     ally(0).exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
