@@ -29,10 +29,6 @@ void swapPlaces(Actor& one, Actor& other) {
     std::swap(place.row, otherPlace.row);
 }
 
-bool holdsPlace(const std::vector<int>& places, const Actor& actor) {
-    return places.empty() || standsAt(places, actor);
-}
-
 std::vector<int> placeOf(const Actor& actor) {
     return {actor.transform.column, actor.transform.row};
 }
@@ -40,19 +36,15 @@ std::vector<int> placeOf(const Actor& actor) {
 // What lies on somebody's place goes with him when the two change theirs.
 void follow(AbnormalState& state, const Actor& one, const Actor& other) {
     std::vector<int>& places = state.whom.positions;
-    if (state.whom.targetSelf) {
-        const bool isOnOne = holdsPlace(places, one);
-        const bool isOnOther = holdsPlace(places, other);
-        places = isOnOther ? placeOf(one) : isOnOne ? placeOf(other) : places;
+    if ((!state.whom.targetSelf && !state.isRelatedToCharacter) || places.size() % 2 != 0) {
+        return;
     }
-    if (state.isRelatedToCharacter && places.size() % 2 == 0) {
-        for (size_t i = 0; i < places.size(); i += 2) {
-            const std::vector<int> place{places[i], places[i + 1]};
-            const std::vector<int> moved = place == placeOf(one)     ? placeOf(other)
-                                           : place == placeOf(other) ? placeOf(one)
-                                                                     : place;
-            std::ranges::copy(moved, places.begin() + static_cast<int64_t>(i));
-        }
+    for (size_t i = 0; i < places.size(); i += 2) {
+        const std::vector<int> place{places[i], places[i + 1]};
+        const std::vector<int> moved = place == placeOf(one)     ? placeOf(other)
+                                       : place == placeOf(other) ? placeOf(one)
+                                                                 : place;
+        std::ranges::copy(moved, places.begin() + static_cast<int64_t>(i));
     }
 }
 

@@ -57,6 +57,36 @@ TEST_F(CaptainExchangeTest, WhomThePlayerHasStrengthenedStaysStrong) {
     EXPECT_FALSE(isUnder(battle.field, first, StateKind::AttackUp));
 }
 
+TEST_F(CaptainExchangeTest, AStateForItsUserAndOthersFollowsEachOfThem) {
+    const struct {
+        int user;
+        Arguments::Texts others;
+        std::vector<bool> areUnderIt;
+    } cases[]{
+        {0, {{"is_related_to_chara", "1"}, {"positions", "[2,1]"}}, {true, false, true}},
+        {0, {{"is_related_to_chara", "1"}}, {true, false, false}},
+        {1, {{"positions", "[1,1]"}}, {true, true, false}},
+    };
+    for (const auto& [user, others, areUnderIt] : cases) {
+        Arguments::Texts texts{{"turn", "3"}, {"coefficient", "2"}, {"target_self", "1"}};
+        texts.insert(others.begin(), others.end());
+        battle.field.status.state(StateKind::AttackUp) = {};
+        SkillEngine(battle).apply(ally(user), effect(EffectType::AttackUp, texts), outcome);
+        const auto expectThem = [&](const char* when) {
+            for (int place = 0; place < 3; ++place) {
+                EXPECT_EQ(isUnder(battle.field, ally(place), StateKind::AttackUp),
+                          areUnderIt[static_cast<size_t>(place)])
+                    << place << when << others.begin()->second;
+            }
+        };
+        expectThem(" at first ");
+        exchangeCaptain(battle, member, outcome);
+        expectThem(" behind the new captain ");
+        returnCaptain(battle, outcome);
+        expectThem(" after his return ");
+    }
+}
+
 TEST_F(CaptainExchangeTest, TheFirstCaptainReturnsAfterAResumeToo) {
     exchangeCaptain(battle, member, outcome);
     // As both are made from their records.
