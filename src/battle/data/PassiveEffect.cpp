@@ -284,7 +284,8 @@ PassiveEffect readEffect(PassiveFamily family, const SkillEffect& source, int pl
     effect.isForOneEnemy = arguments.text("location") == "single";
     effect.ignoresDefence = arguments.has("is_all_penetration_defence");
     effect.endsWithAttack = arguments.has("no_leader_attack");
-    effect.isForOneAttack = arguments.has("one_attack_only");
+    // One that ends with the captain's own attack holds against all until then.
+    effect.isForOneAttack = arguments.has("one_attack_only") && !effect.endsWithAttack;
     effect.isWithoutAttribute = arguments.has("unattributed");
     if (arguments.has("rate")) {
         effect.rate = static_cast<float>(arguments.number("rate")) * 100;

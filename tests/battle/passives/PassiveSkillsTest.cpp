@@ -617,6 +617,24 @@ TEST(PassiveSkills, GuardAgainstTheNextEnemyWhoUsesASkill) {
     EXPECT_EQ(guarded(), other.get());
 }
 
+TEST(PassiveSkills, GuardAgainstAllUntilTheirCaptainAttacks) {
+    Crew crew;
+    crew.give(
+        Whose::Captain,
+        {effect(CaptainEffect::DamageReduction,
+                {{"coefficient", "0.5"}, {"one_attack_only", "1"}, {"no_leader_attack", "1"}})});
+    const engine::Ref<Actor> other = fighter(Team::Enemies, 1);
+    crew.battle.field.enemies.set(1, other);
+    Outcome outcome;
+    for (const bool hasAttacked : {false, true}) {
+        crew.captain->status.hasAttacked = hasAttacked;
+        for (Actor* const enemy : {crew.enemy.get(), other.get()}) {
+            EXPECT_EQ(dealtBy(crew.battle, {*enemy, *crew.member, crew.tap}, outcome).damage,
+                      hasAttacked ? 1000 : 500);
+        }
+    }
+}
+
 TEST(PassiveSkills, GuardWithAllThatStandsBehindSuchAGuard) {
     Crew crew;
     crew.give(Whose::Captain, {effect(CaptainEffect::DamageReduction,
