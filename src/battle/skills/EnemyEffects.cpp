@@ -285,8 +285,9 @@ bool blowAway(EffectRun& run) {
         allies.resize(std::min(allies.size(), count));
     }
     const int turns = isTimed ? run.turns() : kForGood;
+    hinderAll(run.battle, allies, Counter::Blow, turns, false, run.outcome);
     for (Actor* const ally : allies) {
-        if (!hinder(run.battle, *ally, Counter::Blow, turns, run.outcome)) {
+        if (!ally->isBlownAway()) {
             continue;
         }
         // What held him here is gone.

@@ -1,4 +1,5 @@
 #include "battle/data/EffectTypes.h"
+#include "battle/passives/Bonuses.h"
 #include "battle/skills/EffectTargets.h"
 #include "battle/skills/PlayedSkill.h"
 #include "battle/skills/SkillEngine.h"
@@ -69,6 +70,19 @@ TEST_F(Hindrances, TouchWhomTheirEffectMeans) {
         use(hindrance(each.type, each.texts));
         EXPECT_EQ(countHindered(), each.hindered)
             << static_cast<int>(each.type) << " " << each.texts.begin()->second;
+    }
+}
+
+// He helps another one, and is blown away himself.
+TEST_F(Hindrances, AreResistedByWhoeverSuffersThemAtOnce) {
+    ally(0).memberSkillEnabled = true;
+    ally(0).memberSkills[0].setEffects({effect(MemberEffect::Blow, {{"trademarks", "[2]"}})});
+    setUpPassives(battle);
+    for (const char* const positions : {"[1,1,1,2]", "[1,2,1,1]"}) {
+        battle.field.allies.each([](Actor& ally) { ally.abnormalState = {}; });
+        use(hindrance(EffectType::TimedBlow, {{"positions", positions}}));
+        EXPECT_TRUE(ally(0).isBlownAway()) << positions;
+        EXPECT_FALSE(ally(1).isBlownAway()) << positions;
     }
 }
 
