@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "battle/data/Contains.h"
 #include "battle/rules/Numbers.h"
-#include "battle/rules/Slots.h"
 #include "battle/rules/States.h"
 #include "battle/rules/Strength.h"
 #include "battle/skills/EffectRun.h"
@@ -73,16 +71,11 @@ int64_t ofSlots(const EffectRun& run) {
     const std::vector<int> from = run.arguments.integers("from");
     // The slots as they were before the same skill used them up.
     const std::vector<Slot>& slots = run.battle.memory.latestSkill.slots;
-    const Attribute attribute = run.user.attributeInForce();
     size_t count = 0;
     for (size_t i = 0; i < slots.size(); ++i) {
         const Actor* const ally = run.field.allies.at(static_cast<int>(i));
-        const bool counts =
-            ally && !ally->isBlownAway() && ally->abnormalState.slotDisabledTurns < 1;
-        count +=
-            counts &&
-            (from.empty() || listsSlot(from, slots[i], attribute) ||
-             (contains(from, STRONGER_SLOT_CODE) && isDisfavoured(run.field, *ally, slots[i])));
+        count += ally && !ally->isBlownAway() && ally->abnormalState.slotDisabledTurns < 1 &&
+                 (from.empty() || namesSlot(run.field, from, slots[i], *ally));
     }
     const std::vector<double> rates = run.arguments.numbers("rates");
     return scaled(ofAttack(run), count > 0 && count <= rates.size() ? rates[count - 1] : 1);

@@ -177,6 +177,19 @@ TEST_F(SkillEngineTest, ABlowUsesUpTheSlotsThatMakeItStronger) {
     EXPECT_EQ(ally(2).status.chanceSlot, Slot::Speed);
 }
 
+// Each holds the slot of his own attribute.
+TEST_F(SkillEngineTest, ABlowCountsTheSlotsThatItUsesUp) {
+    for (int i = 0; i < 3; ++i) {
+        ally(i).status.chanceSlot = static_cast<Slot>(ally(i).parameter.attribute);
+    }
+    enemy(0).parameter.defense = 0;
+    use(ally(0), {effect(EffectType::SlotCountDamage,
+                         {{"value", "100"}, {"from", "[101]"}, {"rates", "[2,3,4]"}})});
+    EXPECT_EQ(enemy(0).parameter.health, 600);
+    EXPECT_TRUE(battle.field.allies.all(
+        [](const Actor& ally) { return ally.status.chanceSlot == Slot::Blank; }));
+}
+
 TEST_F(SkillEngineTest, AnEffectThatComesWithoutASkillCountsTheSlotsOfNow) {
     const SkillEffect blow = effect(EffectType::SlotCountDamage,
                                     {{"value", "100"}, {"from", "[1]"}, {"rates", "[2,3]"}});
