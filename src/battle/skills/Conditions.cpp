@@ -385,6 +385,13 @@ bool holds(SkillConditionType type, const Asked& a) {
 // Names the effect that a condition belongs to; without it the place does.
 constexpr const char* kPlace = "effect_index";
 
+bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
+    const bool isNamed = conditions.front().args.has(kPlace);
+    const int64_t place =
+        isNamed ? conditions[condition].args.integer(kPlace, -1) : static_cast<int64_t>(condition);
+    return place == static_cast<int64_t>(effect);
+}
+
 }  // namespace
 
 bool conditionHolds(const Battle& battle, const SkillCondition& condition, const Actor* user,
@@ -397,9 +404,14 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
 }
 
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
-                const Actor* user, const ConditionMoment& moment) {
+                const Actor* user, const ConditionMoment& moment,
+                std::vector<const SkillCondition*>* failed) {
     const auto holds = [&](const SkillCondition& each) {
-        return conditionHolds(battle, each, user, moment);
+        const bool does = conditionHolds(battle, each, user, moment);
+        if (!does && failed) {
+            failed->push_back(&each);
+        }
+        return does;
     };
     if (conditions.empty() || !conditions.front().args.has(kPlace)) {
         return effect >= conditions.size() || holds(conditions[effect]);
@@ -431,13 +443,6 @@ std::optional<bool> enemyHasTags(const BattleField& field, const AskedTags& aske
     return field.enemies.find([&asked](const Actor& enemy) {
         return enemy.isLeft() && hasTags(enemy, asked);
     }) != nullptr;
-}
-
-bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect) {
-    const bool isNamed = conditions.front().args.has(kPlace);
-    const int64_t place =
-        isNamed ? conditions[condition].args.integer(kPlace, -1) : static_cast<int64_t>(condition);
-    return place == static_cast<int64_t>(effect);
 }
 
 const SkillCondition* conditionOf(std::span<const SkillCondition> conditions, size_t effect,

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <optional>
 #include <span>
+#include <vector>
 
 #include "battle/data/Codes.h"
 #include "battle/data/SkillData.h"
@@ -33,9 +34,11 @@ bool conditionHolds(const Battle& battle, const SkillCondition& condition, const
                     const ConditionMoment& moment = {});
 
 // The same for all that belong to the effect at this place of a skill: the one at the same place,
-// or all that name it. An effect without any always acts.
+// or all that name it. An effect without any always acts. Those that have failed are added to
+// "failed"; none is asked once it is decided.
 bool effectActs(const Battle& battle, std::span<const SkillCondition> conditions, size_t effect,
-                const Actor* user, const ConditionMoment& moment = {});
+                const Actor* user, const ConditionMoment& moment = {},
+                std::vector<const SkillCondition*>* failed = nullptr);
 
 // Whether as many members as are asked for have the tags, or any enemy; nothing when it isn't said
 // what is asked for. One member may not count.
@@ -46,9 +49,7 @@ std::optional<bool> enemyHasTags(const BattleField& field, const AskedTags& aske
 // How often a character has used its skill, or all have theirs together, as the condition asks.
 int skillUses(const Battle& battle, const Actor& user, const Arguments& asked);
 
-// Whether one of the conditions is the effect's own.
-bool belongsTo(std::span<const SkillCondition> conditions, size_t condition, size_t effect);
-// The first of its own that is of this type; null without one.
+// The first of an effect's own that is of this type; null without one.
 const SkillCondition* conditionOf(std::span<const SkillCondition> conditions, size_t effect,
                                   SkillConditionType type);
 

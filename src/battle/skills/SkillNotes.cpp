@@ -76,19 +76,16 @@ bool isFineAlready(const Battle& battle, const Actor& user, EffectType type) {
                                          : false;
 }
 
-// One of its own conditions is that the turn has uses left, and it has none.
+// The effect doesn't act, since it is for a turn that has uses left, and this one has none.
 bool isOutOfUses(const Battle& battle, const Actor& user,
                  std::span<const SkillCondition> conditions, size_t effect) {
-    for (size_t i = 0; i < conditions.size(); ++i) {
-        const SkillCondition& each = conditions[i];
-        const int side = each.changeSwitch;
-        if (each.is(SkillConditionType::UsesInTurn) && belongsTo(conditions, i, effect) &&
-            (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch) &&
-            !conditionHolds(battle, each, &user, kForeseen)) {
-            return true;
-        }
-    }
-    return false;
+    std::vector<const SkillCondition*> failed;
+    return !effectActs(battle, conditions, effect, &user, kForeseen, &failed) &&
+           std::ranges::any_of(failed, [&user](const SkillCondition* each) {
+               const int side = each->changeSwitch;
+               return each->is(SkillConditionType::UsesInTurn) &&
+                      (side == -1 || side == user.uniqueAbnormalState.changeSkillSwitch);
+           });
 }
 
 }  // namespace
@@ -125,8 +122,7 @@ bool areUsesGone(const Battle& battle, const Actor& user,
                  std::span<const SkillCondition> conditions, size_t effects) {
     bool areGone = areUsesGone(battle);
     for (size_t i = 0; i < effects && !areGone; ++i) {
-        areGone = isOutOfUses(battle, user, conditions, i) &&
-                  !effectActs(battle, conditions, i, &user, kForeseen);
+        areGone = isOutOfUses(battle, user, conditions, i);
     }
     return areGone;
 }

@@ -693,6 +693,9 @@ TEST_F(SkillEngineTest, NotesTellWhatASkillWouldNotDo) {
     never.args = Arguments(Texts{{"value", "0"}, {"effect_index", "1"}});
     user.skill.conditions = {never};
     EXPECT_EQ(noteWith(blow), SkillNote::UsesGone);
+    user.skill.conditions = {condition(0, {{"effect_index", "0"}}),
+                             condition(5, {{"effect_index", "1"}}), never};
+    EXPECT_EQ(noteWith(blow), SkillNote::SomeConditions) << "more uses wouldn't help";
 }
 
 // The marked enemy isn't one of those whom the effect is for.
