@@ -44,8 +44,10 @@ int64_t staminaAdded(const View& view, int64_t value) {
 
 // ---- by what the party and its taps are like ----
 
+// Exact at both ends, also where it falls.
 double between(double weakest, double strongest, double share) {
-    return weakest + (strongest - weakest) * share;
+    return weakest <= strongest ? weakest + (strongest - weakest) * share
+                                : strongest + (weakest - strongest) * (1 - share);
 }
 
 double byHealth(const View& view) {
@@ -70,9 +72,11 @@ int64_t multipliedByTiming(const View& view, int64_t value) {
 int64_t multipliedByTurn(const View& view, int64_t value) {
     const int turn = view.battle.progress.waveTurns;
     const int last = view.effect.turns.value_or(1);
-    return scaled(value, turn >= last ? view.effect.strongest
-                                      : between(view.effect.weakest, view.effect.strongest,
-                                                static_cast<double>(turn) / last));
+    const double first = view.effect.weakest;
+    const double strongest = view.effect.strongest;
+    return scaled(value, turn >= last
+                             ? strongest
+                             : first + (strongest - first) * (static_cast<double>(turn) / last));
 }
 
 int64_t multipliedByCombo(const View& view, int64_t value) {

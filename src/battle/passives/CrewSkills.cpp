@@ -31,7 +31,8 @@ double useCrewSkill(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome
 
 int64_t afterCrew(const Battle& battle, TEAM_SKILL_TYPE type, int64_t damage, Outcome& outcome) {
     const double percent = useCrewSkill(battle, type, outcome);
-    return percent == 0 ? damage : scaled(damage, 1 - percent / 100);
+    const auto whole = static_cast<double>(damage);
+    return percent == 0 ? damage : scaled(1, whole - whole * percent / 100);
 }
 
 void noteCrewActed(const Battle& battle, TEAM_SKILL_TYPE type, Outcome& outcome) {

@@ -127,10 +127,10 @@ TEST(DealtBy, MultipliesAndTakesOffStepByStep) {
              barrier.turns = 1;
              barrier.count = 300;
          }},
-        {"the crew's common skill takes a tenth off", 900,
+        {"the crew's common skill takes 7 in a hundred off", 930,
          [](Duel& duel) {
              duel.isOfEnemy = true;
-             duel.battle.evaluators.crew[TEAM_SKILL_DAMAGE_CUT] = 10;
+             duel.battle.evaluators.crew[TEAM_SKILL_DAMAGE_CUT] = 7;
          }},
         {"armour", 940, [](Duel& duel) { duel.enemy->parameter.defense = 60; }},
         {"leaves 1 at least", 1, [](Duel& duel) { duel.enemy->parameter.defense = 5000; }},
