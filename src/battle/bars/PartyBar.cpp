@@ -56,7 +56,8 @@ PartyBar::PartyBar(BattleRun& run)
             {engine::FadeTo::create(0.25f, 159), engine::FadeTo::create(0.25f, 32)})));
         bar->setVisible(false);
     }
-    m_extra.startAt(0);
+    m_gauge.startAt(fillOf(run));
+    m_extra.startAt(fillOf(run) - 1);
     place(node, ScreenDepth::PartyBar);
     run.events->addListener<CommitDamage>(this);
 }

@@ -138,6 +138,8 @@ void PointCounters::update(size_t kind) {
         panel.node->setPosition({0, -heightOfEnemyStates(m_run)});
     }
     if (panel.digits) {
+        // Of what has been paid out only the title lingers.
+        panel.digits->setVisible(!isGone);
         panel.digits->next();
     }
 }

@@ -233,7 +233,8 @@ void QuestEnemyAI::perform(Actor& enemy, const EnemyAct& act) {
         break;
     case ActKind::Skill: useSkill(enemy, act); break;
     case ActKind::Charge:
-        if (!std::exchange(enemy.status.hasChanceSlot, true)) {
+        // An attack may have come first and taken with it what was charged.
+        if (enemy.enemyAI.isCharging && !std::exchange(enemy.status.hasChanceSlot, true)) {
             enemy.status.chanceSlot = static_cast<Slot>(enemy.attributeInForce());
         }
         break;

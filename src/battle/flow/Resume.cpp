@@ -7,6 +7,7 @@
 #include "battle/flow/Saving.h"
 #include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
+#include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/run/BattleRun.h"
@@ -49,7 +50,6 @@ GameOverReason reasonOfFall(const Battle& battle, DirectorState saved) {
                                                  : GameOverReason::BeforeAttack;
     case DirectorState::EnemyTurn:
     case DirectorState::EnemyTurnAfter:
-    case DirectorState::AttacksEnd:
     case DirectorState::SorbelHeal:
     case DirectorState::EnemyTurnPasses:
     case DirectorState::QuestEnd: return GameOverReason::None;
@@ -108,6 +108,11 @@ bool resumeTurn(BattleRun& run) {
         // What ends the turn may still raise it.
         battle.turn = Team::Allies;
         finishTurn(run);
+    } else if (isAlone && hasFallen && saved == DirectorState::AttacksEnd) {
+        // The enemies had struck, and their turn still has to pass.
+        battle.turn = Team::Enemies;
+        run.logic->apply(endEnemiesAttacks);
+        run.logic->enter(DirectorState::EnemyTurnPasses);
     } else if (isLost) {
         // Where two play, nobody brings a fallen party back.
         loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed

@@ -139,7 +139,12 @@ EnemyAct resolve(Battle& battle, const EnemyAI& ai, const EnemyAct& act) {
     return found == ai.acts.end() ? act : *found;
 }
 
+// One without limit uses nothing up, neither of its own nor of others.
 void useUp(EnemyAI& ai, size_t behaviour) {
+    int& left = ai.behaviorCounts[behaviour];
+    if (left <= 0) {
+        return;
+    }
     switch (ai.behaviors[behaviour].trigger.type) {
     case BehaviorTrigger::Preemptive:
         // Once one has struck first, none of them does so again.
@@ -150,7 +155,7 @@ void useUp(EnemyAI& ai, size_t behaviour) {
         }
         break;
     case BehaviorTrigger::Death: useDeathAct(ai); break;
-    default: ai.behaviorCounts[behaviour] -= ai.behaviorCounts[behaviour] > 0;
+    default: --left;
     }
 }
 
@@ -166,9 +171,10 @@ bool takeParalysis(Battle& battle, CharacterAbnormalState& own) {
     return std::exchange(own.paralysisDrawn, false) && own.enemyParalyzeFlag;
 }
 
-// Whether the skill would change anything; aims it.
+// Whether the skill would change anything; aims it. With nobody to see it it waits, also one for
+// its own good.
 bool isWorthIt(Battle& battle, Actor& enemy, const EnemyAct& act) {
-    if (act.effects.empty()) {
+    if (act.effects.empty() || !isAnybodyThere(battle.field)) {
         return false;
     }
     aimSkill(battle, enemy, static_cast<EffectType>(act.effects.front().type));
@@ -214,40 +220,38 @@ void aimAnswer(const Battle& battle, const EnemyAI& ai, BehaviorTrigger phase, E
     }
 }
 
-// One of a behaviour's acts, which follow each other.
+// Which of a behaviour's acts is due; they follow each other. Without kind it does nothing now.
 struct NextAct {
     EnemyAct act;
     int place = 0;
     bool isLast = true;
 };
 
-// Without kind when the behaviour's conditions don't hold.
 NextAct nextAct(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase) {
     EnemyAI& ai = enemy.enemyAI;
     const EnemyBehavior& behaviour = ai.behaviors[index];
-    bool answers = false;
-    if (behaviour.acts.empty() || !hold(battle, enemy, behaviour, answers)) {
-        return {};
-    }
     ai.turnUseCounts.resize(ai.behaviors.size());
-    const int last = static_cast<int>(behaviour.acts.size()) - 1;
+    const int last = std::max(0, static_cast<int>(behaviour.acts.size()) - 1);
     const int place = std::clamp(ai.turnUseCounts[index], 0, last);
-    EnemyAct act = resolve(battle, ai, behaviour.acts[static_cast<size_t>(place)]);
-    if (answers) {
-        aimAnswer(battle, ai, phase, act);
+    NextAct next{.place = place, .isLast = place == last};
+    bool answers = false;
+    if (!behaviour.acts.empty() && hold(battle, enemy, behaviour, answers)) {
+        next.act = resolve(battle, ai, behaviour.acts[static_cast<size_t>(place)]);
+        if (answers) {
+            aimAnswer(battle, ai, phase, next.act);
+        }
     }
-    return {std::move(act), place, place == last};
+    return next;
 }
 
 void countAct(EnemyAI& ai, size_t index, const NextAct& next) {
-    const bool isCharge = next.act.behaviorType == ActKind::Charge;
+    // Charging uses nothing up.
     int& left = ai.behaviorCounts[index];
-    if (!next.isLast) {
-        ai.turnUseCounts[index] = next.place + 1;
-        // Charging uses nothing up as long as something follows it.
-        left += isCharge && left > 0;
-    } else if (!isCharge || ai.behaviors[index].trigger.type == BehaviorTrigger::Preemptive) {
+    left += next.act.behaviorType == ActKind::Charge && left > 0;
+    if (next.isLast) {
         useUp(ai, index);
+    } else {
+        ai.turnUseCounts[index] = next.place + 1;
     }
 }
 
@@ -269,21 +273,28 @@ bool decide(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase,
         choice.announcer = static_cast<int>(index);
     }
     NextAct next = nextAct(battle, enemy, index, phase);
+    choice.isFirstAct = next.place == 0;
     const ActKind kind = next.act.behaviorType;
     if (isNothing(kind)) {
-        // It has said that it strikes first, whatever comes of it.
+        // It has said that it strikes first, whatever comes of it, and doesn't say so again. Others
+        // may still do so unless this was all that it had to do.
         if (strikesFirst) {
-            useUp(ai, index);
-            choice.endsTurn = behaviour.actFinish;
+            if (next.isLast) {
+                useUp(ai, index);
+            }
+            ai.behaviorCounts[index] = 0;
+            choice.endsTurn = next.isLast && behaviour.actFinish;
         }
         return false;
     }
     if (kind == ActKind::Charge && ai.isCharging && next.place == 0 && !isAnswer(phase)) {
         // What it has charged goes into its attack. That counts, and so does the charging where
         // nothing follows it.
-        for (int times = 0; times < (next.isLast ? 2 : 1); ++times) {
+        if (next.isLast) {
             useUp(ai, index);
         }
+        int& left = ai.behaviorCounts[index];
+        left -= left > 0;
         if (!choice.isForSecondAttack) {
             choice = {};
         }
@@ -307,7 +318,6 @@ bool decide(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase,
     const bool isTwice = kind == ActKind::Twice;
     choice.isForSecondAttack |= isTwice;
     choice.isLast = next.isLast || choice.isForSecondAttack;
-    choice.isFirstAct = next.place == 0;
     choice.endsTurn = next.isLast && behaviour.actFinish && !isTwice;
     if (isPossible) {
         choice.act = std::move(next.act);

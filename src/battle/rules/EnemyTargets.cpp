@@ -12,6 +12,10 @@ enum Routine { LEAST_HEALTH = 1, MOST_HEALTH, NEAREST, FARTHEST, MALE, FEMALE, R
 
 using Actors = std::vector<Actor*>;
 
+bool isThere(const Actor& ally) {
+    return ally.isOnField() && ally.uniqueAbnormalState.jumpTurns <= 0;
+}
+
 // Whoever hides is attacked only when all others are gone.
 Actors candidatesIn(BattleField& field) {
     Actors seen;
@@ -19,7 +23,7 @@ Actors candidatesIn(BattleField& field) {
     field.allies.each([&](Actor& ally) {
         const bool isHidden =
             ally.uniqueParameter.stealthTurns > 0 || ally.uniqueParameter.zemaZemaTurns > 0;
-        if (ally.isOnField() && ally.uniqueAbnormalState.jumpTurns <= 0) {
+        if (isThere(ally)) {
             (isHidden ? hidden : seen).push_back(&ally);
         }
     });
@@ -70,6 +74,10 @@ Actor* choose(Battle& battle, const Actor& enemy, int routine, Actors& candidate
 }
 
 }  // namespace
+
+bool isAnybodyThere(const BattleField& field) {
+    return field.allies.find(isThere);
+}
 
 Actor* chooseTarget(Battle& battle, Actor& enemy) {
     if (Actor* fortress = battle.field.fortressActor()) {

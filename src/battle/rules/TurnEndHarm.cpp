@@ -206,9 +206,11 @@ void explodeBombs(Battle& battle, Outcome& outcome) {
                   : size == MEGA_BOMB ? party.totalMaxHp * 3 / 10
                                       : 0;
     }
+    // That wakes captains who have fainted, so they can ease it.
+    damage = amplifiedForParty(battle, damage, outcome);
     damage = withCaptains(battle, ValueStep::BombDamage, damage, {});
     if (damage > 0) {
-        hurtParty(battle, damage, DamageKind::OverTime, outcome);
+        hurtParty(battle, {.damage = damage, .isRaised = false}, outcome);
     }
 }
 

@@ -291,6 +291,7 @@ void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     for (const engine::Ref<Actor>& enemy : enemies) {
         SkillEngine(battle).useInitialSkill(*enemy, outcome);
     }
+    battle.field.status.settleHealth();
     endBrokenFortress(battle, outcome);
 }
 

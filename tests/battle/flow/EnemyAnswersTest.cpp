@@ -197,6 +197,11 @@ TEST(EnemiesInBattle, StrikeInTheirRhythm) {
              answer(R"("type":0)", blow(1), R"(,"act_finish":true)"),
          0,
          {101, 101, 101}},
+        {"a second attack, for which the first one has left nothing of a charge",
+         R"({"trigger":{"type":0},"count":-1,"acts":[{"behavior_type":3}]},)"
+         R"({"trigger":{"type":0},"count":-1,"acts":[{"behavior_type":4,"coefficient":3}]})",
+         0,
+         {200, 200, 200}},
         {"a last attack",
          R"({"trigger":{"type":0},"count":1,"acts":[{"behavior_type":2,"effects":[)"
          R"({"type":33,"turn":-1}]}]})",

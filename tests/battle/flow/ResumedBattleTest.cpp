@@ -7,6 +7,8 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/rules/CaptainExchange.h"
 #include "battle/rules/Outcome.h"
+#include "battle/run/BattleEvents.h"
+#include "battle/run/EventManager.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/FighterTexts.h"
 #include "tests/battle/InForce.h"
@@ -230,8 +232,7 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
         {"an answer to a skill", answers(R"("type":5,"trigger_skill_type":[5])"), true,
          GameOverReason::BeforeAttack},
         {"a reaction to the turn", answers(R"("type":3)"), false, GameOverReason::AtTurnStart},
-        // The enemies' turn still has to pass.
-        {"a blow behind the enemies' attacks", kStrikesBehind, false, GameOverReason::None},
+        {"a blow behind the enemies' attacks", kStrikesBehind, false, GameOverReason::AtTurnStart},
     };
     for (const auto& each : cases) {
         SCOPED_TRACE(each.name);
@@ -256,6 +257,25 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
         }));
         EXPECT_EQ(again.field().status.teamHp, 0);
         EXPECT_EQ(again.field().status.gameOverReason, each.reason);
+    }
+}
+
+// The state that has felled it has one more turn, which passes before the player is asked.
+TEST(ResumedBattle, APartyThatWasPaidForIsNotFelledAgain) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1), {fighterText(11, kLong + R"("initial_ability":{"effects":[
+        {"type":95,"turn":2,"value":9999}]},)")});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
+    fight.run.tick();
+    QuestFight again(*loadKeptBattle());
+    for (QuestFight* const each : {&fight, &again}) {
+        ASSERT_TRUE(each->reach(DirectorState::QuestEnd));
+        each->run.events->send(Revival{Revival::Way::Anew});
+        each->strikeWith({0});
+        EXPECT_EQ(each->field().status.teamHp, 1000) << (each == &again);
     }
 }
 

@@ -162,11 +162,17 @@ TEST(TurnOrder, AWaveWithoutATurnOnlyCountsOne) {
     }
 }
 
-TEST(TurnOrder, AResumedBattleHasItsEnemiesBarsWhereTheyWere) {
+TEST(TurnOrder, AResumedBattleHasItsBarsWhereTheyWere) {
     QuestFight fight(fighterText(1), {fighterText(11) + "," + fighterText(12)});
     ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.teamHp /= 2;
     QuestFight again(*unpack<BattleSave>(pack(BattleSave(fight.battle()))));
-    ASSERT_TRUE(again.reachTurn());
+    bool hasMoved = false;
+    ASSERT_TRUE(again.reach([&] {
+        hasMoved |= again.run.waits->any({Wait::PartyBar});
+        return again.run.logic->mayPlayerAct();
+    }));
+    EXPECT_FALSE(hasMoved) << "nobody has struck the party";
     for (const int place : {0, 1}) {
         const engine::Point before = EnemyBar::endOf(fight.run, fight.enemy(place));
         const engine::Point after = EnemyBar::endOf(again.run, again.enemy(place));

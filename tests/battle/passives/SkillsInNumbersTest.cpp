@@ -14,6 +14,7 @@
 #include "battle/rules/NewState.h"
 #include "battle/rules/SkillUses.h"
 #include "battle/rules/Strength.h"
+#include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
 #include "battle/skills/SkillEngine.h"
 #include "tests/battle/InForce.h"
@@ -43,8 +44,15 @@ int64_t slotDrawn(Crew& crew) {
         convertedByCaptains(crew.battle, *crew.member, Slot::Power, outcome));
 }
 
+// The captain has fainted until he hears it.
 int64_t bomb(Crew& crew) {
-    return withCaptains(crew.battle, ValueStep::BombDamage, 1000, {});
+    TeamStatus& party = crew.battle.field.status;
+    party.teamHp = party.totalMaxHp = 10'000;
+    party.foldBombItems = {{1, BOMB}};
+    crew.captain->abnormalState.fainted = true;
+    Outcome outcome;
+    explodeBombs(crew.battle, outcome);
+    return party.totalMaxHp - party.teamHp;
 }
 
 // What a skill makes of a number that is worked out in passing.

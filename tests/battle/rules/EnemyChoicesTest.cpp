@@ -13,6 +13,9 @@ using namespace Quest;
 
 namespace {
 
+const SkillEffect kWhenNearlyBeaten =
+    condition(0, {{"target", "1"}, {"less_than_or_equal_to_percentage", "0.25"}});
+
 struct EnemyChoices : testing::Test {
     EnemyChoices() {
         for (int i = 0; i < 3; ++i) {
@@ -56,9 +59,7 @@ struct EnemyChoices : testing::Test {
 }  // namespace
 
 TEST_F(EnemyChoices, FollowConditionsCountsAndTheOrderOfActs) {
-    behave(BehaviorTrigger::Turn, {ActKind::RunAway})
-        .conditions.push_back(
-            condition(0, {{"target", "1"}, {"less_than_or_equal_to_percentage", "0.25"}}));
+    behave(BehaviorTrigger::Turn, {ActKind::RunAway}).conditions.push_back(kWhenNearlyBeaten);
     behave(BehaviorTrigger::Turn, {ActKind::Speech, ActKind::Skill}, 1);
     behave(BehaviorTrigger::Death, {ActKind::Talk}, 1);
     EXPECT_EQ(choose(), ActKind::Speech);
@@ -124,6 +125,57 @@ TEST_F(EnemyChoices, SayThatTheyStrikeFirstWhateverComesOfIt) {
         EXPECT_EQ(choice.announcement, "Here we come!");
         EXPECT_FALSE(strikesFirst(*enemy)) << acts.size();
     }
+}
+
+// Each has a word before its skill. The first one's condition doesn't hold.
+TEST_F(EnemyChoices, StrikeFirstInAnotherWayWhereOneIsNotTheirs) {
+    EnemyBehavior& other =
+        behave(BehaviorTrigger::Preemptive, {ActKind::Speech, ActKind::Skill}, 1);
+    other.conditions = {kWhenNearlyBeaten};
+    other.actFinish = true;
+    behave(BehaviorTrigger::Preemptive, {ActKind::Speech, ActKind::Skill}, 1);
+    EXPECT_EQ(choose(), ActKind::Speech);
+    const EnemyChoice skill = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
+    EXPECT_EQ(skill.act.behaviorType, ActKind::Skill);
+    EXPECT_FALSE(skill.endsTurn);
+    EXPECT_FALSE(strikesFirst(*enemy));
+}
+
+TEST_F(EnemyChoices, LoseTheirAttackOnlyByTheLastActOfAFirstStrike) {
+    for (const bool isLast : {false, true}) {
+        EnemyBehavior& behaviour =
+            behave(BehaviorTrigger::Preemptive, std::vector(isLast ? 1 : 2, ActKind::Speech), 1);
+        behaviour.conditions = {kWhenNearlyBeaten};
+        behaviour.actFinish = true;
+        EXPECT_EQ(chooseAct(battle, *enemy, BehaviorTrigger::Turn).endsTurn, isLast);
+        EXPECT_FALSE(strikesFirst(*enemy)) << "it isn't announced for ever";
+    }
+}
+
+TEST_F(EnemyChoices, SayOnceThatTheyStrikeFirst) {
+    behave(BehaviorTrigger::Preemptive, {ActKind::Speech, ActKind::Speech}, 1).conditions = {
+        condition(0, {{"target", "1"}, {"greater_than_or_equal_to_percentage", "0.25"}})};
+    EXPECT_TRUE(chooseAct(battle, *enemy, BehaviorTrigger::Turn).isFirstAct);
+    enemy->parameter.health = 1;
+    EXPECT_FALSE(chooseAct(battle, *enemy, BehaviorTrigger::Turn).isFirstAct);
+}
+
+TEST_F(EnemyChoices, KeepALastActBesideOneWithoutLimit) {
+    behave(BehaviorTrigger::Death, {ActKind::Talk}).conditions = {kWhenNearlyBeaten};
+    behave(BehaviorTrigger::Death, {ActKind::Speech}, 1);
+    enemy->parameter.health = 0;
+    EXPECT_EQ(choose(BehaviorTrigger::Death), ActKind::Talk);
+    enemy->parameter.health = 2000;
+    EXPECT_EQ(choose(BehaviorTrigger::Death), ActKind::Speech);
+}
+
+TEST_F(EnemyChoices, KeepASkillWhileNobodyIsThere) {
+    behave(BehaviorTrigger::Turn, {ActKind::Skill}, 1);
+    allies[0]->uniqueAbnormalState.jumpTurns = 1;
+    allies[1]->abnormalState.blownTurns = allies[2]->abnormalState.blownTurns = 1;
+    EXPECT_EQ(choose(), ActKind::None);
+    allies[0]->uniqueAbnormalState.jumpTurns = 0;
+    EXPECT_EQ(choose(), ActKind::Skill);
 }
 
 TEST_F(EnemyChoices, KeepABehaviourWhoseSkillReachesNobody) {
