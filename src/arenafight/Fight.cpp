@@ -42,7 +42,7 @@ void startCaptainsSkill(FightState& fight, Team team) {
 void fillUp(FightState& fight, bool withReserves) {
     for (const Team team : kTeams) {
         for (const FighterId id : withReserves ? fight.everybody(team) : fight.field[team]) {
-            fight[id].health = fight[id].greatestHealth;
+            fight[id].health = fight[id].greatestHealth = greatestHealthOf(fight[id]);
         }
     }
 }

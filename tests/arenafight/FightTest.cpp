@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "arenafight/rules/Triggers.h"
+#include "arenafight/state/Field.h"
 #include "tests/kit/MadeFight.h"
 #include "tests/kit/RandomFight.h"
 
@@ -26,6 +27,29 @@ TEST(Fight, LetsTheFasterOneStrikeFirst) {
     const FightEvent next = runTo(fight, EventKind::OrderChanged);
     EXPECT_EQ(next.tick, 66);
     EXPECT_GT(fight.state()[9].motions.size(), 1u);
+}
+
+// Nobody runs around the one whom he wants to harm.
+TEST(Fight, LetsEachTeamActFromItsOwnSide) {
+    const MadeFighter acts{.speed = 12,
+                           .more =
+                               R"("pirates_behavior_patterns":[{"target_type":1,"behaviors":[)"
+                               R"({"data_json":{"behavior_type":2,"data":[{"effect":)"
+                               R"({"type":1,"coefficient":1},"target":{"team":"ENEMY"}}]}}]}])"};
+    const struct {
+        MadeFighter own;
+        MadeFighter other;
+        FighterId who;
+        Cell from;
+    } cases[]{{acts, {.speed = 0}, 1, {8, 2}}, {{.speed = 0}, acts, 9, {7, 2}}};
+    for (const auto& [own, other, who, from] : cases) {
+        MadeFight made;
+        made.own = {own};
+        made.other = {other};
+        Fight fight = made.start();
+        EXPECT_EQ(runTo(fight, EventKind::EffectDone).by, who);
+        EXPECT_EQ(fight.state()[who].place, placeOf(from)) << who;
+    }
 }
 
 TEST(Fight, FillsGaugesByTheirSpeed) {

@@ -53,11 +53,42 @@ std::vector<std::string> describe(const Battle& battle, const BattleField& crew)
     return std::move(describer).lines();
 }
 
+// Only those enemies whom the partner knows: who was called to help comes with the whole turn.
+std::vector<std::string> describeEnemies(const BattleField& field, const BattleField& other) {
+    Describer describer;
+    field.enemies.each([&](const Actor& enemy) {
+        const Actor* const same = other.enemies.at(enemy.originalSlotIndex);
+        if (!same || same->parameter.userCharacterId != enemy.parameter.userCharacterId) {
+            return;
+        }
+        const std::string name = "enemy " + std::to_string(enemy.originalSlotIndex);
+        describer.add(name + " stands", enemy.isStanding());
+        if (enemy.isStanding()) {
+            describer.add(name + " health", enemy.parameter.health);
+            describer.add(name + " turns", enemy.enemyAI.attackTurns);
+            describer.add(name + " attribute", enemy.attributeInForce());
+        }
+    });
+    const bool isFought =
+        field.enemies.find(&Actor::isStanding) && other.enemies.find(&Actor::isStanding);
+    for (const StateInfo& info : STATES) {
+        if (isFought && info.side == StateSide::Enemies) {
+            describer.add("state " + std::to_string(static_cast<int>(info.kind)),
+                          field.status.state(info.kind).left());
+        }
+    }
+    return std::move(describer).lines();
+}
+
 bool begins(DirectorState state) {
     return state == DirectorState::PlayerTurnStart || state == DirectorState::CoopPlayerTurnStart;
 }
 
 }  // namespace
+
+std::string wronglyShown(const BattleField& shown, const BattleField& field) {
+    return differences(describeEnemies(shown, field), describeEnemies(field, shown));
+}
 
 void SharedTurns::tick(const BattleRun& run) {
     const DirectorState before = std::exchange(m_state, run.logic->mainState());

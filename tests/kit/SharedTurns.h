@@ -10,6 +10,11 @@
 namespace Quest {
 
 class BattleRun;
+struct BattleField;
+
+// What a partner's log has shown otherwise than it is, of the enemies and of their states; empty if
+// nothing.
+std::string wronglyShown(const BattleField& shown, const BattleField& field);
 
 // How a battle for two stands on one phone whenever a turn passes from hand to hand: on both phones
 // it must be the same.

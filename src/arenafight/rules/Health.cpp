@@ -240,7 +240,7 @@ void countFall(FightState& fight, Fighter& fighter) {
 void dropClaims(FightState& fight, Fighter& fighter) {
     fighter.timerAtFall = fighter.largestTimer();
     std::ranges::fill(fighter.timers, 0);
-    fight.fallen[fighter.team].push_back(fighter.id);
+    fighter.hasJustFallen = true;
 }
 
 bool hasFallenWhole(const FightState& fight, Team team) {

@@ -104,6 +104,15 @@ void defeat(FightState& fight, Fighter& fighter) {
     countFall(fight, fighter);
 }
 
+// Reserves come in this order: whoever of one tick was struck first doesn't matter, only his place.
+void listFallen(FightState& fight) {
+    fight.eachOnField([&fight](Fighter& fighter) {
+        if (std::exchange(fighter.hasJustFallen, false)) {
+            fight.fallen[fighter.team].push_back(fighter.id);
+        }
+    });
+}
+
 int firstKnockout(const FightState& fight, Team team) {
     int first = INT_MAX;
     for (const FighterId id : fight.fallen[team]) {
@@ -129,6 +138,7 @@ void passBoard(FightState& fight) {
 void openBoard(FightState& fight) {
     constexpr int kTicks = 80;
     constexpr int kTicksForMore = 25;
+    listFallen(fight);
     const bool isSkillUsed = fight.skillUser != NOBODY && fight.phase == FightPhase::Battle;
     if (fight.board || fight.isEntering || isSkillUsed ||
         (fight.fallen.own.empty() && fight.fallen.other.empty())) {

@@ -16,10 +16,6 @@ int valueOf(const Fighter& fighter, int base, Raise raise, State halving, int le
     return std::max(least, within32(fighter.has(halving) ? value / 2 : value));
 }
 
-int greatestHealthOf(const Fighter& fighter) {
-    return valueOf(fighter, fighter.description->health, Raise::Health, State::HalvedHealth, 1);
-}
-
 // The report tells how strong each raise once was; a higher chance to miss is a loss.
 void noteStrongest(Fighter& fighter) {
     for (size_t raise = 1; raise < fighter.raises.size(); ++raise) {
@@ -32,6 +28,10 @@ void noteStrongest(Fighter& fighter) {
 }
 
 }  // namespace
+
+int greatestHealthOf(const Fighter& fighter) {
+    return valueOf(fighter, fighter.description->health, Raise::Health, State::HalvedHealth, 1);
+}
 
 int attackOf(const Fighter& fighter) {
     return valueOf(fighter, fighter.description->attack, Raise::Attack, State::HalvedAttack, 1);
@@ -84,7 +84,8 @@ void sumUpRaises(FightState& fight) {
         }
         std::ranges::transform(sums, fighter.raises.begin(), within32);
         noteStrongest(fighter);
-        if (!fighter.hasFallen()) {
+        // What holds only for a time doesn't wound a reserve who enters after it.
+        if (fight.isOnField(fighter.id) && !fighter.hasFallen()) {
             fighter.greatestHealth = greatestHealthOf(fighter);
             fighter.health = std::min(fighter.health, fighter.greatestHealth);
         }

@@ -5,6 +5,7 @@
 // What fighters are worth with all that raises and halves their values.
 namespace arenafight {
 
+int greatestHealthOf(const Fighter& fighter);
 int attackOf(const Fighter& fighter);
 int restorationOf(const Fighter& fighter);
 int armourOf(const Fighter& fighter);
@@ -15,7 +16,7 @@ int raiseOf(const FightState& fight, Team team, Raise raise);
 // How fast the gauge of the active skill fills.
 float chargeRateOf(const Fighter& fighter);
 
-// Sums up anew what raises everybody, and brings health to its new bounds.
+// Sums up anew what raises everybody, and brings health on the field to its new bounds.
 void sumUpRaises(FightState& fight);
 
 }  // namespace arenafight

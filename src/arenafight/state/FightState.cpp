@@ -23,7 +23,6 @@ void addFighter(FightState& fight, const FighterDescription& description, Team t
     fighter.timers.assign(static_cast<size_t>(description.turns), 0);
     fighter.abilities = description.abilities;
     fighter.periods.assign(fighter.abilities.size(), 0);
-    fighter.motions.emplace_back();
 }
 
 void addTeam(FightState& fight, Team team) {

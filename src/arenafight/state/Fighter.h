@@ -110,6 +110,8 @@ struct Fighter {
     double timerAtFall = 0;
     int priority = 0;
     int knockoutOrder = 0;
+    // No list of the fallen has him yet.
+    bool hasJustFallen = false;
     size_t behaviour = 0;
     FighterId target = NOBODY;
     // How often in a row it was his turn and he could do nothing.

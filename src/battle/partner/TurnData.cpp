@@ -82,11 +82,15 @@ bool isOfEnemies(StateKind kind) {
     return side == StateSide::Enemies || side == StateSide::Enemy;
 }
 
+void bookPartnersKill(BattleRun& run, Actor& enemy, Outcome& outcome) {
+    enemy.status.dyingStarted = false;
+    bookKill(*run.battle, enemy, nullptr, Going::ByPartner, outcome);
+}
+
 // It is gone without being seen to fall: the partner's turn has shown that.
 void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
-    enemy.status.dyingStarted = enemy.status.deathProcessed = false;
+    enemy.status.deathProcessed = false;
     enemy.setHealth(0);
-    bookKill(*run.battle, enemy, nullptr, Going::ByPartner, outcome);
     enemy.status.actionState = ActionState::Dead;
     showDrops(run, enemy, {enemy.transform.x, enemy.transform.y});
     takeSpoils(*run.battle, enemy, outcome);
@@ -181,24 +185,32 @@ void loadShared(BattleField& field, const TurnData& turn) {
 void loadTurn(BattleRun& run, const TurnData& turn) {
     Battle& battle = *run.battle;
     BattleField& field = battle.field;
-    std::vector<engine::Ref<Actor>> standing;
-    const auto noteStanding = [&standing](Actor& enemy) {
-        const bool isNoted =
-            std::ranges::find(standing, &enemy, &engine::Ref<Actor>::get) != standing.end();
-        if (enemy.isStanding() && enemy.isAlive() && !isNoted) {
-            standing.emplace_back(&enemy);
+    // A last act parts a kill from its spoils, and the two may fall into different turns.
+    struct Left {
+        engine::Ref<Actor> enemy;
+        bool isFelled = false;
+    };
+    std::vector<Left> left;
+    const auto noteLeft = [&left](Actor& enemy) {
+        const bool isNoted = std::ranges::any_of(
+            left, [&enemy](const Left& each) { return each.enemy.get() == &enemy; });
+        if (enemy.isLeft() && !isNoted) {
+            left.push_back({&enemy, !enemy.isStanding()});
         }
     };
     // Enemies who make room for others now are noted, too.
-    field.enemies.each(noteStanding);
+    field.enemies.each(noteLeft);
     layDownReplaced(battle, turn.characters.enemies);
     states::addEnemies(run, calledEnemies(battle, turn.characters.enemies));
-    field.enemies.each(noteStanding);
+    field.enemies.each(noteLeft);
     const OwnJudgement judgement(field.enemies);
     resumeEnemies(battle, turn.characters.enemies);
     judgement.restore(field.enemies);
     Outcome outcome;
-    for (const engine::Ref<Actor>& enemy : standing) {
+    for (const auto& [enemy, isFelled] : left) {
+        if (!isFelled && !enemy->isStanding()) {
+            bookPartnersKill(run, *enemy, outcome);
+        }
         if (enemy->isDead()) {
             remove(run, *enemy, outcome);
         }
@@ -216,6 +228,9 @@ void loadTurn(BattleRun& run, const TurnData& turn) {
 void fellEnemies(BattleRun& run) {
     Outcome outcome;
     run.battle->field.enemies.each([&](Actor& enemy) {
+        if (enemy.isStanding()) {
+            bookPartnersKill(run, enemy, outcome);
+        }
         if (!enemy.isDead()) {
             remove(run, enemy, outcome);
         }

@@ -82,11 +82,11 @@ void bookKill(Battle& battle, Actor& enemy, Actor* killer, Going how, Outcome& o
     noteBestAttacks(battle);
     scoreKill(battle, enemy);
     const bool isAllys = killer && killer->team == Team::Allies;
-    enemy.enemyAI.defeaterIndex = isAllys ? killer->originalSlotIndex : -1;
     if (isAllys) {
         battle.memory.finishingActor = killer;
     }
     if (how != Going::ByPartner) {
+        enemy.enemyAI.defeaterIndex = isAllys ? killer->originalSlotIndex : -1;
         party.killedThisTurn = true;
         answerFallen(battle, enemy, killer, how == Going::BySkill);
     }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "arenafight/rules/Health.h"
 #include "tests/kit/MadeFight.h"
 
 using namespace arenafight;
@@ -46,6 +47,25 @@ TEST(FightReserves, TakeOverPlaceTimeAndGauge) {
         EXPECT_TRUE(state.isOnField(6) && !state.isOnField(2));
         EXPECT_TRUE(state.isEntering);
     }
+}
+
+// Those of one tick by their places, behind those who wait since an earlier one.
+TEST(FightReserves, ReplaceTheFallenInTheOrderOfTheirPlaces) {
+    MadeFight made;
+    made.own = {{.position = 1}, {.position = 2}, {.position = 3}};
+    const Fight fight = made.start();
+    FightState state = fight.state();
+    dropClaims(state, state[3]);
+    state.isEntering = true;
+    openBoard(state);
+    ASSERT_FALSE(state.board);
+    dropClaims(state, state[2]);
+    dropClaims(state, state[1]);
+    state.isEntering = false;
+    openBoard(state);
+    ASSERT_TRUE(state.board);
+    EXPECT_EQ(std::vector<FighterId>(state.board->fallen.begin(), state.board->fallen.end()),
+              (std::vector<FighterId>{3, 1, 2}));
 }
 
 TEST(FightReserves, LeaveWhoWasOutBehindOnlyIfNobodyElseIsThere) {

@@ -77,6 +77,21 @@ TEST(FightRaises, OfAWholeTeamCountForNobodyElse) {
     EXPECT_EQ(raiseOf(fight.state(), Team::Own, Raise::Attribute), 0);
 }
 
+TEST(FightRaises, OfHealthDontWoundWhoIsntThereYet) {
+    MadeFight made;
+    made.own = {{.position = 1,
+                 .more = passive(R"({"effect":{"type":3,"value":-600,"second":1},)"
+                                 R"("target":{"team":"ALLY"}})")},
+                {.position = 2},
+                {.position = 3},
+                {.position = 4},
+                {.position = 5},
+                {.position = 6}};
+    Fight fight = made.opened();
+    EXPECT_EQ(fight.state()[5].health, 400);
+    EXPECT_EQ(fight.state()[6].health, 1000);
+}
+
 TEST(FightRaises, OfHealthFillUpBeforeTheFightAndCutWhenTheyEnd) {
     MadeFight made;
     made.own = {

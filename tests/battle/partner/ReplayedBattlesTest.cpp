@@ -2,13 +2,13 @@
 
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
-#include "battle/data/StateKinds.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/partner/PartnerField.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/run/BattleRun.h"
 #include "tests/kit/PlayerDatabase.h"
 #include "tests/kit/RandomBattle.h"
+#include "tests/kit/SharedTurns.h"
 #include "tests/kit/TestLink.h"
 
 namespace Quest {
@@ -88,19 +88,7 @@ private:
         ASSERT_TRUE(replay.isDone()) << "stands still in turn " << m_turn;
         const Battle& battle = *run.battle;
         const Battle& seen = *m_own->battle;
-        battle.field.enemies.each([&](const Actor& enemy) {
-            const Actor* const copy = seen.partner.enemies.at(enemy.originalSlotIndex);
-            // Who was called to help comes with the whole turn.
-            if (copy) {
-                EXPECT_EQ(copy->parameter.health, std::max<int64_t>(0, enemy.parameter.health))
-                    << "enemy " << enemy.originalSlotIndex << " after turn " << m_turn;
-                EXPECT_EQ(copy->isStanding(), enemy.isStanding()) << "after turn " << m_turn;
-                if (enemy.isStanding()) {
-                    EXPECT_EQ(copy->enemyAI.attackTurns, enemy.enemyAI.attackTurns);
-                    EXPECT_EQ(copy->attributeInForce(), enemy.attributeInForce());
-                }
-            }
-        });
+        EXPECT_EQ(wronglyShown(seen.partner, battle.field), "") << "after turn " << m_turn;
         battle.field.allies.each([&](const Actor& ally) {
             const Actor* const copy = seen.partner.allies.at(ally.originalSlotIndex);
             ASSERT_TRUE(copy);
@@ -114,13 +102,6 @@ private:
                 << copy->transform.y << " in place of " << ally.transform.x << ", "
                 << ally.transform.y << " after turn " << m_turn;
         });
-        for (const StateInfo& info : STATES) {
-            if (info.side == StateSide::Enemies && battle.field.enemies.find(&Actor::isStanding)) {
-                EXPECT_EQ(seen.partner.status.state(info.kind).left(),
-                          battle.field.status.state(info.kind).left())
-                    << "state " << static_cast<int>(info.kind) << " after turn " << m_turn;
-            }
-        }
     }
 
     TestRoom m_room;

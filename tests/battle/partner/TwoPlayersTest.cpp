@@ -24,6 +24,7 @@
 #include "tests/battle/SkillEntries.h"
 #include "tests/kit/BattleTroubles.h"
 #include "tests/kit/PlayerDatabase.h"
+#include "tests/kit/SharedTurns.h"
 #include "tests/kit/TestLink.h"
 
 namespace Quest {
@@ -421,6 +422,51 @@ TEST_F(TwoPlayersTest, GoOnAfterATurnThatWasGivenAwayWhileAnEnemyFell) {
     first.run.logic->enter(DirectorState::CoopTurnStart);
     first.isAwake = true;
     winTogether(first, second);
+}
+
+// He is struck down behind the enemies' attacks, and acts and falls in the other one's turn.
+TEST_F(TwoPlayersTest, GetTheSameForAnEnemyWithALastAct) {
+    const std::string speaksLast =
+        R"("behaviors":[{"trigger":{"type":4},"count":1,"acts":[{"behavior_type":1}]}],)";
+    Player first(room, kFirst, 3000, "", speaksLast);
+    Player second(room, kSecond, 3000, "", speaksLast);
+    tickUntil(first, second, [&] { return isIn(first, DirectorState::AttacksEnd); });
+    for (Player* const player : {&first, &second}) {
+        Battle& battle = *player->run.battle;
+        FellowRank& rank = battle.quest.fellowRanks.emplace_back();
+        rank.rankingType = FellowRank::Type::ListedEnemies;
+        rank.enemyIds = {111};
+        battle.field.enemies.at(0)->money = 5;
+        battle.field.enemies.at(0)->parameter.exp = 7;
+    }
+    Actor& enemy = *first.run.battle->field.enemies.at(0);
+    enemy.setHealth(0);
+    fellTheBeaten(first.run, nullptr, true);
+    ASSERT_EQ(enemy.status.actionState, ActionState::DyingActs);
+    second.isAwake = false;
+    tickUntil(first, second, [&] { return isPlaying(second); });
+    second.isAwake = true;
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    for (const Player* const player : {&first, &second}) {
+        const Battle& battle = *player->run.battle;
+        EXPECT_EQ(battle.progress.money, 5) << player->id;
+        EXPECT_EQ(battle.progress.experience, 7) << player->id;
+        EXPECT_EQ(battle.quest.result.defeatCount, 1) << player->id;
+        EXPECT_EQ(battle.quest.fellowRanks[0].listedEnemyDamage, 900) << player->id;
+    }
+}
+
+TEST_F(TwoPlayersTest, WhoHasWonAWaveSeesTheNextOneWhole) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    second.isAwake = false;
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    constexpr int kUntilAllIsSeen = 10 * BattleRun::TICKS_PER_SECOND;
+    tickUntil(first, second, [ticks = 0]() mutable { return ++ticks > kUntilAllIsSeen; });
+    EXPECT_EQ(wronglyShown(first.run.battle->partner, second.run.battle->field), "");
 }
 
 TEST_F(TwoPlayersTest, WhatACaptainDoesByHimselfWaitsForHisTurn) {

@@ -25,6 +25,8 @@ bool mayTakeTurn(const BattleRun& run) {
 
 void takeTurn(BattleRun& run) {
     PartnerHub& hub = *run.partner;
+    // The partner has seen the battle up to here, and also how he has won the wave.
+    hub.recorder().begin();
     if (areEnemiesBeaten(run)) {
         // The partner's crew runs on to the next wave.
         run.battle->isLastWave() ? hub.replay().end() : hub.replay().clear();
@@ -36,8 +38,6 @@ void takeTurn(BattleRun& run) {
     }
     hub.replay().end();
     run.elements->add<TurnChange>(true);
-    // The partner has seen the battle up to here.
-    hub.recorder().begin();
     run.logic->enter(hub.turns().hasPartnerSkipped() ? DirectorState::CoopPlayerTurnStart
                                                      : DirectorState::PlayerTurnStart);
     if (hub.takesGifts()) {
