@@ -709,9 +709,9 @@ BoardVoyages::BoardVoyages(World& world) {
     requests.add("GET /map_game_roulettes/exist", rollExists);
     requests.add("POST /map_game_roulettes/confirm", confirm);
     requests.add("POST /map_game_roulettes/execute", roll);
-    requests.add("POST /map_game_roulettes/select_node", selectNode);
-    requests.add("POST /map_game_cards/activate", activate);
-    requests.add("POST /map_game_cards/discard", discard);
+    requests.addForEachTime("POST /map_game_roulettes/select_node", selectNode);
+    requests.addForEachTime("POST /map_game_cards/activate", activate);
+    requests.addForEachTime("POST /map_game_cards/discard", discard);
     requests.add("POST /map_games/trade", trade);
     requests.add("POST /map_games/give_up", giveUp);
     requests.add("POST /map_games/finish", finish);

@@ -190,7 +190,10 @@ void BoardReplies::takePointGifts(const JsonTree& reply, yajl_val goals,
             rewards.push_back(rewardOf(gift));
         }
     }
-    UserDataManager::getInstance().saveUserJSON(ServerObject(goals).member("current_user"));
+    // Beside the gifts stand his figures of that moment; the reply's own are newer.
+    const yajl_val newest = ValueMediator::asObject(ServerObject(reply).member("current_user"));
+    UserDataManager::getInstance().saveUserJSON(
+        newest ? newest : ServerObject(goals).member("current_user"));
 }
 
 bool BoardReplies::takeMove(const JsonTree& reply, const BoardMap& map, BoardPlay& play,

@@ -89,8 +89,11 @@ private:
             }
             return now.empty();
         });
-        for (auto& [id, character] : read) {
-            m_characters.push_back(std::move(character));
+        // The others are new. The next start reads them in the same order.
+        for (const UserCharacter& row : rows) {
+            if (auto added = read.extract(row.serverId)) {
+                m_characters.push_back(std::move(added.mapped()));
+            }
         }
     }
 

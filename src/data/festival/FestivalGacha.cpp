@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "data/character/CharacterDataFactory.h"
+#include "data/user/Login.h"
 #include "db/master/MstGreatFeastGacha.h"
 #include "db/master/MstGreatFeastGachaGroup.h"
 #include "db/master/MstRecommendGreatFeastGachaCharacter.h"
@@ -65,6 +66,10 @@ std::vector<GashaStep> findSteps(const MstGashaModel& gasha) {
 FestivalGacha& FestivalGacha::getInstance() {
     static FestivalGacha gacha;
     return gacha;
+}
+
+bool FestivalGacha::isOpen() {
+    return MstGreatFeastModel::getAvailableModelId(Login::getServerTime()) != 0;
 }
 
 void FestivalGacha::empty() {

@@ -14,6 +14,8 @@ public:
     static constexpr int MOST_STOCKS = 5;
 
     static FestivalGacha& getInstance();
+    // Whether a festival runs, which is the server's clock to tell.
+    static bool isOpen();
 
     void sync(RZHttpAgent& agent, AsyncCallback done);
     // None before sync(), after the festival, or without its rows.

@@ -25,7 +25,8 @@ void AppInformationDataManager::empty() {
     loginBonus.reset();
     questSupportInfo.reset();
     appInformationPending = false;
-    campaignPending = errandPopupPending = hideoutPopupPending = unreadMailPending = true;
+    campaignPending = errandPopupPending = newErrandsPending = hideoutPopupPending =
+        unreadMailPending = true;
 }
 
 void AppInformationDataManager::syncAppInformations(RZHttpAgent& agent, AsyncCallback done,

@@ -41,6 +41,7 @@ public:
     bool appInformationPending = false;
     bool campaignPending = true;
     bool errandPopupPending = true;
+    bool newErrandsPending = true;  // home looks for them once
     bool hideoutPopupPending = true;
     bool unreadMailPending = true;
 

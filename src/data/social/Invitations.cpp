@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <memory>
+#include <utility>
 
 #include "data/errand/ErrandBook.h"
 #include "data/errand/GiftCall.h"
@@ -90,6 +91,12 @@ void Invitations::sync(RZHttpAgent& agent, AsyncCallback done, int batchTag) {
         ErrandBook::getInstance().outdate();
     };
     callServer(agent, {.path = "/invitations/info", .batchTag = batchTag}, read, std::move(done));
+}
+
+void Invitations::endFriendErrands() {
+    if (std::exchange(m_hasFriendErrands, false)) {
+        ErrandBook::getInstance().outdate();
+    }
 }
 
 // ---- for somebody new ---------------------------------------------------------------------------

@@ -34,7 +34,7 @@ public:
     bool isOpen() const { return m_isOpen; }
     // A friend has invited the player, who does errands for both of them.
     bool hasFriendErrands() const { return m_isOpen && m_hasFriendErrands; }
-    void endFriendErrands() { m_hasFriendErrands = false; }
+    void endFriendErrands();
 
     // ---- for somebody new ----
     bool mayEnterCode() const;

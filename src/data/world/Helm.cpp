@@ -37,7 +37,8 @@ void Helm::touchBegan(Point at) {
     m_start = m_now = at;
     m_before.reset();
     m_isTapped = false;
-    m_touch = m_isSailing ? Touch::Drags : Touch::Pressed;
+    // A pull that no frame has seen the end of goes on.
+    m_touch = m_isSailing || m_touch >= Touch::Drags ? Touch::Drags : Touch::Pressed;
 }
 
 void Helm::touchMoved(Point at) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "db/models/StoredValue.h"
+#include "db/models/master/world/MstAreaModel.h"
 #include "db/models/master/world/MstMapTypeModel.h"
 
 // The map and the island that the player looked at last, for the story's maps and for the voyage's.
@@ -15,6 +16,12 @@ public:
     }
     static void setMode(WorldMap::WorldMapMode mode) {
         writeStore(Store::Main, {{kModeKey, toStored(static_cast<int>(mode))}}, Write::Later);
+    }
+    // Who leaves a story's area comes to the story's sea, also if he has seen the voyage's last.
+    static void leaveArea(int64_t areaId) {
+        if (MstAreaModel::isStoryArea(areaId)) {
+            setMode(WorldMap::STORY);
+        }
     }
 
     static void setCondition(WorldMap::WorldMapMode mode, int mapTypeId, int areaIndex) {

@@ -369,9 +369,9 @@ void addNotice(WNListView& list) {
     list.addItem(row);
 }
 
-// Errands that were fetched at the login may have ended with the day.
+// Errands that were fetched at the login may have ended with the day, by the clock that they go by.
 void addDayNotice(WNListView& list) {
-    if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Login::getServerTime())) {
+    if (UtilityForDateTime::isDayChanged(Login::getCurrentLoginTime(), Clock::wallSeconds())) {
         addNotice(list);
     }
 }

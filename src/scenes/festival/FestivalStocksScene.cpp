@@ -259,7 +259,7 @@ void FestivalStocksScene::submit() {
 }
 
 bool FestivalStocksScene::isFestivalOver() {
-    if (MstGreatFeastModel::findIn(Phase::Open, Login::getServerTime())) {
+    if (FestivalGacha::isOpen()) {
         return false;
     }
     BarLook::tellFestivalEnd(*this);

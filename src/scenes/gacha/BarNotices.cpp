@@ -1,12 +1,12 @@
 #include "scenes/gacha/BarNotices.h"
 
 #include "data/gacha/LimitedGashaMedalDataManager.h"
+#include "data/shop/ShopNews.h"
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/Login.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/UtilityForKVS.h"
 #include "db/models/user/UserShopNoticeModel.h"
-#include "framework/core/UtilityForDateTime.h"
 #include "scenes/gacha/MedalList.h"
 #include "text/bar.h"
 #include "ui/animation/RZSSPlayer.h"
@@ -26,16 +26,13 @@ enum class ShopNews { None, Goods, Sale };
 ShopNews takeShopNews() {
     using Notice = UserShopNoticeModel;
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const int64_t unset = UtilityForDateTime::getUnsetTime();
-    const int64_t sale = user.getSaleStartAt();
-    const int64_t goods = user.getJewelConstraintStartAt();
-    const bool hasSale = sale != unset && sale > Notice::getShopNoticeSaleStartAt();
-    const bool hasGoods = goods != unset && goods > Notice::getShopNoticeJewelConstraintStartAt();
+    const bool hasSale = isSaleNew(user);
+    const bool hasGoods = areGoodsNew(user);
     if (hasSale) {
         Notice::updateShopNoticeMyPageSaleIcon(true);
+        Notice::updateShopNoticeSaleStartAt(user.getSaleStartAt());
     }
-    Notice::updateShopNoticeSaleStartAt(sale);
-    Notice::updateShopNoticeJewelConstraintStartAt(goods);
+    Notice::updateShopNoticeJewelConstraintStartAt(user.getJewelConstraintStartAt());
     return hasSale                         ? ShopNews::Sale
            : hasGoods && !user.getOnSale() ? ShopNews::Goods
                                            : ShopNews::None;

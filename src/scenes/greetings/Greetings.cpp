@@ -62,7 +62,7 @@ const Greeting kGreetings[] = {
     {ANYWHERE, areErrandsOn, showMascot},
     {GREET_HOME, isTrailUnknown, leadToTrail},
     {GREET_HOME, mayOpenErrands, openErrands},
-    {GREET_MAP, areErrandsUnknown, openErrands},
+    {ARRIVAL, areErrandsUnknown, openErrands},
     {GREET_AFTER_TUTORIAL, nullptr, showFirstHelp},
 };
 

@@ -169,7 +169,9 @@ void tellOfCompletedErrands(Greetings& queue) {
 }
 
 bool mayOpenErrands() {
-    return areErrandsOn() && errandPopupPending() && hasNewErrands();
+    return areErrandsOn() && errandPopupPending() &&
+           std::exchange(AppInformationDataManager::getInstance().newErrandsPending, false) &&
+           hasNewErrands();
 }
 
 bool areErrandsUnknown() {

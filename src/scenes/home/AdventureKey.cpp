@@ -2,11 +2,11 @@
 
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/festival/FestivalGacha.h"
 #include "data/quest/QuestBonuses.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/user/UserDataManager.h"
 #include "db/models/master/coop/MstCoopAdventureModel.h"
-#include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/Clock.h"
@@ -281,7 +281,7 @@ void AdventureKey::drawMultiBattle() {
         return;
     }
 
-    if (MstGreatFeastModel::getAvailableModelId(now) != 0) {
+    if (FestivalGacha::isOpen()) {
         Node* board = UtilityForLayout::safeCreateForCCSprite("common_wmpa_board_outage.png");
         board->setScale(0.9f);
         board->setPosition(Point{109, 71} - kMiddleOfKey);

@@ -5,6 +5,7 @@
 
 #include "data/errand/ErrandBook.h"
 #include "data/island/MiningIslandDataManager.h"
+#include "data/shop/ShopNews.h"
 #include "data/social/AllianceChat.h"
 #include "data/social/Invitations.h"
 #include "data/social/UserAllianceDataManager.h"
@@ -89,15 +90,8 @@ void showErrand(int64_t errandId) {
 // Whether the shop has something that the player hasn't been told of there.
 bool hasShopNews() {
     using Notice = UserShopNoticeModel;
-    // Stands for no time at all.
-    constexpr int64_t kNever = 946'684'800;
     const UserDataObject user = UserDataManager::getInstance().createUserData();
-    const auto isNews = [](int64_t start, int64_t known) {
-        return start > kNever && start > known;
-    };
-
-    if (!Notice::getShopNoticeNeedsNewGoodsIcon() &&
-        isNews(user.getJewelConstraintStartAt(), Notice::getShopNoticeJewelConstraintStartAt())) {
+    if (!Notice::getShopNoticeNeedsNewGoodsIcon() && areGoodsNew(user)) {
         Notice::updateShopNoticeNeedsNewGoodsIcon(true);
     }
     if (Notice::getShopNoticeMyPageSaleIcon()) {
@@ -105,7 +99,7 @@ bool hasShopNews() {
             Notice::updateShopNoticeMyPageSaleIcon(false);
             Notice::updateShopNoticeNeedsNewGoodsIcon(false);
         }
-    } else if (isNews(user.getSaleStartAt(), Notice::getShopNoticeSaleStartAt())) {
+    } else if (isSaleNew(user)) {
         Notice::updateShopNoticeMyPageSaleIcon(true);
     }
     return Notice::getShopNoticeNeedsNewGoodsIcon() || Notice::getShopNoticeMyPageSaleIcon();

@@ -10,7 +10,6 @@
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
 #include "db/models/master/arena/MstZurovezEraroModel.h"
 #include "db/models/master/arena/MstZurovezEraroStageModel.h"
-#include "db/models/master/home/MstUnlockSpeechModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
@@ -179,9 +178,16 @@ void ZurovezEraroMenuLayer::addLock(RZMenuItemSprite* item, Category category, b
     }
 }
 
-// What was opened on this screen is open, though the server may not know it yet.
+void ZurovezEraroMenuLayer::tellOfLock(Category category) {
+    addChild(UtilityForLock::createLockSpeech(category), 10);
+}
+
+// What was opened on this screen is open, though the server may not know it yet. It may also take
+// back what it had opened.
 void ZurovezEraroMenuLayer::enter(Category category, WayOut way) {
-    if (!isOpen(category)) {
+    if (!ContentConditions::isMet(category)) {
+        tellOfLock(category);
+    } else if (!isOpen(category)) {
         leave(way);
     } else if (RZSceneBase* next = WaysOut::entry(way).create()) {
         getFooter().replaceScene(next);
@@ -193,13 +199,7 @@ std::function<void()> ZurovezEraroMenuLayer::wayToFight(bool isUsable, WayOut wa
     if (isUsable) {
         return [this, way] { enter(kArena, way); };
     }
-    return [this] {
-        auto* speech = UtilityForLock::createSpeech(MstUnlockSpeechModel::getUnlockSpeech(
-            kArena, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED));
-        if (speech) {
-            addChild(speech, 10);
-        }
-    };
+    return [this] { tellOfLock(kArena); };
 }
 
 void ZurovezEraroMenuLayer::drawArena(bool isKnown) {

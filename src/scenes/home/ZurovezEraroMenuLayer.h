@@ -49,6 +49,7 @@ private:
                                std::function<void()> action);
     void addLock(RZMenuItemSprite* item, Category category, bool isKnown);
     bool isOpen(Category category) const;
+    void tellOfLock(Category category);
     void enter(Category category, WayOut way);
     std::function<void()> wayToFight(bool isUsable, WayOut way);
     void openNews();

@@ -579,10 +579,7 @@ void AreaMapScene::leave() {
         });
         return;
     }
-    // The world map may still be that of a voyage, if a notice has led the player here.
-    if (MstAreaModel::isStoryArea(m_place.areaId)) {
-        WorldMapCondition::setMode(WorldMap::STORY);
-    }
+    WorldMapCondition::leaveArea(m_place.areaId);
     const bool isIsland = MstAreaModel::isSpecialArea(m_place.areaId);
     if (isIsland) {
         m_ground->zoomOut();

@@ -6,6 +6,7 @@
 #include "data/coop/CoopRequests.h"
 #include "data/quest/QuestRequests.h"
 #include "data/tutorial/TutorialProgress.h"
+#include "data/world/WorldMapCondition.h"
 #include "framework/core/Log.h"
 #include "net/http/HttpStatus.h"
 #include "scenes/quest/BoardQuest.h"
@@ -84,12 +85,13 @@ void addPreviousQuest(const QuestChoice& choice, std::vector<JsonMember>& body) 
 
 // Who has won comes to the island, everybody else to where the quest before was.
 RZSceneBase* createMapAfterExtra(const QuestEnd& end) {
+    const PreviousQuest& previous = end.quest.prevQuestData;
     if (KeptQuestResult::isAside()) {
+        WorldMapCondition::leaveArea(previous.areaId);
         if (RZSceneBase* const sea = ScreenEntries::worldMap.create()) {
             return sea;
         }
     }
-    const PreviousQuest& previous = end.quest.prevQuestData;
     const bool leadsToIsland =
         end.way == BattleEnd::Won || MstAreaModel::isColosseumArea(previous.areaId);
     return createMap(end, leadsToIsland ? int{MstAreaModel::SPECIAL_AREA_ID} : previous.areaId,

@@ -150,9 +150,10 @@ public:
         readPlayer();
         readRanks();
         readSums();
-        readClearRewards();
         readCharacters();
         readDrops();
+        // Of what is there twice the later count is right.
+        readClearRewards();
         readRankBonuses();
         readHelper();
         readAchievements();

@@ -2,6 +2,7 @@
 
 #include "data/boardgame/BoardExpedition.h"
 #include "data/boardgame/MapGameEventDataManager.h"
+#include "data/festival/FestivalGacha.h"
 #include "data/gacha/LimitedGashaMedalDataManager.h"
 #include "data/raid/VinclaBattleEventDataManager.h"
 #include "data/social/AllianceChat.h"
@@ -10,7 +11,6 @@
 #include "data/user/UserUniqueGashaDataManager.h"
 #include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/arena/MstZurovezEraroGpModel.h"
-#include "db/models/master/event/MstGreatFeastModel.h"
 #include "db/models/user/MessageModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterNewModel.h"
@@ -237,8 +237,7 @@ void FooterMarks::addAdventureEvent(HEADER_TYPE headerType) {
 }
 
 void FooterMarks::addAdventureNews(HEADER_TYPE headerType) {
-    if (isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) &&
-        MstGreatFeastModel::getAvailableModelId(Login::getServerTime()) != 0) {
+    if (isOpen(MstUnlockLevelModel::UNLOCK_CATEGORY_COOP) && FestivalGacha::isOpen()) {
         setAnimation(MARK_FEAST, "outage_open_footer_button_loop.ssd");
         return;
     }

@@ -55,17 +55,20 @@ Balloon* UtilityForLock::createSpeech(const std::vector<std::string>& lines,
     return Balloon::create(lines, std::move(finished), kPriority, kTextOffset);
 }
 
+Balloon* UtilityForLock::createLockSpeech(Category category) {
+    const auto speech =
+        MstUnlockSpeechModel::getUnlockSpeech(category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
+    return createSpeech(
+        speech.empty() ? std::vector<std::string>{rzresource::mypage::NOT_YET_UNLOCKED} : speech);
+}
+
 Balloon* UtilityForLock::checkUnlockAndCreateAttention(Category category) {
     using namespace rzresource::common;
     if (TutorialContentLockUtility::isUnlockContentCategory(category)) {
         return nullptr;
     }
     if (!ContentConditions::isMet(category)) {
-        const auto speech = MstUnlockSpeechModel::getUnlockSpeech(
-            category, MstUnlockSpeechModel::MESSAGE_TYPE_LOCKED);
-        return createSpeech(speech.empty()
-                                ? std::vector<std::string>{rzresource::mypage::NOT_YET_UNLOCKED}
-                                : speech);
+        return createLockSpeech(category);
     }
     // The player could have opened it already, by a button of the footer.
     const std::string howToOpen =

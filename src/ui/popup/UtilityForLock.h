@@ -18,6 +18,8 @@ namespace UtilityForLock {
 
 TutorialLockUnlockMessageBalloon* checkUnlockAndCreateAttention(
     MstUnlockLevelModel::UNLOCK_CATEGORY category);
+// What the lock of a part says that the player hasn't come far enough for.
+TutorialLockUnlockMessageBalloon* createLockSpeech(MstUnlockLevelModel::UNLOCK_CATEGORY category);
 // For a quest map, with 0 for no quest; "isCategoryChosen" when it opens at a kind of quests.
 TutorialLockUnlockMessageBalloon* checkUnlockedQuestAndCreateAttention(int64_t areaId, int questId,
                                                                        bool isCategoryChosen);

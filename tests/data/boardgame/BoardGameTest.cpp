@@ -126,6 +126,32 @@ TEST_F(BoardGameTest, sailsAWholeVoyage) {
     EXPECT_FALSE(BoardRecord::getInstance().exists());
 }
 
+// He uses two of them, each from the same place of his hand.
+TEST_F(BoardGameTest, theSeaCatTakesNothingOfWhatASpotGives) {
+    server.player()->figures["map_game_stamina"] = 3;
+    setWheel({1, 1, 1});
+    restart();
+    setSail(31, R"({"start_node_id": 1, "boss_node_id": 9, "nodes": [{"id": 1, "resource_type": 12},
+        {"id": 2, "resource_type": 18}, {"id": 3, "resource_type": 18},
+        {"id": 4, "resource_type": 3}, {"id": 9, "resource_type": 6}],
+        "edges": [{"from_node_id": 1, "to_node_id": 2}, {"from_node_id": 2, "to_node_id": 3},
+        {"from_node_id": 3, "to_node_id": 4}, {"from_node_id": 4, "to_node_id": 9}]})");
+    sail();
+    for (int i = 0; i < 2; ++i) {
+        answer(Answer::Spin);
+        sail();
+    }
+    for (const size_t left : {1, 0}) {
+        answer(Answer::UseCard);
+        sail();
+        EXPECT_EQ(play().hand.size(), left);
+    }
+    EXPECT_EQ(header(), "0 points, 5 jewels, 1 stamina");
+    answer(Answer::Spin);
+    sail();
+    EXPECT_EQ(header(), "50 points, 5 jewels, 3 stamina");
+}
+
 // A battle of the map waits for a server that can be asked about it, also when the voyage had one
 // of its own before.
 TEST_F(BoardGameTest, aVoyageTakesOnlyItsOwnBattleWithIt) {

@@ -104,6 +104,22 @@ TEST(HelmTest, StopsUnderAFingerAndGoesOnWithoutIt) {
     EXPECT_EQ(helm.getIsland(), 1);
 }
 
+TEST(HelmTest, GoesOnWhenTheFingerComesBackWithinAFrame) {
+    Helm helm(way(1, 0), {});
+    helm.touchBegan({160, 300});
+    for (const float y : {240, 180}) {
+        helm.touchMoved({160, y});
+        helm.update(1);
+    }
+    helm.touchEnded({160, 180}, false);
+    helm.touchBegan({160, 200});
+    helm.update(1);
+    helm.touchEnded({160, 200}, false);
+    stepsUntil(helm, Event::Started);
+    stepsUntil(helm, Event::Arrived);
+    EXPECT_EQ(helm.getIsland(), 1);
+}
+
 TEST(HelmTest, ArrivesWhereAFingerPullsItToTheEnd) {
     Helm helm(way(2, 0), {});
     EXPECT_EQ(fling(helm, 60), Event::Started);

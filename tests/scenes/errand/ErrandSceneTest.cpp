@@ -78,6 +78,21 @@ TEST_F(ErrandSceneTest, saysWhereThereAreNone) {
     lookTidy("errands-none");
 }
 
+// They go by the phone's clock, which may be a day ahead of the server's.
+TEST_F(ErrandSceneTest, saysWhereThoseOfTheDayAreStillToCome) {
+    ASSERT_EQ(
+        runToEnd([this](const AsyncCallback& done) { Login::login(agent, withoutAnswer(done)); }),
+        ASYNC_RESULT_SUCCESS);
+    for (const int days : {0, 1}) {
+        Clock::hold((kNoonInJapan + days * 24 * 3600) * 1'000'000);
+        open();
+        look("errands-day-" + std::to_string(days));
+        EXPECT_TRUE(isShown("毎日ログインしよう"));
+        EXPECT_EQ(isShown("新しいおねがいを準備中だ！"), days > 0);
+        goBack();
+    }
+}
+
 TEST_F(ErrandSceneTest, leadsToWhatIsAskedFor) {
     using Area = MstAreaModel;
     saveUser({{"level", RZAppConfig::getInstance().userRankForSpecialErrand}});

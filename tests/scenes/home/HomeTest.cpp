@@ -10,10 +10,13 @@
 #include "data/tutorial/TutorialProgress.h"
 #include "data/user/HeldBack.h"
 #include "db/master/MstCharacter.h"
+#include "db/master/MstGreatFeast.h"
 #include "db/master/MstMapGameEvent.h"
 #include "db/master/MstUnlockLevel.h"
 #include "db/master/MstZurovezEraroGp.h"
+#include "db/models/master/arena/MstAssaultRumbleEventModel.h"
 #include "db/models/master/character/MstLimitBreakItemModel.h"
+#include "db/models/master/coop/MstCoopAdventureModel.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/TutorialContentLockUtility.h"
 #include "db/models/user/UserCharacterModel.h"
@@ -27,6 +30,7 @@
 #include "framework/json/JsonTree.h"
 #include "litesql/DataSource.h"
 #include "phone/Screen.h"
+#include "scenes/home/AdventureKey.h"
 #include "scenes/home/ArenaTimes.h"
 #include "scenes/home/CurrentEvents.h"
 #include "scenes/home/DeckEditCharacterSelectScene.h"
@@ -323,6 +327,33 @@ TEST_F(HomeTest, theArenaGoesByTheServersClock) {
     EXPECT_NE(ArenaTimes::ofGrandParty().text(), "終了までのこり1時間");
 }
 
+// So does the co-op's key, which tells of a festival.
+TEST_F(HomeTest, theFestivalGoesByTheServersClock) {
+    const int64_t now = Clock::wallSeconds();
+    const std::string day = formatText("(1, %lld, %lld, %lld)", now - 9999, now + 9999, now + 9999);
+    addRows<MstCoopAdventureModel>("serverId, startAt, endAt, displayEndAt", day);
+    addRows<masterdb8::MstGreatFeast>("serverId, startAt, endAt",
+                                      formatText("(1, %lld, %lld)", now - 9999, now - 3000));
+    for (const bool isFast : {true, false}) {
+        Login::setServerTime(isFast ? now - 7200 : now);
+        const engine::Ref<AdventureKey> key = AdventureKey::create(AdventureKey::MULTI_BATTLE);
+        EXPECT_EQ(countPictures("common_wmpa_board_outage.png", key.get()), isFast);
+    }
+}
+
+// The server goes on telling when the last sale began.
+TEST_F(HomeTest, theShopsMarkGoesWithTheSale) {
+    for (const bool isOnSale : {true, false, false}) {
+        UserDataManager::getInstance().saveUserJSON(
+            Json(formatText("{'id': 1, 'on_sale': %s, 'sale_start_at': '2026/01/01 00:00:00'}",
+                            isOnSale ? "true" : "false")));
+        comeHome();
+        look(isOnSale ? "home-sale" : "home-no-sale");
+        constexpr int kOfEvents = 1;
+        EXPECT_EQ(countPictures("common_attention_exclamation.png"), kOfEvents + isOnSale);
+    }
+}
+
 // The event of the board game, which has run for a while.
 void holdBoardGame(int64_t secondsLeft) {
     const int64_t now = Clock::wallSeconds();
@@ -437,6 +468,31 @@ TEST_F(HomeTest, menusStandOverTheScreen) {
         look(std::string("home-") + menu.name);
         goBack();
         EXPECT_FALSE(overlays.isOpen()) << menu.name;
+    }
+}
+
+class AllianceArena : public RZScene<AllianceArena> {};
+
+// The server may take back the rival matches, which had opened it.
+TEST_F(HomeTest, theLockOfTheAllianceArenaSpeaks) {
+    WaysOut::entry(WayOut::AllianceArenaEvent).leadTo<AllianceArena>();
+    addRows<MstAssaultRumbleEventModel>("serverId", "(1)");
+    const FooterOverlays& overlays = comeHome()->getCommonMenu()->getFooter().getOverlays();
+    for (const bool isOpen : {false, true}) {
+        server.answer("/adventure_menu",
+                      {.body = formatText(R"({"pirates_record": {"rival_match_unlocked": %s}})",
+                                          isOpen ? "true" : "false")});
+        phone.tap(288, 24);
+        ASSERT_TRUE(phone.runUntil([&] { return overlays.isOpen(FOOTER_OVERLAY_ARENA); }, 5));
+        phone.run(1);
+        tap(235, 161);
+        look(isOpen ? "home-alliance-arena" : "home-alliance-arena-locked");
+        EXPECT_EQ(isShown("まだ解放されていないようだ！"), !isOpen);
+        EXPECT_EQ(AllianceArena::current() != nullptr, isOpen);
+        if (!isOpen) {
+            tap(160, 240, 2);
+            goBack();
+        }
     }
 }
 

@@ -3,6 +3,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/run/BattleRun.h"
 #include "data/boardgame/BoardRecord.h"
+#include "data/world/WorldMapCondition.h"
 #include "scenes/quest/BoardQuest.h"
 #include "scenes/quest/QuestScene.h"
 #include "scenes/quest/StartRequests.h"
@@ -71,6 +72,23 @@ TEST(QuestKindTest, LeadsBackToWhereTheQuestWasChosen) {
         EXPECT_EQ(map->goal.isColosseumOpened, row.area == kHall);
         EXPECT_EQ(map->goal.isQuestFolderOpen, row.mapArea == kHall) << "its champion";
     }
+}
+
+class Sea : public RZScene<Sea> {};
+struct AmbushTest : NewPlayer {};
+
+// The news of the area that was cleared before are told there.
+TEST_F(AmbushTest, LeadsToTheSeaOfTheQuestBefore) {
+    ScreenEntries::worldMap.leadTo<Sea>();
+    KeptQuestResult{finishText(R"("area_initial_clear":true,)"), finishedQuest(3, 2)}.save();
+    KeptQuestResult::layAside();
+    WorldMapCondition::setMode(WorldMap::VOYAGE);
+    const QuestChoice ambush{.areaId = MstAreaModel::EXTRA_QUEST_ID,
+                             .prevQuestData = {.questId = 2, .areaId = 3}};
+    const std::unique_ptr<RZSceneBase> next(
+        kindOf(ambush.areaId).createNext({.quest = ambush, .way = BattleEnd::Won}));
+    EXPECT_TRUE(dynamic_cast<Sea*>(next.get()));
+    EXPECT_EQ(WorldMapCondition::getMode(), WorldMap::STORY);
 }
 
 TEST(QuestKindTest, OnlyQuestsOfMapsAndVoyagesCanBePlayedOnceMore) {

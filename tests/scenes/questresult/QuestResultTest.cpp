@@ -94,7 +94,9 @@ protected:
 };
 
 TEST_F(QuestResultTest, CountsEverythingOnce) {
-    answerFinish(kGains);
+    // One more of those who were dropped.
+    answerFinish(kGains, {{"quest_clear_bonuses",
+                           R"([{"user_character":{"id":77,"character_id":2,"quantity":2}}])"}});
     EXPECT_EQ(finish(), ASYNC_RESULT_SUCCESS);
     EXPECT_THAT(server.takeRequests().at(0).body,
                 testing::HasSubstr(R"("wave_skill":[{"wave":3,"skill":123}])"));
@@ -105,7 +107,7 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
         EXPECT_TRUE(UserQuestModel::isClearQuest({1, 101}));
         const auto row = findRows<UserCharacterModel>(UserCharacterModel::ServerId == 77).first();
         ASSERT_TRUE(row);
-        EXPECT_EQ(row->quantity, 1);
+        EXPECT_EQ(row->quantity, 2);
         EXPECT_EQ(parameter.result().drops.size(), 3u);
         EXPECT_EQ(parameter.result().getMoneyBefore(), 1000);
         EXPECT_EQ(parameter.result().getJewelsBefore(), 20);

@@ -6,10 +6,12 @@
 #include "data/start/StartSync.h"
 #include "db/models/AccountCache.h"
 #include "db/models/user/FriendModel.h"
+#include "db/models/user/FriendNewModel.h"
 #include "phone/Screen.h"
 #include "sample/server/World.h"
 #include "sample/server/features/Mails.h"
 #include "sample/server/features/People.h"
+#include "scenes/social/FriendListScene.h"
 #include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
@@ -157,6 +159,42 @@ TEST_F(InboxSceneTest, answersFriendRequests) {
     look("requests-none");
     EXPECT_TRUE(FriendModel::isExist(202));
     EXPECT_FALSE(sample::isFriend(me, me.world.player(201)));
+}
+
+// Each acceptance fetches the friends anew, to see whether there is room.
+TEST_F(InboxSceneTest, allNewFriendsAreNew) {
+    sample::Player& me = *server.player();
+    me.notes["friends"] = sample::Json::array();
+    for (const int64_t id : {201, 202, 203}) {
+        me.world.answer(me.world.player(id),
+                        {"POST",
+                         "/users/" + std::to_string(me.id()) + "/fellow_request",
+                         "",
+                         {{"sent_from", 101}},
+                         "",
+                         {}});
+    }
+    open(new FriendRequestsScene);
+    for (const int count : {1, 2, 3}) {
+        tap(228, 348, 2);
+        ASSERT_TRUE(press("はい"));
+        EXPECT_TRUE(phone.runUntil([&] { return FriendNewModel::getNewFriendNum() == count; }, 20));
+        phone.run(1);
+    }
+    // The next start asks the server, which tells only of those since the last list.
+    for (const bool isFresh : {false, true}) {
+        if (isFresh) {
+            AccountCache::emptyAll();
+            ASSERT_EQ(syncUserData(), ASYNC_RESULT_SUCCESS);
+        }
+        EXPECT_EQ(FriendNewModel::getNewFriendNum(), 3);
+        open(new FriendListScene);
+        look(isFresh ? "friends-new-later" : "friends-new");
+        EXPECT_EQ(FriendNewModel::getNewFriendNum(), 3);
+        for (const int64_t id : {201, 202, 203}) {
+            EXPECT_TRUE(FriendNewModel::isNewFriend(id)) << id;
+        }
+    }
 }
 
 // Whoever has to read news first reads it, and is where he was.

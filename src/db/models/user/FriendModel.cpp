@@ -76,6 +76,11 @@ std::string FriendModel::getLastSyncAppVersion() {
 }
 
 void FriendModel::updateNewFriends() {
+    for (const korveldb::FriendNew& mark : litesql::select<korveldb::FriendNew>().all()) {
+        if (!isExist(mark.friendId)) {
+            FriendNewModel::deleteIfExist(mark.friendId);
+        }
+    }
     const int64_t latest = getLatestFriendTimestamp();
     for (const Friend& added : litesql::select<Friend>(InsertTimestamp > latest).all()) {
         FriendNewModel::createIfNotExists(added.friendId);
@@ -149,7 +154,6 @@ void FriendModel::deleteIfExist(int64_t friendId) {
 
 void FriendModel::deleteAll() {
     litesql::deleteFrom<FriendLeader>();
-    Marks<&korveldb::FriendNew::friendId>::deleteAll();  // the count of the server stays
     litesql::deleteFrom<Friend>();
 }
 

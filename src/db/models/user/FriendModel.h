@@ -24,7 +24,7 @@ public:
     // When the newest friend of the last complete synchronisation was accepted.
     static int64_t getLatestFriendTimestamp();
     static std::string getLastSyncAppVersion();
-    // Marks the friends accepted since then as new.
+    // Marks the friends accepted since then as new, and nobody who is no friend any more.
     static void updateNewFriends();
 
     static void insertFromJson(yajl_val player, bool isNew = false);
@@ -35,7 +35,8 @@ public:
 
     static bool isExist(int64_t friendId);
     static void deleteIfExist(int64_t friendId);
-    // Empties the tables of friends, their characters and the marks of new ones.
+    // Empties the tables of friends and their characters for a new list. The marks of new ones
+    // stay: the player hasn't seen them yet.
     static void deleteAll();
 
     // Deletes the characters and the mark too.

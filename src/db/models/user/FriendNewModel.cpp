@@ -19,6 +19,19 @@ struct ServerCount final : AccountCache {
 
 ServerCount g_onServer;
 
+// Those who were friends already when the friends were last synchronised.
+int countKnown() {
+    using Friend = korveldb::Friend;
+    std::vector<int64_t> marked;
+    for (const korveldb::FriendNew& mark : litesql::select<korveldb::FriendNew>().all()) {
+        marked.push_back(mark.friendId);
+    }
+    return litesql::select<Friend>(Friend::FriendId.in(marked) &&
+                                   Friend::InsertTimestamp <=
+                                       FriendModel::getLatestFriendTimestamp())
+        .count();
+}
+
 }  // namespace
 
 void FriendNewModel::createIfNotExists(int64_t friendId) {
@@ -40,7 +53,7 @@ void FriendNewModel::deleteAll() {
 }
 
 void FriendNewModel::setNewFriendNumOnServer(int count) {
-    g_onServer.value = count;
+    g_onServer.value = count + countKnown();
 }
 
 int FriendNewModel::getNewFriendNum() {

@@ -12,6 +12,7 @@ public:
     static void deleteIfExist(int64_t friendId);
     static void deleteAll();
 
+    // It counts who was accepted since the last synchronisation.
     static void setNewFriendNumOnServer(int count);
     static int getNewFriendNum();
 };
