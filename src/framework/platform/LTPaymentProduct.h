@@ -51,7 +51,7 @@ class LTPaymentProductIAB : public LTPaymentProduct {
 public:
     using LTPaymentProduct::LTPaymentProduct;
 
-    // What the store needs to consume it.
+    // What the store needs to consume it. Each payment has its own, which its receipt contains.
     const std::string& token() const { return m_token; }
     void setToken(std::string token) { m_token = std::move(token); }
     const std::string& signature() const { return m_signature; }
@@ -61,6 +61,12 @@ private:
     std::string m_token;
     std::string m_signature;
 };
+
+// Empty for a product that isn't owned.
+inline std::string tokenOf(const LTPaymentProduct& product) {
+    const auto* const owned = dynamic_cast<const LTPaymentProductIAB*>(&product);
+    return owned ? owned->token() : "";
+}
 
 // Whoever keeps a product may do so beyond the next answer of the store.
 using LTPaymentProducts = std::vector<std::shared_ptr<LTPaymentProduct>>;

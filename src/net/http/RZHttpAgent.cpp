@@ -103,7 +103,9 @@ int RZHttpAgent::createRequest(const std::string& url, WebRequest::tagMETHOD met
     auto request = std::make_unique<Request>();
     request->tag = m_nextTag++;
     request->batchTag = batchTag;
-    request->overlay = m_overlays.back();
+    // Others may lie above by the time that a batch gets a further part.
+    const auto batch = m_batches.find(batchTag);
+    request->overlay = batch == m_batches.end() ? m_overlays.back() : batch->second.overlay;
     request->connector = RZHttpConnector::create(url, method);
     request->connector->setTag(request->tag);
     request->connector->setRequestBody(body);
@@ -562,7 +564,7 @@ void RZHttpAgent::setCommunicationLayer(CommunicationOverlay* layer) {
     m_overlays.push_back(std::make_shared<Overlay>(layer));
     if (m_shownPopup >= 0) {  // which lies below now
         m_shownPopup = -1;
-        showNextPopup();
+        ReplyQueue::post([this] { settleBatches(); });
     }
 }
 
@@ -598,7 +600,7 @@ void RZHttpAgent::unsetCommunicationLayer(CommunicationOverlay* layer) {
     if (!isExistMultiRequest()) {
         RZMTWorker::instance().resume();
     }
-    if (!m_popups.empty() && m_shownPopup < 0) {
+    if (m_shownPopup < 0) {
         ReplyQueue::post([this] { settleBatches(); });
     }
 }

@@ -65,19 +65,17 @@ void PaymentProcess::run() {
     const bool hasReceipt = m_purchase.receipt && m_purchase.signature;
     if (state == RecordState::Cancelled) {
         reportCancel();
-    } else if (state == RecordState::Failed && isPaidFor()) {
-        settleConsumed();
-    } else if (state == RecordState::Failed) {
+    } else if (state == RecordState::Failed && m_purchase.payment().empty()) {
         reportError(0, {}, PaymentFailure::Other);
     } else if (!hasReceipt) {
         // It was paid for, so its record only goes once the server has heard of it.
         reportError(kNoReceipt, "No receipt(internal error).", PaymentFailure::Other);
     } else if (state == RecordState::Purchased) {
         reportSuccess();
-    } else if (state == RecordState::Restored) {
-        requestPurchases();
-    } else {
+    } else if (state == RecordState::Consumed) {
         validate();
+    } else {
+        requestPurchases();  // also for a payment that was missing, and nobody has heard of that
     }
 }
 
@@ -85,8 +83,8 @@ bool PaymentProcess::isWaitPurchaseFinish(const char* productId) const {
     return m_step == Step::Purchase && (!productId || productId == m_purchase.productId);
 }
 
-bool PaymentProcess::isWaitConsumption(const std::string& productId) const {
-    return m_step == Step::Consume && productId == m_purchase.productId;
+bool PaymentProcess::isWaitConsumption(const std::string& receipt) const {
+    return m_step == Step::Consume && receipt.find(m_consumedToken) != std::string::npos;
 }
 
 // ---- the purchase ------------------------------------------------------------------------------
@@ -228,8 +226,9 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
     m_request =
         PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
-            // Nobody misses a failure that the server can't assign.
+            // Nobody misses a failure that the server can't assign, unless something was paid.
             const bool isUnknown = m_purchase.state == RecordState::Failed &&
+                                   m_purchase.payment().empty() &&
                                    m_purchase.transactionId == PurchaseRecord::kUnknownTransaction;
             if (isDone || isUnknown) {
                 forget();
@@ -254,14 +253,20 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     if (m_step != Step::Purchases) {
         return;
     }
-    if (const auto* const purchase = find(purchases, m_purchase.productId)) {
+    // The player may have paid for the same product again since.
+    const auto purchase = std::ranges::find_if(purchases, [this](const auto& owned) {
+        return owned->productIdentifier() == m_purchase.productId &&
+               m_purchase.payment().find(tokenOf(*owned)) != std::string::npos;
+    });
+    if (purchase != purchases.end()) {
         // Once it is consumed, only the log knows that it was paid for.
         if (!note(m_purchase.state)) {
             finishLater();
             return;
         }
         m_step = Step::Consume;
-        LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase);
+        m_consumedToken = tokenOf(**purchase);
+        LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase->get());
     } else if (!m_isRestored || !takeLateReceipt()) {
         finishLater();
     } else if (isPaidFor()) {

@@ -50,7 +50,8 @@ public:
 
     // Whether the store is to answer for this product, or for any when null.
     bool isWaitPurchaseFinish(const char* productId) const;
-    bool isWaitConsumption(const std::string& productId) const;
+    // Whether the store is to consume what this receipt is for.
+    bool isWaitConsumption(const std::string& receipt) const;
 
     // ---- what the store answers ----
     void didLoadDetails(const lussetBase::payment::LTPaymentProducts& products);
@@ -93,6 +94,7 @@ private:
     const int m_quantity = 1;
     const bool m_isRestored;
     const ResultCallback m_onResult;
+    std::string m_consumedToken;
     bool m_isNoted = true;
     Step m_step = Step::Waiting;
     PaymentServer::Request m_request;

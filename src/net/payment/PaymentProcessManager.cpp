@@ -74,24 +74,33 @@ void PaymentProcessManager::check() {
 
 void PaymentProcessManager::adopt(const lussetBase::payment::LTPaymentProduct& owned) {
     const std::string& productId = owned.productIdentifier();
+    const std::string token = tokenOf(owned);
     // The log also has those that were tried already and wait for the next return.
     const auto unfinished = PurchaseLog::findUnfinished();
     const auto started = PurchaseLog::findStarted(productId);
-    const auto isKnown = [&](const PurchaseRecord& purchase) {
-        return purchase.productId == productId && (purchase.state == RecordState::Purchased ||
-                                                   purchase.state == RecordState::Restored);
-    };
-    if (!unfinished || !started || std::ranges::any_of(*unfinished, isKnown)) {
+    if (!unfinished || !started) {
         return;
     }
+    // It belongs to the latest record that knows of no payment yet.
     PurchaseRecord purchase =
         started->empty() ? PurchaseRecord{.productId = productId} : started->front();
+    for (const PurchaseRecord& known : *unfinished) {
+        if (known.productId != productId) {
+            continue;
+        }
+        if (known.payment().find(token) != std::string::npos) {
+            return;
+        }
+        if (known.state == RecordState::Restored && known.payment().empty() &&
+            known.id > purchase.id) {
+            purchase = known;
+        }
+    }
     // The store tells the receipt when the purchase is consumed.
     purchase.state = RecordState::Restored;
     purchase.receipt = "";
     // If that gets lost, the support finds the payment by what the store calls it.
-    const auto* const named = dynamic_cast<const lussetBase::payment::LTPaymentProductIAB*>(&owned);
-    purchase.signature = named ? named->token() : "";
+    purchase.signature = token;
     if (purchase.id == 0) {
         purchase.id = PurchaseLog::add(purchase);
     } else if (!PurchaseLog::save(purchase)) {
@@ -99,6 +108,7 @@ void PaymentProcessManager::adopt(const lussetBase::payment::LTPaymentProduct& o
     }
     // What can't be noted stays in the store until a later check.
     if (purchase.id != 0) {
+        std::erase_if(m_queue, [&](const auto& queued) { return queued.id == purchase.id; });
         m_queue.push_back(std::move(purchase));
     }
 }
@@ -274,12 +284,12 @@ bool PaymentProcessManager::didStartConsumePurchase(uint64_t) {
     return current();
 }
 
-bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char* productId,
+bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
                                                      const char* purchaseData,
                                                      const char* signature) {
     PaymentProcess* const process = current();
-    if (!process || !process->isWaitConsumption(productId)) {
-        noteConsumed(productId, purchaseData, signature);
+    if (!process || !process->isWaitConsumption(purchaseData)) {
+        noteConsumed(purchaseData, signature);
         return false;
     }
     m_consumption->end();
@@ -288,12 +298,11 @@ bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char* produ
 }
 
 // The purchase has given up waiting by now, but the store tells a receipt only once.
-void PaymentProcessManager::noteConsumed(const std::string& productId, const std::string& receipt,
-                                         const std::string& signature) {
+void PaymentProcessManager::noteConsumed(const std::string& receipt, const std::string& signature) {
     auto purchases = PurchaseLog::findUnfinished().value_or(std::vector<PurchaseRecord>());
-    const auto purchase = std::ranges::find_if(purchases, [&productId](const auto& unfinished) {
-        return unfinished.productId == productId && unfinished.state == RecordState::Restored &&
-               unfinished.receipt.value_or("").empty();
+    const auto purchase = std::ranges::find_if(purchases, [&receipt](const auto& unfinished) {
+        return unfinished.receipt.value_or("").empty() && !unfinished.payment().empty() &&
+               receipt.find(unfinished.payment()) != std::string::npos;
     });
     if (purchase != purchases.end()) {
         purchase->state = RecordState::Consumed;

@@ -78,8 +78,7 @@ private:
     void check();
     void adopt(const lussetBase::payment::LTPaymentProduct& owned);
     void proceed();
-    void noteConsumed(const std::string& productId, const std::string& receipt,
-                      const std::string& signature);
+    void noteConsumed(const std::string& receipt, const std::string& signature);
     void didFinish(PaymentResult result);
 
     std::vector<PurchaseRecord> m_queue;

@@ -50,11 +50,19 @@ std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
            step;
 }
 
+// A page in the server's place, as a hotel's login, says nothing about the purchase.
+bool isForeign(const RZHttpResponse& answer) {
+    const std::string& body = answer.getResponseBody();
+    const size_t begin = body.find_first_not_of(" \t\r\n");
+    return begin != std::string::npos && body[begin] == '<';
+}
+
 // A refusal that a repetition would not change settles a notice too.
-bool isAcknowledged(int status) {
+bool isAcknowledged(const RZHttpResponse& answer) {
+    const int status = answer.getStatusCode();
     const bool isFinalRefusal = status >= 400 && status < 500 && status != HTTP_STATUS_NO_SESSION &&
                                 status != HTTP_STATUS_TOO_SLOW && status != HTTP_STATUS_TOO_MANY;
-    return (status >= 200 && status < 300) || isFinalRefusal;
+    return (status >= 200 && status < 300 && !isForeign(answer)) || isFinalRefusal;
 }
 
 std::string makeSuccessReport(const PurchaseRecord& purchase) {
@@ -91,10 +99,9 @@ Request notify(Notice notice, const PurchaseRecord& purchase, const std::string&
     static constexpr std::array kSteps{"start", "purchase_success", "purchase_cancel",
                                        "purchase_error", "purchase_deferred"};
     const std::string body = notice == Notice::Succeeded ? makeSuccessReport(purchase) : report;
-    return post(transactionPath(purchase, kSteps[static_cast<size_t>(notice)]), body,
-                [callback](const RZHttpResponse* answer) {
-                    callback(answer && isAcknowledged(answer->getStatusCode()));
-                });
+    return post(
+        transactionPath(purchase, kSteps[static_cast<size_t>(notice)]), body,
+        [callback](const RZHttpResponse* answer) { callback(answer && isAcknowledged(*answer)); });
 }
 
 std::string makeErrorReport(int code, const std::string& message, const PurchaseRecord& purchase) {
@@ -113,18 +120,16 @@ Request validateReceipt(const PurchaseRecord& purchase, std::function<void(Valid
     addIfAny(members, "country_code", lussetBase::LTAppPlatform::instance()->countryCode);
     addIfAny(members, "currency_unit", purchase.currency);
     addIfAny(members, "price", purchase.priceText);
-    return post(transactionPath(purchase, "completion"), jsonObject(members),
-                [callback](const RZHttpResponse* answer) {
-                    // A page in the server's place says nothing about the purchase.
-                    const bool isForeign =
-                        answer && !answer->json() && !answer->getResponseBody().empty();
-                    if (!answer || answer->getStatusCode() != HTTP_STATUS_OK || isForeign) {
-                        callback(Validation::Unanswered);
-                        return;
-                    }
-                    const bool isRefused = ServerObject(answer->json()).has("error");
-                    callback(isRefused ? Validation::Refused : Validation::Accepted);
-                });
+    return post(
+        transactionPath(purchase, "completion"), jsonObject(members),
+        [callback](const RZHttpResponse* answer) {
+            if (!answer || answer->getStatusCode() != HTTP_STATUS_OK || isForeign(*answer)) {
+                callback(Validation::Unanswered);
+                return;
+            }
+            const bool isRefused = ServerObject(answer->json()).has("error");
+            callback(isRefused ? Validation::Refused : Validation::Accepted);
+        });
 }
 
 }  // namespace dal::payment::PaymentServer

@@ -3,6 +3,9 @@
 #include <leveldb/db.h>
 #include <leveldb/write_batch.h>
 
+#include <algorithm>
+#include <filesystem>
+
 #include "framework/archive/LussetKey.h"
 #include "framework/archive/RB159.h"
 #include "framework/core/Directory.h"
@@ -45,6 +48,17 @@ bool hasRoomToOpen(const std::string& path) {
     }
     lussetBase::IO::Directory::getIMP()->remove(probe);
     return true;
+}
+
+// Without its file "CURRENT" leveldb takes a store for a new one, and deletes what lies in it.
+bool hasLostItsIndex(const std::string& path) {
+    namespace fs = std::filesystem;
+    std::error_code ignored;
+    return !fs::exists(path + "/CURRENT", ignored) &&
+           std::ranges::any_of(fs::directory_iterator(path, ignored), [](const auto& file) {
+               const fs::path kind = file.path().extension();
+               return kind == ".log" || kind == ".ldb" || kind == ".sst";
+           });
 }
 
 // What is in a damaged block is lost, and all else stays. Without room leveldb would lose that,
@@ -110,6 +124,9 @@ Status ObfuscatedKVS::initialize(bool alter) {
 }
 
 Status ObfuscatedKVS::open() {
+    if (hasLostItsIndex(m_path)) {
+        return Status::Corruption("The store has lost its index.");
+    }
     leveldb::Options options;
     options.create_if_missing = true;
     options.paranoid_checks = true;

@@ -213,6 +213,11 @@ std::optional<std::vector<PurchaseRecord>> read(const char* statement, const Val
 
 }  // namespace
 
+std::string PurchaseRecord::payment() const {
+    const std::string told = receipt.value_or("");
+    return told.empty() ? signature.value_or("") : told;
+}
+
 namespace PurchaseLog {
 
 int64_t add(const PurchaseRecord& purchase) {

@@ -31,6 +31,11 @@ struct PurchaseRecord {
     RecordState state = RecordState::Started;
     std::optional<std::string> receipt;
     std::optional<std::string> signature;
+
+    // What is known of its payment: the receipt, which contains the store's token for it, or only
+    // the token, which stands in place of the signature until the store tells the receipt. Empty
+    // when nothing was paid, and in records of older versions that wait for their receipt.
+    std::string payment() const;
 };
 
 // The log of purchases under way, from which a purchase goes on after the application was killed.

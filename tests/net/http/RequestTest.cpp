@@ -372,6 +372,46 @@ TEST_F(BatchTest, letsOthersGoOnWhenItIsGivenUpBeforeItsPopup) {
     EXPECT_THAT(ends, ElementsAre(0));
 }
 
+// The popup keeps the pool from all other batches.
+TEST_F(BatchTest, goesOnWhenAnotherIsGoneUnderItsPopup) {
+    for (const bool isGivenUp : {true, false}) {
+        SCOPED_TRACE(isGivenUp);
+        server.answer(kPath, {503});
+        const int other = agent.createBatchTag();
+        call({.path = kPath, .batchTag = other});
+        agent.startMultiThreadRequest(other, {});
+        EXPECT_TRUE(server.wait([this] { return overlay.popup.has_value(); }));
+        if (isGivenUp) {
+            start({"/alliances"});
+            EXPECT_TRUE(agent.clearMultiRequest(other));
+        }
+        TestOverlay above;
+        if (!isGivenUp) {
+            start({"/alliances"});
+            agent.unsetCommunicationLayer(&overlay);
+        }
+        EXPECT_TRUE(phone.runUntil([this] { return !ends.empty(); }, 10));
+        EXPECT_THAT(std::exchange(ends, {}), ElementsAre(0));
+        overlay.popup.reset();
+    }
+}
+
+TEST_F(BatchTest, keepsAPartThatIsMadeUnderTheOverlayOfAnother) {
+    server.answer("/alliances", {.delay = std::chrono::milliseconds(300)});
+    const int batch = agent.createBatchTag();
+    callServer(agent, {.path = kPath, .batchTag = batch},
+               [&, batch](const JsonTree&) { call({.path = "/alliances", .batchTag = batch}); },
+               {});
+    agent.startMultiThreadRequest(batch, [this](ASYNC_RESULT result) { ends.push_back(result); });
+    {
+        TestOverlay above;
+        EXPECT_TRUE(server.wait(
+            [this] { return std::ranges::count(server.takePaths(), "GET /alliances") > 0; }));
+    }
+    EXPECT_TRUE(phone.runUntil([this] { return !ends.empty(); }, 10));
+    EXPECT_THAT(ends, ElementsAre(0));
+}
+
 TEST_F(BatchTest, saysNothingToAScreenThatIsGone) {
     start({kPath, "/alliances"});
     agent.unsetCommunicationLayer(&overlay);

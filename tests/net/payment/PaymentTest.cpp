@@ -56,6 +56,11 @@ struct PaymentTest : testing::Test {
         testPhone().frame();
     }
 
+    // What the store calls the first payment for a product.
+    static std::string firstToken(const std::string& productId) {
+        return "token-" + productId + "-1";
+    }
+
     static inline std::vector<PaymentResult> restoredResults;
     PaymentProcessManager& manager = (testPhone(), PaymentProcessManager::getInstance());
     TestServer server;
@@ -110,7 +115,7 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
         if (c.logged) {
             PurchaseRecord purchase{.transactionId = "9", .productId = product, .state = *c.logged};
             if (c.hasReceipt) {
-                purchase.receipt = "receipt";
+                purchase.receipt = "receipt of " + firstToken(product);
                 purchase.signature = "signature";
             }
             ASSERT_GT(PurchaseLog::add(purchase), 0);
@@ -126,6 +131,95 @@ TEST_F(PaymentTest, finishesOnceWhatWasBrokenOff) {
         waitUntilIdle();
         EXPECT_THAT(takeSteps(), IsEmpty());
     }
+}
+
+// The store lets a product be bought again once it has consumed it, and tells a receipt only once.
+TEST_F(PaymentTest, settlesEachOfTwoPaymentsForOneProduct) {
+    using enum RecordState;
+    struct Logged {
+        RecordState state;
+        std::string receipt;
+        std::string signature;
+    };
+    struct Case {
+        const char* name;
+        std::vector<Logged> log;  // their transactions are numbered from 1
+        std::vector<std::string> ends;
+    };
+    const Case cases[] = {
+        {"the second is unheard of",
+         {{Restored, "first", "signature"}, {Started}},
+         {"1 completion first", "2 completion second"}},
+        {"nor has the server heard of the first",
+         {{Purchased, "first", "signature"}, {Started}},
+         {"1 completion first", "2 completion second"}},
+        {"the first is still to be validated",
+         {{Consumed, "first", "signature"}, {Started}},
+         {"1 completion first", "2 completion second"}},
+        {"the second has no record",
+         {{Restored, "first", "signature"}},
+         {"1 completion first", "-1 completion second"}},
+        {"both have receipts",
+         {{Restored, "first", "signature"}, {Purchased, "second", "signature"}},
+         {"1 completion first", "2 completion second"}},
+        {"the first one's receipt is lost",
+         {{Restored, "", "first"}, {Started}},
+         {"1 purchase_error first", "2 completion second"}},
+        {"only the second has a receipt",
+         {{Restored, "", "first"}, {Purchased, "second", "signature"}},
+         {"1 purchase_error first", "2 completion second"}},
+        {"both were found in the store",
+         {{Restored, "", "first"}, {Restored, "", "second"}},
+         {"1 purchase_error first", "2 completion second"}},
+        {"the support wasn't told of the first",
+         {{Failed, "", "first"}, {Started}},
+         {"1 purchase_error first", "2 completion second"}},
+        {"the first was thought to be lost", {{Failed, "", "second"}}, {"1 completion second"}},
+        {"an older log names no payment", {{Restored, "", ""}}, {"1 completion second"}},
+        {"an older log, and a second start",
+         {{Restored, "", ""}, {Started}},
+         {"1 purchase_error ", "2 completion second"}},
+        {"an older log, and a second receipt",
+         {{Restored, "", ""}, {Purchased, "second", "signature"}},
+         {"1 purchase_error ", "2 completion second"}},
+    };
+    static int number = 0;
+    for (const Case& c : cases) {
+        SCOPED_TRACE(c.name);
+        const std::string product = "twice" + std::to_string(++number);
+        const std::string second = firstToken(product);  // the first was made before the log
+        const auto tell = [&](const std::string& text) { return text == "second" ? second : text; };
+        payAndForget(product);
+        for (size_t i = 0; i < c.log.size(); ++i) {
+            ASSERT_GT(PurchaseLog::add({.transactionId = std::to_string(i + 1),
+                                        .productId = product,
+                                        .state = c.log[i].state,
+                                        .receipt = tell(c.log[i].receipt),
+                                        .signature = tell(c.log[i].signature)}),
+                      0);
+        }
+        for (int returns = 0; returns < 3; ++returns) {
+            manager.resumeBGProcess();
+            waitUntilIdle();
+        }
+        std::vector<std::string> ends;
+        for (const auto& [method, path, session, body] : server.takeRequests()) {
+            if (path.ends_with("purchase_success")) {
+                continue;
+            }
+            const size_t step = path.rfind('/');
+            const size_t transaction = path.rfind('/', step - 1) + 1;
+            std::string end =
+                path.substr(transaction, step - transaction) + " " + path.substr(step + 1) + " ";
+            for (const auto& [token, name] : {std::pair(second, "second"), {"first", "first"}}) {
+                end += body.find(token) == std::string::npos ? "" : name;
+            }
+            ends.push_back(end);
+        }
+        EXPECT_THAT(ends, testing::UnorderedElementsAreArray(c.ends));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    restoredResults.clear();
 }
 
 TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
@@ -190,7 +284,7 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
 
         testPhone().set("store", "sell");
         lussetBase::payment::LTPaymentProductIAB purchase("late");
-        purchase.setToken("token-late");
+        purchase.setToken(PurchaseLog::findUnfinished()->at(0).signature.value());
         lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
         if (!isReturningMeanwhile) {
             testPhone().frame();
@@ -201,6 +295,41 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
         EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(PaymentResult::Success));
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     }
+}
+
+// The store may answer for the first payment only while it consumes the second.
+TEST_F(PaymentTest, givesEachPaymentItsOwnReceipt) {
+    const PurchaseRecord first{.transactionId = "1",
+                               .productId = "twin",
+                               .state = RecordState::Restored,
+                               .receipt = "",
+                               .signature = "token-A"};
+    PurchaseRecord second = first;
+    second.transactionId = "2";
+    second.signature = "token-B";
+    ASSERT_GT(PurchaseLog::add(first), 0);
+    second.id = PurchaseLog::add(second);
+    const auto owned = std::make_shared<lussetBase::payment::LTPaymentProductIAB>("twin");
+    owned->setToken("token-B");
+
+    std::optional<PaymentResult> end;
+    PaymentProcess purchase(second, [&](PaymentResult result, PaymentFailure) { end = result; });
+    ASSERT_TRUE(manager.attachPaymentProcess(&purchase));
+    manager.didFinishLoadingPurchaseList({owned});
+    EXPECT_FALSE(manager.didFinishConsumePurchase(0, "twin", "receipt of token-A", "signature"));
+    EXPECT_TRUE(manager.didFinishConsumePurchase(0, "twin", "receipt of token-B", "signature"));
+    ASSERT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 10));
+    manager.detachPaymentProcess(&purchase);
+    waitUntilIdle();
+    std::vector<std::string> receipts;
+    for (const auto& request : server.takeRequests()) {
+        const size_t token = request.body.find("token-");
+        receipts.push_back(
+            request.path.substr(request.path.rfind('/', request.path.rfind('/') - 1)) + " " +
+            request.body.substr(token, 7));
+    }
+    EXPECT_THAT(receipts, ElementsAre("/2/completion token-B", "/1/completion token-A"));
+    restoredResults.clear();
 }
 
 // The player has come back from the store, which still waits for his bank.
@@ -227,49 +356,74 @@ TEST_F(PaymentTest, finishesAPaymentThatTheStoreTellsOfLate) {
 
 // The game ended while the store consumed it: the support finds it by the store's word for it.
 TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
-    testPhone().set("store", "keep");
-    payAndForget("lost");
-    ASSERT_GT(PurchaseLog::add({.transactionId = "9", .productId = "lost"}), 0);
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    const std::vector<PurchaseRecord> kept = PurchaseLog::findUnfinished().value();
-    ASSERT_EQ(kept.size(), 1u);
-    EXPECT_EQ(kept[0].signature, "token-lost");
-    EXPECT_EQ(kept[0].receipt, "");
+    for (const std::string transaction : {"9", PurchaseRecord::kUnknownTransaction}) {
+        SCOPED_TRACE(transaction);
+        const std::string product = "lost" + transaction;
+        testPhone().set("store", "keep");
+        payAndForget(product);
+        if (transaction != PurchaseRecord::kUnknownTransaction) {
+            ASSERT_GT(PurchaseLog::add({.transactionId = transaction, .productId = product}), 0);
+        }
+        manager.resumeBGProcess();
+        waitUntilIdle();
+        const std::vector<PurchaseRecord> kept = PurchaseLog::findUnfinished().value();
+        ASSERT_EQ(kept.size(), 1u);
+        EXPECT_EQ(kept[0].signature, firstToken(product));
+        EXPECT_EQ(kept[0].receipt, "");
 
-    testPhone().set("store", "sell");
-    lussetBase::payment::LTPaymentProductIAB purchase("lost");
-    purchase.setToken("token-lost");
-    lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
-    testPhone().frame();
-    ASSERT_TRUE(PurchaseLog::save(kept[0]));  // as if the game had ended before
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    EXPECT_THAT(takeSteps(), ElementsAre("purchase_error"));
+        testPhone().set("store", "sell");
+        lussetBase::payment::LTPaymentProductIAB purchase(product);
+        purchase.setToken(firstToken(product));
+        lussetBase::payment::LTPaymentDispatcher::getInstance()->consumePurchase(0, &purchase);
+        testPhone().frame();
+        ASSERT_TRUE(PurchaseLog::save(kept[0]));  // as if the game had ended before
+        const std::string path =
+            "/dpoint/points/0/android/purchase_transactions/" + transaction + "/purchase_error";
+        server.answer(path, {.status = 503, .times = 1});
+        for (const size_t left : {1, 0}) {
+            manager.resumeBGProcess();
+            waitUntilIdle();
+            EXPECT_THAT(server.takeBodies(path),
+                        ElementsAre(testing::HasSubstr(firstToken(product))));
+            EXPECT_EQ(PurchaseLog::findUnfinished()->size(), left);
+        }
+    }
+    restoredResults.clear();
 }
 
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
-    const std::string path = "/dpoint/points/5/android/purchase_transactions/9/completion";
-    ASSERT_GT(PurchaseLog::add({.transactionId = "9",
-                                .productId = "gems",
-                                .pointId = 5,
-                                .state = RecordState::Consumed,
-                                .receipt = "receipt",
-                                .signature = "signature"}),
-              0);
-    for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "<html>Maintenance</html>"}}) {
-        server.answer(path, {.status = status, .body = body});
+    using enum RecordState;
+    for (const auto& [state, step] :
+         {std::pair{Consumed, "completion"}, {Cancelled, "purchase_cancel"}}) {
+        SCOPED_TRACE(step);
+        const std::string path =
+            std::string("/dpoint/points/5/android/purchase_transactions/9/") + step;
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .pointId = 5,
+                                    .state = state,
+                                    .receipt = "receipt",
+                                    .signature = "signature"}),
+                  0);
+        // The last is a page of whoever owns the line.
+        for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "\n<html>Log in</html>"}}) {
+            server.answer(path, {.status = status, .body = body});
+            manager.resumeBGProcess();
+            waitUntilIdle();
+            EXPECT_THAT(takeSteps(), ElementsAre(step));
+            EXPECT_THAT(restoredResults, testing::Not(testing::Contains(PaymentResult::Success)));
+            EXPECT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
+        }
+
+        server.answer(path, {.body = " "});
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_THAT(takeSteps(), ElementsAre("completion"));
-        EXPECT_THAT(restoredResults, IsEmpty());
-        EXPECT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
+        EXPECT_EQ(restoredResults.back(),
+                  state == Consumed ? PaymentResult::Success : PaymentResult::Cancelled);
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+        takeSteps();
+        restoredResults.clear();
     }
-
-    server.answer(path, {});
-    manager.resumeBGProcess();
-    waitUntilIdle();
-    EXPECT_THAT(restoredResults, ElementsAre(PaymentResult::Success));
 }
 
 }  // namespace

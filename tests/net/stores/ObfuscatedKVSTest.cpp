@@ -80,10 +80,12 @@ TEST_F(ObfuscatedKVSTest, emptiesOneStoreAndLeavesTheOther) {
 TEST_F(ObfuscatedKVSTest, savesWhatADamagedStoreStillHolds) {
     ASSERT_TRUE(store().write({{"key", "value"}}, true).ok());
     store().finalize();
+    EXPECT_EQ(read("key"), "value");  // now it lies in a table
+    store().finalize();
     std::string path;
     ObfuscatedKVS::storeKVSName(path, false);
     std::filesystem::remove(path + "/CURRENT");
-    EXPECT_TRUE(ObfuscatedKVS::repair(false).ok());
+    EXPECT_TRUE(ObfuscatedKVS::openOrRepair(false).ok());
     EXPECT_EQ(read("key"), "value");
 }
 

@@ -15,6 +15,8 @@ final class LTPaymentBridge {
 
     /** Tokens of the owned purchases by product. */
     private final Map<String, String> owned = new TreeMap<>();
+    /** How often each product was paid for: each payment has a token of its own. */
+    private final Map<String, Integer> sold = new TreeMap<>();
 
     private LTPaymentBridge() {}
 
@@ -60,9 +62,10 @@ final class LTPaymentBridge {
         } else if (is("defer")) {
             nativeCallbackFuncForDidDeferredPurchaseProduct(request, product, DEFERRED, "deferred");
         } else {
-            owned.put(product, "token-" + product);
+            String token = "token-" + product + "-" + sold.merge(product, 1, Integer::sum);
+            owned.put(product, token);
             nativeCallbackFuncForDidFinishPurchaseProduct(
-                    request, product, receipt(product), signature(product));
+                request, product, receipt(product, token), signature(product));
         }
     }
 
@@ -89,7 +92,7 @@ final class LTPaymentBridge {
                 String product = purchase.getKey();
                 owned.remove(product);
                 nativeCallbackFuncForDidFinishConsumePurchase(
-                        request, product, receipt(product), signature(product));
+                    request, product, receipt(product, token), signature(product));
                 return;
             }
         }
@@ -117,8 +120,8 @@ final class LTPaymentBridge {
         return Device.get("store", "sell").equals(mood);
     }
 
-    private static String receipt(String product) {
-        return "{\"productId\":\"" + product + "\"}";
+    private static String receipt(String product, String token) {
+        return "{\"productId\":\"" + product + "\",\"token\":\"" + token + "\"}";
     }
 
     private static String signature(String product) {
