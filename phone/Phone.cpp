@@ -15,6 +15,7 @@
 #include "engine/GLView.h"
 #include "engine/JavaClass.h"
 #include "framework/core/Clock.h"
+#include "framework/core/Log.h"
 #include "framework/core/TextTools.h"
 #include "framework/net/WebRequest.h"
 #include "phone/TextMeasure.h"
@@ -102,7 +103,11 @@ Phone::Phone(const PhoneOptions& options)
         // The stand-in server also has the application's own realtime database.
         set("database", options.server + "/realtime");
     }
+    const uint32_t logLevel = LT_independence_get_log_level();
     g_activity.call("surfaceCreated", m_window.width(), m_window.height());
+    if (options.isChecked) {
+        LT_independence_set_log_level(logLevel);
+    }
     if (!options.heldClock) {
         Clock::release();
     }

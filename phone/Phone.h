@@ -19,7 +19,7 @@ struct PhoneOptions {
     int height = 960;
     bool isHeadless = false;
     bool hasSound = false;
-    // Let the Java machine check every native call.
+    // Let the Java machine check every native call, and a released application keep its log.
     bool isChecked = false;
     // Seconds since 1970 at which both clocks stand; each frame then moves them by 1/60 s.
     std::optional<int64_t> heldClock;

@@ -36,7 +36,7 @@ constexpr const char* kHelp =
     "                   player NAME, as above\n"
     "  --seed NUMBER    start of the random numbers\n"
     "  --clock SECONDS  hold the clocks at this time; each frame moves them by 1/60 s\n"
-    "  --check          let the Java machine check every native call\n\n"
+    "  --check          let the Java machine check every native call, and keep the log\n\n"
     "Escape is the back key. Steps: ";
 
 constexpr const char* kBeginner = "beginner";

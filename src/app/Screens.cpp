@@ -163,7 +163,7 @@ void registerScreens() {
     WaysOut::entry(WayOut::CharacterBox).leadTo<CharacterBoxScene>();
     WaysOut::entry(WayOut::CharacterSale).leadTo<CharacterSaleScene>();
     WaysOut::entry(WayOut::Collection).leadTo<CollectionScene>();
-    WaysOut::entry(WayOut::CoopQuests).leadTo<CoopTopScene>();
+    WaysOut::entry(WayOut::CoopTop).leadTo<CoopTopScene>();
     WaysOut::entry(WayOut::CrewEdit).leadTo<CrewEditScene>();
     WaysOut::entry(WayOut::Dockyard).leadTo<DockyardScene>();
     WaysOut::entry(WayOut::EffectPencil).leadTo<EffectPencilSelectScene>();

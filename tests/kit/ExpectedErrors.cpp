@@ -25,15 +25,17 @@ void* noteError(uint32_t level, const char* tag, const char* text) {
     return nullptr;
 }
 
+void failByErrors() {
+    const std::lock_guard lock(g_mutex);
+    for (const std::string& error : std::exchange(g_errors, {})) {
+        ADD_FAILURE() << "unexpected in the log: " << error;
+    }
+}
+
 class ErrorWatch : public testing::EmptyTestEventListener {
     // Anew each time, as tests put in hooks of their own.
     void OnTestStart(const testing::TestInfo&) override { LT_independence_set_hook(noteError); }
-    void OnTestEnd(const testing::TestInfo&) override {
-        const std::lock_guard lock(g_mutex);
-        for (const std::string& error : std::exchange(g_errors, {})) {
-            ADD_FAILURE() << "unexpected in the log: " << error;
-        }
-    }
+    void OnTestEnd(const testing::TestInfo&) override { failByErrors(); }
 };
 
 }  // namespace
@@ -50,4 +52,9 @@ ExpectedErrors::~ExpectedErrors() {
 
 void watchErrors() {
     testing::UnitTest::GetInstance()->listeners().Append(new ErrorWatch);
+}
+
+bool hasTestFailed() {
+    failByErrors();
+    return testing::Test::HasFailure();
 }

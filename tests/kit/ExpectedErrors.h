@@ -17,3 +17,6 @@ private:
 
 // For the program's start.
 void watchErrors();
+// Whether the running test has failed, also by the log until now: for a process of its own, which
+// ends before the test does.
+bool hasTestFailed();

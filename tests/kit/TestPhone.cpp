@@ -4,7 +4,6 @@
 
 #include "engine/Director.h"
 #include "framework/core/Clock.h"
-#include "framework/core/Log.h"
 #include "framework/platform/MainThread.h"
 #include "tests/kit/DeviceFolder.h"
 
@@ -27,10 +26,7 @@ Phone* startPhone() {
     options.isHeadless = true;
     options.isChecked = true;
     options.heldClock = kNoonInJapan;
-    const uint32_t logLevel = LT_independence_get_log_level();
     auto* const phone = new Phone(options);
-    // A released application says nothing; here errors count in every build.
-    LT_independence_set_log_level(logLevel);
     runPostedWork();  // what earlier tests have left, which Java will not fetch
     // The opening would go on below the tests.
     phone->frame();

@@ -19,6 +19,7 @@
 #include "scenes/coop/CoopTopScene.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/road/SideBySide.h"
@@ -147,7 +148,8 @@ void CoopFriend::cutOff() {
 }
 
 void CoopFriend::kill() {
-    ++table.kills[side];
+    // Who has failed isn't started again.
+    table.kills[side] += !hasTestFailed();
     std::fflush(nullptr);
     ::kill(::getpid(), SIGKILL);
     std::abort();

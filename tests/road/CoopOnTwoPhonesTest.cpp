@@ -47,7 +47,7 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
             self.makeRoom();
             self.seesPartner();
             self.look();
-            std::_Exit(testing::Test::HasFailure());
+            endOwnProcess();
         },
         [](CoopFriend& self) {
             self.openEvent();

@@ -14,6 +14,7 @@
 #include "sample/server/World.h"
 #include "sample/server/features/Alliances.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/road/Player.h"
@@ -69,8 +70,7 @@ public:
         if (m_process == 0) {
             ::close(sockets[0]);
             live(device, side, steps, sockets[1]);
-            std::fflush(nullptr);
-            std::_Exit(testing::Test::HasFailure());
+            endOwnProcess();
         }
         ::close(sockets[1]);
         m_socket = sockets[0];
@@ -108,7 +108,7 @@ private:
         EXPECT_TRUE(self.comesHome());
         for (size_t step = 0; ::recv(socket, &step, sizeof step, 0) == sizeof step;) {
             steps[step].play(self);
-            const bool isWell = !testing::Test::HasFailure();
+            const bool isWell = !hasTestFailed();
             if (!isWell) {
                 self.look(side, 9);
             }

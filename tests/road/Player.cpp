@@ -20,6 +20,7 @@
 #include "scenes/map/AreaMapScene.h"
 #include "scenes/map/SelectHelperScene.h"
 #include "scenes/world/WorldMapScene.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/Stage.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
@@ -35,8 +36,7 @@ int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* proces
     const pid_t child = ::fork();
     if (child == 0) {
         start();
-        std::fflush(nullptr);
-        std::_Exit(testing::Test::HasFailure());
+        endOwnProcess();
     }
     if (process) {
         *process = child;
@@ -50,8 +50,14 @@ void inOwnProcess(const std::function<void()>& start) {
     EXPECT_EQ(runInOwnProcess(start), 0);
 }
 
+void endOwnProcess(bool isWell) {
+    const bool hasFailed = hasTestFailed();
+    std::fflush(nullptr);
+    std::_Exit(hasFailed || !isWell);
+}
+
 void killOwnProcess() {
-    if (!testing::Test::HasFailure()) {
+    if (!hasTestFailed()) {
         ::kill(::getpid(), SIGKILL);
     }
 }

@@ -19,6 +19,8 @@ class BattleRun;
 int runInOwnProcess(const std::function<void()>& start, std::atomic<int>* process = nullptr);
 // The same for a start that has to end well.
 void inOwnProcess(const std::function<void()>& start);
+// Ends this one at once, whatever its threads are doing; a test that has failed here fails.
+[[noreturn]] void endOwnProcess(bool isWell = true);
 // Ends this one as a phone does that needs the memory, unless the test has failed.
 void killOwnProcess();
 // Throws unless it was: what follows needs what was played until then.

@@ -24,6 +24,7 @@
 #include "scenes/quest/QuestScene.h"
 #include "scenes/questresult/QuestResultScene.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/road/Player.h"
 #include "text/colosseum.h"
 #include "text/common.h"
@@ -231,6 +232,7 @@ class BadlyAnsweredReport : public testing::TestWithParam<BadAnswer> {};
 // Whether the server has heard the report or not, and however it answers: what the player has won
 // is his, and once. Only where it never makes sense he is let go at last.
 TEST_P(BadlyAnsweredReport, LosesNothing) {
+    const ExpectedErrors errors("FinishReply");
     const DeviceFolder device;
     inOwnProcess([&] {
         Player player(device.path());

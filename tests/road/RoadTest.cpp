@@ -8,6 +8,7 @@
 #include "data/user/UserDataManager.h"
 #include "db/models/user/UserCharacterModel.h"
 #include "engine/Director.h"
+#include "framework/core/Log.h"
 #include "jni/jp_co_wenara_engine_GameRenderer.h"
 #include "litesql/DataSource.h"
 #include "net/stores/PurchaseLog.h"
@@ -131,6 +132,16 @@ TEST(Road, MayBeLeftBeforeItBegins) {
         Java_jp_co_wenara_engine_GameRenderer_nativePause(nullptr, nullptr);
         Java_jp_co_wenara_engine_GameRenderer_nativeResume(nullptr, nullptr);
     });
+}
+
+// A released application says nothing by itself.
+TEST(Road, AnErrorInTheLogFailsAProcessOfItsOwn) {
+    const DeviceFolder device;
+    EXPECT_NE(runInOwnProcess([&] {
+                  const Player player(device.path());
+                  logMessage(LogLevel::Error, "RoadTest", "meant to fail that process");
+              }),
+              0);
 }
 
 TEST(Road, EndsWithTheActivity) {

@@ -10,6 +10,7 @@
 #include "sample/server/DatedResources.h"
 #include "sample/server/Player.h"
 #include "tests/kit/DeviceFolder.h"
+#include "tests/kit/ExpectedErrors.h"
 #include "tests/kit/FileSizeLimit.h"
 #include "tests/road/InterruptedStart.h"
 #include "tests/road/Player.h"
@@ -117,6 +118,7 @@ TEST(Starts, GoOnOnceTheDeviceHasRoomAgain) {
 
 // All that hangs on it would read as gone, and be stored so.
 TEST(Starts, BeginNoGameWithoutTheMasterData) {
+    const ExpectedErrors errors("the list can't be attached");
     const UsedDevice device;
     inOwnProcess([&] {
         // There is no room to unpack it.
@@ -140,6 +142,7 @@ void fill(const std::string& path, char byte) {
 // Whatever table it belongs to.
 TEST(Starts, LeadHomeWithADamagedPageInThePlayersData) {
     constexpr size_t kPage = 4096;
+    const ExpectedErrors errors("malformed");
     for (const size_t part : {2, 4, 6, 8}) {
         const UsedDevice device;
         const std::string data = device.path() + "/Documents/korvel.db";

@@ -155,9 +155,7 @@ struct Process {
             const ssize_t length = ::read(pipe[0], address, sizeof address - 1);
             OnePhone phone(std::string(address, static_cast<size_t>(std::max<ssize_t>(0, length))),
                            isFirst);
-            const bool isDone = (phone.*play)(name + (isFirst ? "-left" : "-right"));
-            std::fflush(nullptr);
-            std::_Exit(!isDone || testing::Test::HasFailure());
+            endOwnProcess((phone.*play)(name + (isFirst ? "-left" : "-right")));
         }
     }
     void start(const GameServer& server) const {

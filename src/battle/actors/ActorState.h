@@ -194,10 +194,11 @@ struct CharacterTurn {
 struct CharacterStatus : CharacterAttacks, CharacterTurn {
     bool aiActDone = false;
 
-    // Its skill was ready again at once.
+    // Its skill was ready again at once; until it uses it.
     bool rebooted = false;
     int reboots = 0;
     int rebootMax = 0;
+    // Until captains weigh their occasions anew, and until slots are drawn anew.
     bool usedSkillBySpecificCondition = false;
     bool usedSkillByAutoActivate = false;
 
@@ -235,14 +236,15 @@ struct CharacterStatus : CharacterAttacks, CharacterTurn {
     int64_t recovery = 100;
     int baseRecovery = 100;
 
+    // Saved up until it uses its skill.
     int64_t totalStockDamage = 0;
     int64_t totalOverHealed = 0;
+    int64_t totalNormalDamage = 0;
 
     bool dyingStarted = false;
     // An attack has felled the enemy: its soul comes out as it flies off.
     bool hasLooseSoul = false;
     bool skipAutoActivateEffect = false;
-    int64_t totalNormalDamage = 0;
     bool deathProcessed = false;
 
     // What it can do now.
@@ -268,7 +270,7 @@ struct CharacterStatus : CharacterAttacks, CharacterTurn {
     // A hit of its latest attack was critical.
     bool struckCritically = false;
 
-    // Its attack uses its skill for the last tap, or has used it.
+    // Its attack uses its skill for the last tap, or has used it in this turn.
     bool lastTapUsed = false;
 
     template <class Self, class Field>

@@ -89,6 +89,7 @@ struct TeamPlans {
 // The parts of a TeamStatus that saves hold as records of their own.
 
 struct TeamEffects : TeamAttacks, TeamRound, TeamTurn, TeamPlans {
+    // Perfect taps, until they burn the party as the enemies' turn passes.
     int burnTapPerfectCount = 0;
     // What skills have added to the party's most health, and taken off it.
     int64_t addedMaxHp = 0;
@@ -168,22 +169,34 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     // As conditions see it: it changes between skills only, by settleHealth().
     int64_t conditionHp = 0;
 
+    // As the party's next turn begins, the first of each pair becomes the second.
     int64_t healedThisTurn = 0;
     int64_t healedLastTurn = 0;
+    bool wasDamaged = false;
+    bool wasAngered = false;
+    // Until the party's next turn begins.
+    bool shortenSkillTurnByTakenDamage = false;
+    bool killedThisTurn = false;
+    // Turns in a row in which an enemy has fallen.
+    int killTurnCount = 0;
+
+    // With a turn's first tap the first becomes the second.
     int64_t healedSinceAttack = 0;
     int64_t healedBeforeAttack = 0;
-    int64_t tapTimingHealPoint = 0;
-    double stockDamageHealing = 0;
-    int64_t cureSlotConversionAmount = 0;
-
+    // Until a turn's first tap; damageSinceAttack ends with the wave, too.
     int64_t damageSinceAttack = 0;
     int64_t lastTurnDamage = 0;
     int64_t lastTurnOverkill = 0;
-    bool wasDamaged = false;
-    bool wasAngered = false;
-    bool shortenSkillTurnByTakenDamage = false;
+
+    // Healing that taps have earned, until the party's attacks end.
+    int64_t tapTimingHealPoint = 0;
+    // Healing that is put by until the wave is won.
+    double stockDamageHealing = 0;
+    // What healing costs the party as the enemies' turn passes.
+    int64_t cureSlotConversionAmount = 0;
 
     std::vector<AbnormalState> states = std::vector<AbnormalState>(STATE_COUNT);
+    // Of the whole battle.
     std::map<int, int> skillUseCounts;
     std::map<int, int> skillUseCountsByGroup;
 
@@ -191,20 +204,21 @@ struct TeamStatus : TeamEffects, FortressStatus, ExceedEffects {
     int shipTurnsLeft = 0;
     bool hasShipSkill = false;
 
-    // Column x 10 + row of the enemy that the player has marked; -1 for none.
+    // Column x 10 + row of the enemy that the player has marked in this wave; -1 for none.
     int lockSelectTarget = -1;
-    int killTurnCount = 0;
-    bool killedThisTurn = false;
     // The place of the member who has changed places with the captain; -1 for none.
     int exchangeState = -1;
     GameOverReason gameOverReason = GameOverReason::None;
 
+    // Who holds a bomb, and how large it is, until they explode between two turns.
     std::vector<std::pair<int, int>> foldBombItems;
 
     // By how much a super cooperation has raised characters with certain tags.
     std::map<int, int> superCoopBoostLevels;
 
+    // Until the wave is won.
     bool supportWaveConditionChecked = false;
+    // Since the first wave has opened.
     bool blocksAutoActivate = false;
     // The crew's common guts are drawn anew each turn, and save it once in a battle.
     int crewGutsUsed = 0;

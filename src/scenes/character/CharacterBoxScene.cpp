@@ -70,5 +70,5 @@ BoxUse CoopCaptainsScene::getUse() const {
 }
 
 void CoopCaptainsScene::leave() {
-    WaysOut::leave(*this, WayOut::CoopQuests);
+    WaysOut::leave(*this, WayOut::CoopTop);
 }

@@ -49,7 +49,7 @@ void leadBack(CharacterDetailScene& screen, const rzresource::StringResource& te
           .arrow = LessonArrow::atButton(rzlayout::tutorial::MULTI_QUEST_BACK_TO_TOP_ARROW),
           .button = LessonTargets::buttonAt(screen, rzlayout::common::TITLE_BACK_BUTTON),
           .act = LessonStep::goOn}},
-        [&screen] { screen.topScene(WaysOut::entry(WayOut::CoopQuests).create()); });
+        [&screen] { screen.topScene(WaysOut::entry(WayOut::CoopTop).create()); });
 }
 
 // The server releases the abilities when the lesson's step is reported.

@@ -37,7 +37,7 @@ void goBackToLastPlace(RZSceneBase& bar) {
 
 void goToCoop(RZSceneBase& bar) {
     // Nobody is kept at a festival that has ended.
-    if (!WaysOut::leave(bar, WayOut::CoopQuests)) {
+    if (!WaysOut::leave(bar, WayOut::CoopTop)) {
         bar.goHome();
     }
 }

@@ -194,7 +194,7 @@ void GashaScene::offerMore(const DrawWay& way) {
     if (way.currency == DrawWay::Currency::FestivalStones) {
         popups().show({.rows = {stocks::MESSAGE_POPUP_SHORTAGE_STONE_TEXT},
                        .buttons = {{stocks::MESSAGE_POPUP_SHORTAGE_STONE_YES_BTN_TEXT,
-                                    [this] { WaysOut::leave(*this, WayOut::CoopQuests); }},
+                                    [this] { WaysOut::leave(*this, WayOut::CoopTop); }},
                                    {.label = stocks::MESSAGE_POPUP_SHORTAGE_STONE_NO_BTN_TEXT,
                                     .isBack = true}}});
         return;

@@ -220,7 +220,7 @@ void AdventureMenuLayer::pressKey(AdventureKey& key) {
         switch (kind) {
         case AdventureKey::MAP_GAME: goToBoardGame(); break;
         case AdventureKey::VINCLA_BATTLE: goTo(findRaidWay()); break;
-        case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopQuests); break;
+        case AdventureKey::MULTI_BATTLE: leave(WayOut::CoopTop); break;
         }
     };
     press(key, go, kSwollen);

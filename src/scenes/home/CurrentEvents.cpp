@@ -78,7 +78,7 @@ const Destination kDestinations[] = {
          const int64_t finish = schedule ? schedule->getFinishTime() : 0;
          return schedule && finish <= 0 ? CurrentEvent::ENDLESS : finish;
      }},
-    {104, WayOut::CoopQuests,
+    {104, WayOut::CoopTop,
      [](const AppInformationModel&) {
          return endOf(MstCoopAdventureModel::getAvailableModel(Clock::wallSeconds()));
      }},

@@ -117,7 +117,7 @@ RZSceneBase* createEventForTwo(const QuestEnd& end) {
     }
     const bool isKnown = CoopEvent::getInstance().season();
     RZSceneBase* const next = end.way == BattleEnd::Won || !isKnown
-                                  ? WaysOut::entry(WayOut::CoopQuests).create()
+                                  ? WaysOut::entry(WayOut::CoopTop).create()
                                   : ScreenEntries::coopQuests.create();
     return next ? next : createHome();
 }

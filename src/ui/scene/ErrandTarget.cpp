@@ -65,7 +65,7 @@ ErrandTarget questOf(const Errand& errand) {
                 .isOpen = VinclaBattleEventDataManager::getInstance().isEventActive()};
     }
     if (Area::isMultiQuestEventArea(area)) {
-        return {.way = WayOut::CoopQuests,
+        return {.way = WayOut::CoopTop,
                 .isOpen = MstCoopAdventureModel::hasAvailableModelWithDisplayPeriod(
                     Clock::wallSeconds())};
     }

@@ -23,7 +23,7 @@ enum class WayOut {
     CharacterBox,
     CharacterSale,
     Collection,
-    CoopQuests,
+    CoopTop,
     CrewEdit,
     Dockyard,
     EffectPencil,
