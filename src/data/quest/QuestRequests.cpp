@@ -57,17 +57,20 @@ void QuestRequests::executeContinueQuest(int64_t transactionId, uint64_t userQue
     const auto read = [](yajl_val reply) {
         UserDataManager::getInstance().saveUserJSON(ServerObject(reply).member("current_user"));
     };
-    const auto end = [hasFailed, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT) {
-        if (!*hasFailed) {
-            done(same, ASYNC_RESULT_SUCCESS);
+    const auto end = [hasFailed, done = std::move(done)](RZHttpAgent& same, ASYNC_RESULT result) {
+        if (result == ASYNC_RESULT_SUCCESS) {
+            done(same, result);
             return;
         }
-        // The refusal may only mean that an earlier try has paid, whose answer got lost.
-        UserDataManager::renewUserData(same, [done](RZHttpAgent& last, ASYNC_RESULT renewal) {
-            done(last, renewal != ASYNC_RESULT_SUCCESS          ? ASYNC_RESULT_UNEXPECTED
-                       : countJewels() < kJewelsBeforePayment() ? ASYNC_RESULT_SUCCESS
-                                                                : ASYNC_RESULT_FAILURE);
-        });
+        // An unreadable reply doesn't tell what he has left. A refusal may only mean that an
+        // earlier try has paid, whose answer got lost.
+        UserDataManager::renewUserData(
+            same, [hasFailed, done](RZHttpAgent& last, ASYNC_RESULT renewal) {
+                done(last, !*hasFailed                              ? ASYNC_RESULT_SUCCESS
+                           : renewal != ASYNC_RESULT_SUCCESS        ? ASYNC_RESULT_UNEXPECTED
+                           : countJewels() < kJewelsBeforePayment() ? ASYNC_RESULT_SUCCESS
+                                                                    : ASYNC_RESULT_FAILURE);
+            });
     };
     callServer(agent, call, read, end);
 }

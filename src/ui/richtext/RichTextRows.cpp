@@ -112,23 +112,38 @@ void RichTextRows::put(std::string_view character, FONT_COLOR color) {
     }
 }
 
-// A closing mark takes the letter before it along.
+void RichTextRows::putIcon(Node* icon) {
+    m_line.pieces.push_back({{}, m_color, icon});
+    m_line.width += icon->getContentSize().width;
+    m_line.units += kIconUnits;
+}
+
+// A closing mark takes the letter or icon before it along, with all marks between.
 void RichTextRows::breakBefore(std::string_view character) {
-    Piece taken;
-    if (isClosing(character) && !m_line.isEmpty()) {
-        Piece& last = m_line.pieces.back();
-        const size_t letter = findLastLetter(last.text);
-        if (letter != std::string::npos && (letter > 0 || m_line.pieces.size() > 1)) {
-            taken = {last.text.substr(letter), last.color, {}};
-            last.text.resize(letter);
-        }
-        if (last.text.empty() && !last.icon) {
-            m_line.pieces.pop_back();
+    std::vector<Piece>& pieces = m_line.pieces;
+    size_t piece = pieces.size();
+    size_t letter = std::string::npos;
+    while (isClosing(character) && piece > 0 && letter == std::string::npos) {
+        --piece;
+        letter = pieces[piece].icon ? 0 : findLastLetter(pieces[piece].text);
+    }
+    std::vector<Piece> taken;
+    if (letter != std::string::npos && piece + letter > 0) {
+        taken.assign(pieces.begin() + static_cast<std::ptrdiff_t>(piece), pieces.end());
+        taken.front().text.erase(0, letter);
+        pieces.resize(letter > 0 ? piece + 1 : piece);
+        if (letter > 0) {
+            pieces.back().text.resize(letter);
         }
     }
     finishLine();
-    for (Utf8Stepper stepper(taken.text); stepper.next();) {
-        put(stepper.bytes(), taken.color);
+    for (const Piece& each : taken) {
+        if (each.icon) {
+            putIcon(each.icon);
+        }
+        for (Utf8Stepper stepper(each.text); stepper.next();) {
+            put(stepper.bytes(), each.color);
+        }
     }
 }
 
@@ -157,9 +172,7 @@ void RichTextRows::addIcon(Node* icon) {
     if (isFull && !m_line.isEmpty()) {
         finishLine();
     }
-    m_line.pieces.push_back({{}, m_color, icon});
-    m_line.width += width;
-    m_line.units += kIconUnits;
+    putIcon(icon);
 }
 
 void RichTextRows::breakLine() {

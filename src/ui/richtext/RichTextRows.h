@@ -53,6 +53,7 @@ private:
     float measure(std::string_view text);
     static void append(Line& line, std::string_view text, FONT_COLOR color);
     void put(std::string_view character, FONT_COLOR color);
+    void putIcon(engine::Node* icon);
     void breakBefore(std::string_view character);
     void placeWord();
     void finishLine();

@@ -60,6 +60,8 @@ TEST_F(QuestRequestsTest, ContinueALostBattleOnlyWithAPayment) {
     const std::tuple<int, const char*, int> kExecutions[] = {
         {200, "{", ASYNC_RESULT_SUCCESS},  // the player has paid
         {400, "{}", ASYNC_RESULT_FAILURE}};
+    TutorialProgress::set(TutorialProgress::kAllDone);
+    server.setUserValue("dpoint", 3);
     for (const auto& [status, body, expected] : kExecutions) {
         server.answer("/quest_continues/execute", {.status = status, .body = body});
         EXPECT_EQ(runToEnd([&](const AsyncCallback& done) {
@@ -67,6 +69,7 @@ TEST_F(QuestRequestsTest, ContinueALostBattleOnlyWithAPayment) {
                   }),
                   expected)
             << status;
+        EXPECT_EQ(UserDataManager::getInstance().createUserData().getMagicStone(), 3) << status;
     }
 }
 

@@ -120,6 +120,8 @@ TEST_F(RichText, BreaksRowsByItsRule) {
         {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえお、か", {"あいうえ", "お、か"}},
         {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ」。か", {"あいう", "え」。か"}},
         {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ<col=3>お。", {"あいうえ", "お。/3"}},
+        {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ<col=3>」<col=4>。", {"あいう", "え+」/3+。/4"}},
+        {AUTO_LINE_BREAK_CHARACTERS, 80, "あいうえ<icon=a.png>。", {"あいうえ", "[]+。"}},
         {AUTO_LINE_BREAK_CHARACTERS, 1, "あ。", {"あ", "。"}},
         {AUTO_LINE_BREAK_FILL, 80, "あいうえお。か", {"あいうえ", "お。か"}},
         {AUTO_LINE_BREAK_WORDS,
