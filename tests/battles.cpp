@@ -1,6 +1,7 @@
 // battles [--animated] [SEED [NUMBER [ANSWER]]]: plays random battles, one for each seed from SEED
 // on, against made-up enemies or those of a quest answer's file. Tells each that goes wrong, or
-// otherwise when the player leaves it and comes back. With animations all that is seen takes time.
+// otherwise when the player leaves it in each turn and comes back. With animations all that is seen
+// takes time.
 #include <cstdio>
 #include <cstdlib>
 #include <fstream>
@@ -36,7 +37,7 @@ int main(int count, char** arguments) {
     int interrupted = 0;
     long turns = 0;
     for (const uint32_t seed : seeds.all()) {
-        constexpr int kInterruptions = 50;
+        constexpr int kInterruptions = 100;
         TurnRecorder whole;
         TurnRecorder cut;
         const RandomBattle undisturbed(seed, answer.str(), 0, &whole);

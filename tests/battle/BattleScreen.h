@@ -73,6 +73,11 @@ protected:
     bool waitForEnd() {
         return phone.runUntil([&] { return !playsSkill(); }, 20);
     }
+    // As somebody does who has seen enough.
+    void tapTwice() {
+        phone.tap(160, 240);
+        phone.tap(160, 240);
+    }
     void refresh() {
         Outcome outcome;
         refreshReadiness(battle(), outcome);

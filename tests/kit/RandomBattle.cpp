@@ -224,6 +224,7 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
     };
     SlowSights sights(seed + 1000 * static_cast<uint32_t>(interruptions));
     Lasting lasting;
+    std::pair<int, DirectorState> leftAt;
     // Who has tapped so many lets the turn end.
     int tapsOfTurn = 0;
     int movies = 0;
@@ -292,7 +293,10 @@ RandomBattle::RandomBattle(uint32_t seed, const std::string& answer, int interru
         const bool comesBack = isMovie
                                    ? !save->marks.firstAttackRequested
                                    : save && run->logic->mainState() != DirectorState::PlayerTurn;
-        if (comesBack && interrupting.happens(interruptions)) {
+        // Who leaves it each time goes on once he is back.
+        const std::pair moment(running, run->logic->mainState());
+        if (comesBack && (interruptions < 100 ? interrupting.happens(interruptions)
+                                              : std::exchange(leftAt, moment) != moment)) {
             interruptedTurn = running;
             const bool wasAutoPlay = run->autoTap->isAutoPlay();
             sights.stop();

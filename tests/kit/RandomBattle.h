@@ -38,7 +38,8 @@ private:
 // A battle between made-up parties, played to its end without a screen. One seed gives one battle.
 struct RandomBattle {
     // With a server's answer its enemies are fought; who is missing there is made up. In so many
-    // of a hundred turns the player leaves the game and comes back, which must change nothing.
+    // of a hundred turns the player leaves the game and comes back, which must change nothing; with
+    // a hundred in each of them.
     explicit RandomBattle(uint32_t seed, const std::string& answer = {}, int interruptions = 10,
                           Quest::BattleWatcher* watcher = nullptr);
 

@@ -30,10 +30,18 @@ bool isPlayersTurn(DirectorState state) {
 void TurnRecorder::tick(BattleRun& run) {
     const DirectorState state = run.logic->state();
     m_isInTurn |= state == DirectorState::PlayerTurn;
-    if (isPlayersTurn(state) || !std::exchange(m_isInTurn, false)) {
+    const bool hasTurnEnded = !isPlayersTurn(state) && std::exchange(m_isInTurn, false);
+    if (!hasTurnEnded && !run.logic->isOver()) {
         return;
     }
     BattleSave save(*run.battle);
+    if (run.logic->isOver()) {
+        // Nobody fights any more: only what is told of the battle counts.
+        save = {};
+        save.quest.result = run.battle->quest.result;
+        save.progress = run.battle->progress;
+        save.progress.waveTurns = 0;
+    }
     // Where the fallen lie and what they would have done is nothing that counts, nor how many hits
     // the last attack had, or where allies stand whom a fortress hides.
     for (SavedActor& enemy : save.enemies) {

@@ -5,7 +5,7 @@
 
 #include "tests/kit/RandomBattle.h"
 
-// Keeps how a battle stands at the end of each of the player's turns.
+// Keeps how a battle stands at the end of each of the player's turns, and at its own.
 class TurnRecorder : public Quest::BattleWatcher {
 public:
     void begin(Quest::BattleRun&) override {}

@@ -1,6 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <algorithm>
 #include <set>
 #include <vector>
 
@@ -56,11 +55,11 @@ TEST(RandomBattles, AllComeToAnEndWithSoundNumbers) {
     }
 }
 
-static void expectSameWhenInterrupted(uint32_t seed) {
+static void expectSameWhenInterrupted(uint32_t seed, int interruptions = 50) {
     TurnRecorder turns;
     TurnRecorder interruptedTurns;
     const RandomBattle whole(seed, {}, 0, &turns);
-    const RandomBattle interrupted(seed, {}, 50, &interruptedTurns);
+    const RandomBattle interrupted(seed, {}, interruptions, &interruptedTurns);
     EXPECT_EQ(interruptedTurns.differenceTo(turns), "") << seed;
     EXPECT_EQ(interrupted.isWon, whole.isWon) << seed;
 }
@@ -72,7 +71,16 @@ TEST(RandomBattles, EndTheSameHoweverOftenThePlayerLeavesThem) {
     for (uint32_t seed = 1; seed <= 20; ++seed) {
         seeds.push_back(seed);
     }
-    std::ranges::for_each(seeds, expectSameWhenInterrupted);
+    for (const uint32_t seed : seeds) {
+        expectSameWhenInterrupted(seed);
+    }
+}
+
+TEST(RandomBattles, EndTheSameWhenThePlayerLeavesEachOfTheirTurns) {
+    const PlayerDatabase player;
+    for (uint32_t seed = 21; seed <= 30; ++seed) {
+        expectSameWhenInterrupted(seed, 100);
+    }
 }
 
 TEST(RandomBattles, EndTheSameWhenAllThatIsSeenTakesItsTime) {

@@ -309,8 +309,7 @@ TEST_P(AllSpecialsTest, EndsAtWhateverFrameItIsSkipped) {
         battle().field.status.teamHp = battle().field.status.totalMaxHp;
         start();
         phone.run(frame / 60.0);
-        phone.tap(160, 240);
-        phone.tap(160, 240);
+        tapTwice();
         ASSERT_TRUE(goesOn());
     }
 }

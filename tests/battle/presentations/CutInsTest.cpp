@@ -100,6 +100,20 @@ TEST_F(CutInsTest, ShowWhoActs) {
     }
 }
 
+TEST_F(CutInsTest, TwoTapsCutThemShort) {
+    for (const bool isTapped : {false, true}) {
+        bool isOver = false;
+        playCutIns(run(), {cutInOf(run(), ally(0), CutInKind::CaptainAction).look},
+                   [&isOver] { isOver = true; });
+        phone.run(0.1);
+        if (isTapped) {
+            tapTwice();
+        }
+        EXPECT_EQ(phone.run(0.8, [&] { return isOver; }), isTapped);
+        ASSERT_TRUE(waitForEnd());
+    }
+}
+
 TEST_F(CutInsTest, EndAtWhateverFrameTheyAreSkippedAndWhateverIsMissing) {
     const auto endsWhenTapped = [this](const CutInLook& look, double after) {
         bool isOver = false;

@@ -72,6 +72,8 @@ TEST_F(MovieSkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
         begin();
         phone.run(frame / 30.0);
         phone.tap(270, 460);
+        // The button is gone after three seconds.
+        EXPECT_EQ(phone.run(0.5, [&] { return !isPlaying(); }), frame < 90);
         ASSERT_TRUE(waitForEnd());
         EXPECT_TRUE(lost() == 100 || lost() == 400) << lost();
         phone.run(0.5);
@@ -81,9 +83,8 @@ TEST_F(MovieSkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
     UserConfigModel::writeSetting("user_config_movie_action_skill_movie_once_a_day", true);
     begin();
     EXPECT_TRUE(isPlaying());
-    phone.tap(160, 240);
-    phone.tap(160, 240);
-    EXPECT_TRUE(phone.runUntil([&] { return !isPlaying(); }, 1));
+    tapTwice();
+    EXPECT_TRUE(phone.run(0.5, [&] { return !isPlaying(); }));
     ASSERT_TRUE(waitForEnd());
     phone.run(0.5);
     begin();

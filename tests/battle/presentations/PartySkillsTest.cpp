@@ -84,8 +84,7 @@ TEST_F(PartySkillsTest, TheShipStrikesAndChargesAnew) {
         if (frame == 30) {
             look("ship-cutin");
         }
-        phone.tap(160, 240);
-        phone.tap(160, 240);
+        tapTwice();
         ASSERT_TRUE(waitForEnd());
         EXPECT_EQ(enemy(2).parameter.health, 850);
         EXPECT_EQ(battle().field.status.shipTurnsLeft, 7);

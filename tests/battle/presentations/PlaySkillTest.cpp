@@ -116,11 +116,20 @@ TEST_F(PlaySkillTest, ABarrageEndsWithTheLastEnemy) {
     EXPECT_TRUE(phone.runUntil([&] { return !playsSkill(); }, 2));
 }
 
+TEST_F(PlaySkillTest, TwoTapsCutItShort) {
+    for (const bool isTapped : {false, true}) {
+        ally(0).skill.remainingTurns = 0;
+        ASSERT_TRUE(run().taps->skill(ally(0)));
+        phone.run(0.1);
+        if (isTapped) {
+            tapTwice();
+        }
+        EXPECT_EQ(phone.run(1, [&] { return !playsSkill(); }), isTapped);
+        ASSERT_TRUE(waitForEnd());
+    }
+}
+
 TEST_F(PlaySkillTest, EndsWheneverItIsSkippedAndWhateverIsMissing) {
-    const auto tapTwice = [&] {
-        phone.tap(160, 240);
-        phone.tap(160, 240);
-    };
     for (int frame = 0; frame <= 60; frame += 10) {
         SCOPED_TRACE(frame);
         const int64_t before = enemy(2).parameter.health = 1000;
