@@ -12,9 +12,11 @@ struct TouchDispatcher::Entry {
     TouchHandler* handler;
     int priority;
     bool swallows = false;
-    // Of a barrier: what lies in it, and by how much it had to come forward itself.
+    // Of a barrier: what lies in it, by how much it had to come forward itself, and how much
+    // smaller the numbers may be before which it goes.
     const Node* barrier = nullptr;
     int shift = 0;
+    int reach = 0;
     std::vector<int> claimed = {};
     bool isRemoved = false;
 };
@@ -50,20 +52,43 @@ bool isLast(Phase phase) {
     return phase == Phase::Ended || phase == Phase::Cancelled;
 }
 
-// What lies in a barrier comes before it, whatever its own number. The parts of one that had to
-// come forward keep their order.
+// The barrier in which a handler lies, or the end.
 template <class Entries>
-int orderOf(const Entries& entries, const TouchHandler* handler, int priority) {
+auto barrierAround(const Entries& entries, const TouchHandler* handler) {
     const auto* const self = dynamic_cast<const Node*>(handler);
     for (const Node* node = self ? self->getParent() : nullptr; node; node = node->getParent()) {
         const auto barrier = std::ranges::find_if(
             entries, [=](const auto& entry) { return entry->barrier == node; });
         if (barrier != entries.end()) {
-            const int last = (*barrier)->priority;
-            return priority > last ? std::min(priority + (*barrier)->shift, last) : priority;
+            return barrier;
         }
     }
-    return priority;
+    return entries.end();
+}
+
+// What lies in a barrier comes before it, whatever its own number. The parts of one that had to
+// come forward keep their order.
+template <class Entries>
+int orderOf(const Entries& entries, const TouchHandler* handler, int priority) {
+    const auto barrier = barrierAround(entries, handler);
+    if (barrier == entries.end() || priority <= (*barrier)->priority) {
+        return priority;
+    }
+    return std::min(priority + (*barrier)->shift, (*barrier)->priority);
+}
+
+// What was laid over a barrier also covers what comes to it later, as if that had been there
+// before: it stands behind all such covers.
+template <class Entries>
+auto placeBehindCovers(const Entries& entries, const TouchHandler* handler, int order) {
+    const auto own = barrierAround(entries, handler);
+    if (own == entries.end()) {
+        return entries.begin();
+    }
+    const auto isCover = [=](const auto& other) {
+        return other->barrier && order >= other->priority - other->reach;
+    };
+    return std::find_if(std::make_reverse_iterator(own), entries.rend(), isCover).base();
 }
 
 }  // namespace
@@ -78,7 +103,10 @@ TouchDispatcher& TouchDispatcher::instance() {
 }
 
 void TouchDispatcher::insert(Entries& entries, Entry entry, int reach) {
-    const auto place = std::find_if(entries.begin(), entries.end(), [&](const auto& other) {
+    entry.reach = reach;
+    const auto from = entry.barrier ? entries.cbegin()
+                                    : placeBehindCovers(entries, entry.handler, entry.priority);
+    const auto place = std::find_if(from, entries.cend(), [&](const auto& other) {
         return other->priority >= entry.priority - reach;
     });
     entries.insert(place, std::make_shared<Entry>(std::move(entry)));

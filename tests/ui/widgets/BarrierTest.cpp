@@ -74,6 +74,18 @@ TEST_F(BarrierTest, isNeverBeforeWhatLiesInIt) {
     EXPECT_THAT(events, ElementsAre("popup", "button"));
 }
 
+// As the rows of a list that is still moving.
+TEST_F(BarrierTest, coversWhatComesLateToWhatLiesBelow) {
+    RZTouchStopLayer* const below = cover(TouchPriority::POPUP);
+    addButton(cover(TouchPriority::POPUP), {50, 400}, "above");
+    addButton(below, {50, 400}, "late");
+    addButton(below, {50, 100}, "late");
+    stage.tap(50, 400);
+    stage.seconds(1);
+    stage.tap(50, 100);
+    EXPECT_THAT(events, ElementsAre("above"));
+}
+
 TEST_F(BarrierTest, keepsNothingWhileNobodySeesIt) {
     addButton(screen->getBaseLayer(), {50, 100}, "below");
     auto* const window = engine::Layer::create();
