@@ -69,8 +69,7 @@ auto barrierAround(const Entries& entries, const TouchHandler* handler) {
 // What lies in a barrier comes before it, whatever its own number. The parts of one that had to
 // come forward keep their order.
 template <class Entries>
-int orderOf(const Entries& entries, const TouchHandler* handler, int priority) {
-    const auto barrier = barrierAround(entries, handler);
+int orderIn(const Entries& entries, typename Entries::const_iterator barrier, int priority) {
     if (barrier == entries.end() || priority <= (*barrier)->priority) {
         return priority;
     }
@@ -80,15 +79,14 @@ int orderOf(const Entries& entries, const TouchHandler* handler, int priority) {
 // What was laid over a barrier also covers what comes to it later, as if that had been there
 // before: it stands behind all such covers.
 template <class Entries>
-auto placeBehindCovers(const Entries& entries, const TouchHandler* handler, int order) {
-    const auto own = barrierAround(entries, handler);
-    if (own == entries.end()) {
+auto behindCovers(const Entries& entries, typename Entries::const_iterator barrier, int order) {
+    if (barrier == entries.end()) {
         return entries.begin();
     }
     const auto isCover = [=](const auto& other) {
         return other->barrier && order >= other->priority - other->reach;
     };
-    return std::find_if(std::make_reverse_iterator(own), entries.rend(), isCover).base();
+    return std::find_if(std::make_reverse_iterator(barrier), entries.rend(), isCover).base();
 }
 
 }  // namespace
@@ -102,31 +100,30 @@ TouchDispatcher& TouchDispatcher::instance() {
     return dispatcher;
 }
 
-void TouchDispatcher::insert(Entries& entries, Entry entry, int reach) {
-    entry.reach = reach;
-    const auto from = entry.barrier ? entries.cbegin()
-                                    : placeBehindCovers(entries, entry.handler, entry.priority);
-    const auto place = std::find_if(from, entries.cend(), [&](const auto& other) {
-        return other->priority >= entry.priority - reach;
+void TouchDispatcher::insert(Entries& entries, Entries::const_iterator first, Entry entry) {
+    const auto place = std::find_if(first, entries.cend(), [&](const auto& other) {
+        return other->priority >= entry.priority - entry.reach;
     });
     entries.insert(place, std::make_shared<Entry>(std::move(entry)));
 }
 
 void TouchDispatcher::addOneByOne(TouchHandler* handler, int priority, bool swallows) {
     remove(handler);
-    insert(m_oneByOne, {handler, orderOf(m_oneByOne, handler, priority), swallows});
+    const auto barrier = barrierAround(m_oneByOne, handler);
+    const int order = orderIn(m_oneByOne, barrier, priority);
+    insert(m_oneByOne, behindCovers(m_oneByOne, barrier, order), {handler, order, swallows});
 }
 
 void TouchDispatcher::addBarrier(TouchHandler* handler, int priority, int reach) {
     remove(handler);
-    const int order = orderOf(m_oneByOne, handler, priority);
-    insert(m_oneByOne, {handler, order, true, dynamic_cast<const Node*>(handler), order - priority},
-           reach);
+    const int order = orderIn(m_oneByOne, barrierAround(m_oneByOne, handler), priority);
+    insert(m_oneByOne, m_oneByOne.cbegin(),
+           {handler, order, true, dynamic_cast<const Node*>(handler), order - priority, reach});
 }
 
 void TouchDispatcher::addAllTouches(TouchHandler* handler, int priority) {
     remove(handler);
-    insert(m_allTouches, {handler, priority});
+    insert(m_allTouches, m_allTouches.cbegin(), {handler, priority});
 }
 
 void TouchDispatcher::remove(TouchHandler* handler) {

@@ -49,7 +49,7 @@ private:
     struct Entry;
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    static void insert(Entries& entries, Entry entry, int reach = 0);
+    static void insert(Entries& entries, Entries::const_iterator first, Entry entry);
     // Whether somebody swallowed it.
     bool offer(Phase phase, Touch* touch, const Entries& entries);
     // What a handler is told; a call before may have disabled the touches.

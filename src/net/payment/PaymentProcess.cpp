@@ -267,7 +267,9 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         m_step = Step::Consume;
         m_consumedToken = tokenOf(**purchase);
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase->get());
-    } else if (!m_isRestored || !takeLateReceipt()) {
+    } else if (!m_isRestored || !takeLateReceipt() ||
+               (m_purchase.payment().empty() && find(purchases, m_purchase.productId))) {
+        // Of a record that names no payment the next check says whether this one is its own.
         finishLater();
     } else if (isPaidFor()) {
         // The game ended between the consumption and its note, or the store told of it late. The

@@ -53,7 +53,7 @@ std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
 // A page in the server's place, as a hotel's login, says nothing about the purchase.
 bool isForeign(const RZHttpResponse& answer) {
     const std::string& body = answer.getResponseBody();
-    const size_t begin = body.find_first_not_of(" \t\r\n");
+    const size_t begin = body.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
     return begin != std::string::npos && body[begin] == '<';
 }
 

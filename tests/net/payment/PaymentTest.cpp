@@ -58,7 +58,7 @@ struct PaymentTest : testing::Test {
 
     // What the store calls the first payment for a product.
     static std::string firstToken(const std::string& productId) {
-        return "token-" + productId + "-1";
+        return "token-" + productId + "-1.";
     }
 
     static inline std::vector<PaymentResult> restoredResults;
@@ -266,11 +266,26 @@ TEST_F(PaymentTest, waitsForNoStoreThatStaysSilent) {
     EXPECT_TRUE(testPhone().runUntil([&] { return isCountryKnown && !manager.isBusy(); }, 15));
     EXPECT_FALSE(*isCountryKnown);
 
-    // It has lost one question, and answers the next.
+    // It has lost one question, and answers the next. An older log doesn't tell which payment is
+    // meant, so that waits for a check, too.
+    testPhone().set("store", "sell");
+    payAndForget("old");
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                .productId = "old",
+                                .state = RecordState::Restored,
+                                .receipt = "",
+                                .signature = ""}),
+              0);
+    testPhone().set("store", "silent");
     manager.resumeBGProcess();
     testPhone().set("store", "sell");
+    EXPECT_TRUE(testPhone().runUntil([this] { return !manager.isBusy(); }, 15));
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(server.takePaths(), ElementsAre(testing::EndsWith("/9/completion")));
     EXPECT_EQ(buy("gems").first, PaymentResult::Success);
     waitUntilIdle();
+    restoredResults.clear();
 }
 
 TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {

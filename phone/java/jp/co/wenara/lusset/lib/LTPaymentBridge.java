@@ -62,7 +62,7 @@ final class LTPaymentBridge {
         } else if (is("defer")) {
             nativeCallbackFuncForDidDeferredPurchaseProduct(request, product, DEFERRED, "deferred");
         } else {
-            String token = "token-" + product + "-" + sold.merge(product, 1, Integer::sum);
+            String token = "token-" + product + "-" + sold.merge(product, 1, Integer::sum) + ".";
             owned.put(product, token);
             nativeCallbackFuncForDidFinishPurchaseProduct(
                 request, product, receipt(product, token), signature(product));
