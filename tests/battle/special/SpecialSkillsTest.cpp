@@ -329,7 +329,6 @@ TEST_F(SpecialSkillsTest, AFellowWhoHasNotStruckYetAddsABlowToTheMarkedEnemy) {
     EXPECT_EQ(marked.parameter.health, 4000);
 }
 
-// Slots may count for more by themselves than by what all of them have in common.
 // He may lose the captaincy before the player has seen it.
 TEST_F(SpecialSkillsTest, AnExceedSkillIsAnnouncedOnlyWhileItsOwnerLeads) {
     ally(0).usesExceedAttributeSkill = true;
@@ -339,6 +338,7 @@ TEST_F(SpecialSkillsTest, AnExceedSkillIsAnnouncedOnlyWhileItsOwnerLeads) {
     EXPECT_EQ(announceExceed(battle), &ally(0));
 }
 
+// Slots may count for more by themselves than by what all of them have in common.
 TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
     ally(0).parameter.isLeader = ally(0).usesExceedAttributeSkill = true;
     ally(0).exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
