@@ -291,11 +291,13 @@ void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     for (const engine::Ref<Actor>& enemy : enemies) {
         SkillEngine(battle).useInitialSkill(*enemy, outcome);
     }
-    battle.field.status.settleHealth();
     endBrokenFortress(battle, outcome);
 }
 
 void openTurn(Battle& battle, Outcome& outcome) {
+    // What a wave's enemies have taken as they came counts from here on: guts hold against their
+    // first strikes by the health from before it.
+    battle.field.status.settleHealth();
     payForPower(battle, outcome);
     weighOccasions(battle);
 }

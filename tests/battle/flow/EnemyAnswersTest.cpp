@@ -280,6 +280,19 @@ TEST(EnemiesInBattle, MeetTheCrewsGutsInTheFirstTurn) {
     EXPECT_EQ(fight.field().status.teamHp, 1);
 }
 
+// They hold for a party that has half of its health.
+TEST(EnemiesInBattle, MeetGutsInTheirFirstStrikeThoughTheyHaveHurtAsTheyCame) {
+    const std::string guts =
+        captainWith(R"({"type":8})", R"({"type":1,"greater_than_or_equal_to":0.5})");
+    QuestFight fight(fighterText(1, guts),
+                     {fighterText(11, R"("initial_ability":{"effects":[)" + blow(600) + "]}," +
+                                          kLong +
+                                          behaves(answer(R"("type":1)", blow(9000),
+                                                         R"(,"act_finish":true)")))});
+    ASSERT_TRUE(fight.reachTurn());
+    EXPECT_EQ(fight.field().status.teamHp, 1);
+}
+
 TEST(EnemiesInBattle, CallHelpersWhoBeginOnce) {
     const auto begins = [](const std::string& effect) {
         return R"("initial_ability":{"effects":[)" + effect + "]},";
