@@ -100,8 +100,9 @@ bool resumeTurn(BattleRun& run) {
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kResumePause);
-    } else if (staysWon) {
-        // Also with a fallen party, which a map may still raise.
+    } else if (staysWon || (isAlone && hasFallen && saved == DirectorState::EnemyTurnAfter)) {
+        // Also with a fallen party, which a map may still raise. What its captains have answered
+        // the enemies has felled one whose turn hasn't passed yet.
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::AttacksEnd);
     } else if (isAlone && hasFallen && (wasPaying || saved == DirectorState::PlayerTurnEnd)) {

@@ -263,19 +263,34 @@ TEST(ResumedBattle, ComesBackToTheFallThatWasStillSeen) {
 // The state that has felled it has one more turn, which passes before the player is asked.
 TEST(ResumedBattle, APartyThatWasPaidForIsNotFelledAgain) {
     const PlayerDatabase player;
-    QuestFight fight(fighterText(1), {fighterText(11, kLong + R"("initial_ability":{"effects":[
-        {"type":95,"turn":2,"value":9999}]},)")});
-    ASSERT_TRUE(fight.reachTurn());
-    fight.run.isKept = true;
-    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
-    ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
-    fight.run.tick();
-    QuestFight again(*loadKeptBattle());
-    for (QuestFight* const each : {&fight, &again}) {
-        ASSERT_TRUE(each->reach(DirectorState::QuestEnd));
-        each->run.events->send(Revival{Revival::Way::Anew});
-        each->strikeWith({0});
-        EXPECT_EQ(each->field().status.teamHp, 1000) << (each == &again);
+    const struct {
+        const char* name;
+        std::string ally;
+        std::string state;
+    } cases[]{
+        {"by a blow behind the enemies' attacks", "", R"({"type":95,"turn":2,"value":9999})"},
+        {"by a captain who heals it after them",
+         captainWith(R"({"type":73,"effect_type":5,"value":9999})"),
+         R"({"type":187,"turn":2,"coefficient":1})"},
+    };
+    for (const auto& [name, ally, state] : cases) {
+        SCOPED_TRACE(name);
+        forgetKeptBattle();
+        QuestFight fight(fighterText(1, ally),
+                         {fighterText(11, kLong + R"("attack_damage":10,)" + kStrikesEachTurn +
+                                              R"("initial_ability":{"effects":[)" + state + "]},")});
+        ASSERT_TRUE(fight.reachTurn());
+        fight.run.isKept = true;
+        ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+        ASSERT_TRUE(fight.reach([&] { return fight.field().status.teamHp <= 0; }));
+        fight.run.tick();
+        QuestFight again(*loadKeptBattle());
+        for (QuestFight* const each : {&fight, &again}) {
+            ASSERT_TRUE(each->reach(DirectorState::QuestEnd));
+            each->run.events->send(Revival{Revival::Way::Anew});
+            each->strikeWith({0});
+            EXPECT_GT(each->field().status.teamHp, 0) << (each == &again);
+        }
     }
 }
 
