@@ -13,6 +13,7 @@
 #include "battle/rules/Health.h"
 #include "battle/rules/NewState.h"
 #include "battle/rules/SkillUses.h"
+#include "battle/rules/SlotUses.h"
 #include "battle/rules/Strength.h"
 #include "battle/rules/TurnEndHarm.h"
 #include "battle/rules/Turns.h"
