@@ -84,12 +84,18 @@ public:
         for (const yajl_val entry : root.items("card_effects")) {
             const ServerObject effect(entry);
             m_play.cardPoints += numberOf(effect, "available_treasure_point");
-            BoardReplies::takePointGifts(m_reply, effect.member("total_point_bonuses"),
-                                         m_play.pointRewards);
+            takePointGifts(effect);
         }
     }
 
 private:
+    // Beside the gifts stand the player's figures of that moment; the reply's own are newer.
+    void takePointGifts(const ServerObject& effect) {
+        BoardReplies::takePointGifts(m_reply, effect.member("total_point_bonuses"),
+                                     m_play.pointRewards);
+        UserDataManager::getInstance().saveUserJSON(ServerObject(m_reply).member("current_user"));
+    }
+
     void readSpot(yajl_val entry, const Stamina& before) {
         const ServerObject effect(entry);
         m_play.lastKind = numberOf(effect, "type");
@@ -98,8 +104,7 @@ private:
             m_play.points += numberOf(effect, "available_treasure_point");
             m_play.basePoints += numberOf(effect, "base_available_treasure_point");
             m_play.pointCoefficient = decimalOf(effect, "treasure_point_coefficient");
-            BoardReplies::takePointGifts(m_reply, effect.member("total_point_bonuses"),
-                                         m_play.pointRewards);
+            takePointGifts(effect);
         } else if (kind == SpotKind::Stamina) {
             m_play.pointCoefficient = decimalOf(effect, "coefficient");
             const Stamina now = UserDataManager::getInstance().createUserData().getMapStamina();
@@ -190,10 +195,7 @@ void BoardReplies::takePointGifts(const JsonTree& reply, yajl_val goals,
             rewards.push_back(rewardOf(gift));
         }
     }
-    // Beside the gifts stand his figures of that moment; the reply's own are newer.
-    const yajl_val newest = ValueMediator::asObject(ServerObject(reply).member("current_user"));
-    UserDataManager::getInstance().saveUserJSON(
-        newest ? newest : ServerObject(goals).member("current_user"));
+    UserDataManager::getInstance().saveUserJSON(ServerObject(goals).member("current_user"));
 }
 
 bool BoardReplies::takeMove(const JsonTree& reply, const BoardMap& map, BoardPlay& play,

@@ -19,6 +19,7 @@
 #include "battle/run/BattleRun.h"
 #include "battle/special/CaptainActions.h"
 #include "battle/special/Fortress.h"
+#include "framework/core/Clock.h"
 #include "tests/battle/BattleScreen.h"
 #include "tests/battle/SkillEntries.h"
 
@@ -301,6 +302,26 @@ TEST_P(AllSpecialsTest, ShowsWhoActsAndThenWhatItDoes) {
     EXPECT_TRUE(goesOn());
 }
 
+// Not who strikes together, nor what is soon over.
+class SkippedSpecialsTest : public AllSpecialsTest {};
+
+TEST_P(SkippedSpecialsTest, TwoTapsCutThemShort) {
+    const auto measure = [this](bool isTapped) {
+        begin();
+        start();
+        EXPECT_TRUE(phone.runUntil([&] { return playsSkill(); }, 20));
+        phone.run(0.1);
+        const int64_t begin = Clock::monotonicMicroseconds();
+        if (isTapped) {
+            tapTwice();
+        }
+        EXPECT_TRUE(waitForEnd());
+        return Clock::monotonicMicroseconds() - begin;
+    };
+    const int64_t whole = measure(false);
+    EXPECT_LT(measure(true), whole * 2 / 3);
+}
+
 TEST_P(AllSpecialsTest, EndsAtWhateverFrameItIsSkipped) {
     begin();
     for (int frame = 0; frame <= 60; frame += isThorough ? 10 : 30) {
@@ -331,6 +352,9 @@ TEST_P(AllSpecialsTest, EndsWhateverHappensMeanwhile) {
     }
 }
 
+INSTANTIATE_TEST_SUITE_P(, SkippedSpecialsTest,
+                         testing::Values("fortress", "versus", "lasttap", "supercooperation"),
+                         [](const auto& kind) { return std::string(kind.param); });
 INSTANTIATE_TEST_SUITE_P(, AllSpecialsTest, testing::ValuesIn(kKinds),
                          [](const auto& kind) { return std::string(kind.param); });
 

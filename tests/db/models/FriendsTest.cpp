@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "db/models/AccountCache.h"
 #include "db/models/user/AdventurerModel.h"
 #include "db/models/user/FriendFavoriteModel.h"
 #include "db/models/user/FriendHistoryModel.h"
@@ -100,6 +101,35 @@ TEST_F(FriendsTest, countsNewFriendsSinceTheLastSynchronisation) {
     EXPECT_FALSE(FriendNewModel::isNewFriend(1));
     EXPECT_TRUE(FriendNewModel::isNewFriend(2));
     EXPECT_EQ(FriendNewModel::getNewFriendNum(), 1);
+}
+
+// The server tells of those since the last list, the marks also of others. Some are in both.
+TEST_F(FriendsTest, countsEachNewFriendOnceAfterARestart) {
+    const auto add = [](int id, bool isNew) {
+        const std::string second = std::to_string(id);
+        FriendModel::insertFromJson(
+            Json(friendJson(id, ",'fellow_accepted_at':'2024/01/31 12:00:0" + second + "'")),
+            isNew);
+    };
+    add(1, true);
+    FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
+    add(2, true);
+    AccountCache::emptyAll();
+    // Home asks at each visit. Meanwhile somebody else accepts the player.
+    for (const int sinceList : {1, 1, 2, 2}) {
+        FriendNewModel::setNewFriendNumOnServer(sinceList);
+        EXPECT_EQ(FriendNewModel::getNewFriendNum(), 1 + sinceList);
+    }
+    FriendModel::deleteIfExist(1);
+    EXPECT_EQ(FriendNewModel::getNewFriendNum(), 2);
+
+    // The new list lacks one who has ended the friendship.
+    FriendModel::deleteAll();
+    add(3, false);
+    FriendModel::updateNewFriends();
+    FriendModel::setSyncState(FriendModel::SYNC_STATE::Synced);
+    EXPECT_EQ(FriendNewModel::getNewFriendNum(), 1);
+    EXPECT_TRUE(FriendNewModel::isNewFriend(3));
 }
 
 TEST_F(FriendsTest, remembersFavouritesAndHistory) {
