@@ -27,6 +27,12 @@ constexpr int kMostPairTicks = 60'000;
 constexpr int kMostPairTurns = 40;
 constexpr int kMostReturns = 12;
 
+std::string stateOf(const BattleRun& run) {
+    return "state " + std::to_string(static_cast<int>(run.logic->state())) + " in wave " +
+           std::to_string(run.battle->progress.wave) + ", turn " +
+           std::to_string(run.battle->progress.battleTurns);
+}
+
 class Member {
 public:
     Member(TestRoom& room, int64_t id, uint32_t seed) : m_room(room), m_id(id), m_dice(seed) {}
@@ -57,7 +63,8 @@ public:
         }
         m_run->tick();
         m_shared.tick(*m_run);
-        for (const std::string& fault : {m_lasting.fault(*m_run), m_shared.fault()}) {
+        for (const std::string& fault :
+             {m_lasting.fault(*m_run), m_shared.fault(), faultOfSight()}) {
             m_fault = m_fault.empty() ? fault : m_fault;
         }
         takeSave();
@@ -70,8 +77,13 @@ public:
         m_run->resumed = std::make_unique<BattleSave>(*m_save);
         m_shared = SharedTurns(m_shared.turns());
         m_lasting = {};
+        m_isWatching = m_seesAll = false;
         start();
     }
+
+    // Whoever comes back when his turn is over is thought to play it anew, and hands it over at
+    // once.
+    void missReturn() { m_seesAll &= !m_isWatching; }
 
     bool isOver() const { return m_run->logic->isOver(); }
     bool isPlaying() const { return m_run->partner->turns().isTurnOf(TurnKeeper::Who::Me); }
@@ -91,6 +103,20 @@ private:
         m_run->logic->start();
         takeSave();
     }
+    // Once his partner's turn is loaded it must be as it was shown, unless some of it was lost on
+    // the way. A party that has fallen loads nothing any more.
+    std::string faultOfSight() {
+        const bool isLoaded = std::exchange(m_isWatching, isWatching()) && isPlaying() &&
+                              m_run->battle->field.status.teamHp > 0;
+        const std::string wrong = isLoaded && m_seesAll && m_room.failures == 0
+                                      ? wronglyShown(m_run->battle->partner, m_run->battle->field)
+                                      : "";
+        m_seesAll |= m_run->logic->state() == DirectorState::PlayerTurn;
+        return wrong.empty() ? "" : stateOf(*m_run) + " was shown otherwise:" + wrong;
+    }
+    bool isWatching() const {
+        return m_run->logic->mainState() == DirectorState::CoopPartnerTurn && !isPlaying();
+    }
     // Both live on one device.
     void takeSave() {
         if (std::optional<BattleSave> save = loadKeptBattle()) {
@@ -104,6 +130,9 @@ private:
     Dice m_dice;
     const int m_pace = m_dice.roll(3, 25);
     int m_ticks = 0;
+    bool m_isWatching = false;
+    // Who comes back amid his partner's turn isn't shown what he has missed.
+    bool m_seesAll = true;
     std::unique_ptr<BattleRun> m_run;
     std::optional<BattleSave> m_save;
     SharedTurns m_shared;
@@ -116,13 +145,6 @@ QuestData questOf(uint32_t seed) {
     QuestData quest;
     quest.read(JsonTree(randomQuest(dice)));
     return quest;
-}
-
-std::string stateOf(const Member& member) {
-    const BattleRun& run = member.run();
-    return "state " + std::to_string(static_cast<int>(run.logic->state())) + " in wave " +
-           std::to_string(run.battle->progress.wave) + ", turn " +
-           std::to_string(run.battle->progress.battleTurns);
 }
 
 }  // namespace
@@ -155,6 +177,9 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
             const bool isEnded = dice.roll(1, 1000) <= interruptions || room.waiting != 0;
             room.waiting = 0;
             if (isEnded && member->mayComeBack() && room.unanswered > 0) {
+                if (!member->isPlaying()) {
+                    (member == &first ? second : first).missReturn();
+                }
                 ++(member->isPlaying() ? returnsToOwn : returnsToPartners);
                 member->comeBack();
             }
@@ -173,7 +198,7 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
     }));
     isWon = first.run().logic->isCleared();
     if (fault.empty() && ticks == kMostPairTicks) {
-        fault = "stands still: " + stateOf(first) + " / " + stateOf(second);
+        fault = "stands still: " + stateOf(first.run()) + " / " + stateOf(second.run());
     } else if (fault.empty() && isWon != second.run().logic->isCleared()) {
         fault = isWon ? "only the first has won" : "only the second has won";
     }

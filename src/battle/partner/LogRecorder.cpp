@@ -200,13 +200,18 @@ void LogRecorder::tick() {
     }
     sendAttacks();
     m_binds = bindsOfAllies();
-    const Actor* const captain = battle.field.captain();
     bool isSame = m_states == statesOfEnemies();
     eachKnown([&isSame](const Actor& enemy, const Told& told) {
         isSame &= enemy.isStanding() ? told == look(enemy) : told.health == 0;
     });
-    if (captain && !isSame) {
-        tellRest(*captain, true);
+    if (isSame) {
+        return;
+    }
+    // He only stands for the party: nothing is seen of him.
+    const Actor* const captain = battle.field.captain();
+    const Actor* const teller = captain ? captain : battle.field.allies.find(&Actor::isStanding);
+    if (teller) {
+        tellRest(*teller, true);
     }
 }
 
