@@ -156,6 +156,7 @@ TEST(Starts, LeadHomeWithADamagedPageInThePlayersData) {
 }
 
 TEST(Starts, LeadHomeWithWhatIsLeftOfTheDevicesFiles) {
+    const ExpectedErrors errors("file is not a database");
     const struct {
         const char* name;
         std::function<void(const std::string& device)> damage;

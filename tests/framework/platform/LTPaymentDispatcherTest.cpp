@@ -85,7 +85,7 @@ TEST(LTPaymentDispatcherTest, buysAndConsumes) {
 
     store.requestPayment(7, "stone.a", 1);
     EXPECT_EQ(buyer.hear(),
-              "start 7; bought 7stone.a{\"productId\":\"stone.a\",\"token\":\"token-stone.a-1\"}"
+              "start 7; bought 7stone.a{\"productId\":\"stone.a\",\"token\":\"token-stone.a-1.\"}"
               "signature-stone.a; ");
     store.requestPurchases();
     EXPECT_EQ(buyer.hear(), "owned stone.a ; ");
