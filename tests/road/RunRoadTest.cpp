@@ -111,7 +111,9 @@ TEST(RunRoad, LeadsFromHomeToABetterScore) {
         ASSERT_TRUE(tapText(player.phone, rzresource::rungame::PAUSE_MENU_RETURN));
         ASSERT_TRUE(player.waitFor(Runner::isRunning));
 
-        player.runsUntil([] { return false; });
+        // Who stays awake finds meat and may run on for minutes.
+        player.runsUntil([] { return false; }, false);
+        ASSERT_FALSE(Runner::isRunning());
         const int score = Runner::field().score;
         ASSERT_TRUE(player.comesToShow(rzresource::rungame::RESULT_MENU_RETURN, 1));
         player.look("run-road-result");

@@ -298,6 +298,7 @@ bool decide(Battle& battle, Actor& enemy, size_t index, BehaviorTrigger phase,
         if (!choice.isForSecondAttack) {
             choice = {};
         }
+        choice.endsTurn = false;
         return true;
     }
     if (const Announces what = announcementOf(kind, phase); what != Announces::Nothing) {

@@ -204,9 +204,14 @@ TEST_F(EnemyChoices, ChargeForTheNextAttack) {
 
 TEST_F(EnemyChoices, LetOutWhatTheyHaveChargedInTheFirstOfTwoAttacks) {
     behave(BehaviorTrigger::Turn, {ActKind::Twice});
+    EnemyBehavior& missed = behave(BehaviorTrigger::Preemptive, {ActKind::Speech}, 1);
+    missed.conditions = {kWhenNearlyBeaten};
+    missed.actFinish = true;
     behave(BehaviorTrigger::Turn, {ActKind::Charge});
     enemy->enemyAI.isCharging = true;
-    EXPECT_TRUE(chooseAct(battle, *enemy, BehaviorTrigger::Turn).isForSecondAttack);
+    const EnemyChoice choice = chooseAct(battle, *enemy, BehaviorTrigger::Turn);
+    EXPECT_TRUE(choice.isForSecondAttack);
+    EXPECT_FALSE(choice.endsTurn) << "a first strike that fails doesn't take the attacks away";
 }
 
 TEST_F(EnemyChoices, ChargeOnceToStrikeFirst) {

@@ -65,7 +65,7 @@ final class LTPaymentBridge {
             String token = "token-" + product + "-" + sold.merge(product, 1, Integer::sum) + ".";
             owned.put(product, token);
             nativeCallbackFuncForDidFinishPurchaseProduct(
-                request, product, receipt(product, token), signature(product));
+                    request, product, receipt(product, token), signature(product));
         }
     }
 
@@ -92,7 +92,7 @@ final class LTPaymentBridge {
                 String product = purchase.getKey();
                 owned.remove(product);
                 nativeCallbackFuncForDidFinishConsumePurchase(
-                    request, product, receipt(product, token), signature(product));
+                        request, product, receipt(product, token), signature(product));
                 return;
             }
         }
