@@ -21,7 +21,8 @@ SavedMemory::SavedMemory(const LastingMemory& memory, const BattleField& field)
       renkoAdded(Party::PLACES),
       keepsAilmentDamageUp(
           field.status.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp),
-      multiBattleSkillEffects(field.status.multiBattleSkillEffects) {
+      multiBattleSkillEffects(field.status.multiBattleSkillEffects),
+      conditionHp(field.status.conditionHp) {
     field.allies.each([this](const Actor& ally) {
         renkoAdded[ally.originalSlotIndex] = ally.uniqueParameter.renkoAddedThisTurn;
         for (int skill = 0; skill < kSkills; ++skill) {
@@ -48,6 +49,7 @@ void SavedMemory::copyToAllies(BattleField& field) const {
     party.skillConditionUses = skillConditionUses;
     party.state(StateKind::SecondAilmentDamageUp).keptByAilmentDamageUp = keepsAilmentDamageUp;
     party.multiBattleSkillEffects = multiBattleSkillEffects;
+    party.conditionHp = conditionHp < 0 ? party.conditionHp : conditionHp;
     for (size_t i = 0; i < renkoAdded.size() && i < Party::PLACES; ++i) {
         if (Actor* const ally = field.allies.at(static_cast<int>(i))) {
             ally->uniqueParameter.renkoAddedThisTurn = renkoAdded[i];

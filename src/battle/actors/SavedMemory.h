@@ -29,6 +29,8 @@ struct SavedMemory {
     bool keepsAilmentDamageUp = false;
     // What our captain leaves his partner with the turn.
     std::vector<SkillEffect> multiBattleSkillEffects;
+    // The party's health as conditions see it. Older saves don't tell it.
+    int64_t conditionHp = -1;
 
     SavedMemory() = default;
     SavedMemory(const LastingMemory& memory, const BattleField& field);
@@ -40,7 +42,7 @@ struct SavedMemory {
         listFields(field, self.lasting, self.superCoopBoostLevels, self.usesOfOtherSkills,
                    self.partners, self.formidableEnemies, self.skillConditionLimit,
                    self.skillConditionUses, self.renkoAdded, self.keepsAilmentDamageUp,
-                   self.multiBattleSkillEffects);
+                   self.multiBattleSkillEffects, self.conditionHp);
     }
 };
 

@@ -365,6 +365,20 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
     }
 }
 
+// Its captain's guts hold from half of its health, as it was before the enemies came.
+TEST(ResumedBattle, MeetsFirstStrikesWithTheGutsThatItHad) {
+    const PlayerDatabase player;
+    QuestFight fight(
+        fighterText(1, captainWith(R"({"type":8})", R"({"type":1,"greater_than_or_equal_to":0.5})")),
+        {fighterText(11, R"("initial_ability":{"effects":[)" + blow(600) + "]}," + kLong +
+                             behaves(answer(R"("type":1)", blow(9000), R"(,"act_finish":true)")))});
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.reach(DirectorState::EnemyTurn));
+    QuestFight again(*loadKeptBattle());
+    ASSERT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
 // What else opens the wave is still to come.
 TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
     const PlayerDatabase player;
