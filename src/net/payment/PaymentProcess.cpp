@@ -226,6 +226,10 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
     m_request =
         PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
+            if (takeLateReceipt() && isPaidFor()) {
+                settleConsumed();
+                return;
+            }
             // Nobody misses a failure that the server can't assign, unless something was paid.
             const bool isUnknown = m_purchase.state == RecordState::Failed &&
                                    m_purchase.payment().empty() &&
@@ -253,6 +257,10 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     if (m_step != Step::Purchases) {
         return;
     }
+    if (m_isRestored && !takeLateReceipt()) {
+        finishLater();
+        return;
+    }
     // The player may have paid for the same product again since.
     const auto purchase = std::ranges::find_if(purchases, [this](const auto& owned) {
         return owned->productIdentifier() == m_purchase.productId &&
@@ -267,7 +275,7 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         m_step = Step::Consume;
         m_consumedToken = tokenOf(**purchase);
         LTPaymentDispatcher::getInstance()->consumePurchase(0, purchase->get());
-    } else if (!m_isRestored || !takeLateReceipt() ||
+    } else if (!m_isRestored ||
                (m_purchase.payment().empty() && find(purchases, m_purchase.productId))) {
         // Of a record that names no payment the next check says whether this one is its own.
         finishLater();

@@ -312,6 +312,43 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
     }
 }
 
+// It comes while the support is told of a lost payment, or before a list that was made up earlier.
+TEST_F(PaymentTest, keepsAReceiptThatComesWhileItsRecordIsAtWork) {
+    const auto owned = std::make_shared<lussetBase::payment::LTPaymentProductIAB>("busy");
+    owned->setToken("token-A");
+    for (const bool isListed : {false, true}) {
+        SCOPED_TRACE(isListed);
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "busy",
+                                    .state = RecordState::Restored,
+                                    .receipt = "",
+                                    .signature = "token-A"}),
+                  0);
+        testPhone().set("store", isListed ? "silent" : "sell");
+        manager.resumeBGProcess();
+        if (isListed) {
+            manager.didFinishLoadingPurchaseList({owned});
+        } else {
+            ASSERT_TRUE(testPhone().runUntil(
+                [] { return PurchaseLog::findUnfinished()->at(0).state == RecordState::Failed; },
+                10));
+        }
+        manager.didFinishConsumePurchase(0, "busy", "receipt of token-A", "signature");
+        testPhone().set("store", "sell");
+        if (isListed) {
+            manager.didFinishLoadingPurchaseList({owned});
+        }
+        for (int returns = 0; returns < 2; ++returns) {
+            waitUntilIdle();
+            manager.resumeBGProcess();
+        }
+        waitUntilIdle();
+        EXPECT_THAT(takeSteps(), testing::Contains("completion"));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    restoredResults.clear();
+}
+
 // The store may answer for the first payment only while it consumes the second.
 TEST_F(PaymentTest, givesEachPaymentItsOwnReceipt) {
     const PurchaseRecord first{.transactionId = "1",
