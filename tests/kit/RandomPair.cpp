@@ -82,7 +82,7 @@ public:
     }
 
     // Whoever comes back when his turn is over is thought to play it anew, and hands it over at
-    // once. How a wave has opened isn't told again, either.
+    // once. How the battle has opened isn't told again, either.
     void missReturn() { m_seesAll &= !m_isWatching; }
 
     bool isOver() const { return m_run->logic->isOver(); }
@@ -177,7 +177,7 @@ RandomPair::RandomPair(uint32_t seed, int interruptions) {
             const bool isEnded = dice.roll(1, 1000) <= interruptions || room.waiting != 0;
             room.waiting = 0;
             if (isEnded && member->mayComeBack() && room.unanswered > 0) {
-                if (!member->isPlaying() || member->run().battle->progress.waveTurns <= 1) {
+                if (!member->isPlaying() || member->run().battle->progress.battleTurns <= 1) {
                     (member == &first ? second : first).missReturn();
                 }
                 ++(member->isPlaying() ? returnsToOwn : returnsToPartners);

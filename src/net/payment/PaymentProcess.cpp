@@ -226,7 +226,9 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
     m_request =
         PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
-            if (takeLateReceipt() && isPaidFor()) {
+            const bool wasPaidFor = isPaidFor();
+            const bool isLogRead = takeLateReceipt();
+            if (isPaidFor() && !wasPaidFor) {
                 settleConsumed();
                 return;
             }
@@ -234,7 +236,7 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
             const bool isUnknown = m_purchase.state == RecordState::Failed &&
                                    m_purchase.payment().empty() &&
                                    m_purchase.transactionId == PurchaseRecord::kUnknownTransaction;
-            if (isDone || isUnknown) {
+            if (isLogRead && (isDone || isUnknown)) {
                 forget();
             }
             finish(PaymentResult::Failure, reason);

@@ -312,6 +312,20 @@ TEST_F(PaymentTest, keepsAReceiptThatComesTooLate) {
     }
 }
 
+// The support is told of it, and only that.
+TEST_F(PaymentTest, validatesNoReceiptWithoutItsSignature) {
+    ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                .productId = "unsigned",
+                                .state = RecordState::Consumed,
+                                .receipt = "receipt"}),
+              0);
+    manager.resumeBGProcess();
+    waitUntilIdle();
+    EXPECT_THAT(takeSteps(), ElementsAre("purchase_error"));
+    EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    restoredResults.clear();
+}
+
 // It comes while the support is told of a lost payment, or before a list that was made up earlier.
 TEST_F(PaymentTest, keepsAReceiptThatComesWhileItsRecordIsAtWork) {
     const auto owned = std::make_shared<lussetBase::payment::LTPaymentProductIAB>("busy");
