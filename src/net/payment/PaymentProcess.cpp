@@ -211,13 +211,9 @@ void PaymentProcess::reportSuccess() {
 
 void PaymentProcess::reportCancel() {
     m_step = Step::Report;
-    m_request =
-        PaymentServer::notify(Notice::Cancelled, m_purchase, {}, [this](bool isAcknowledged) {
-            if (isAcknowledged) {
-                forget();
-            }
-            finish(PaymentResult::Cancelled);
-        });
+    m_request = PaymentServer::notify(Notice::Cancelled, m_purchase, {}, [this](bool isTaken) {
+        endReport(isTaken, PaymentResult::Cancelled, PaymentFailure::None);
+    });
 }
 
 void PaymentProcess::reportError(int code, const std::string& message, PaymentFailure reason) {
@@ -226,9 +222,8 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         code == 0 ? "" : PaymentServer::makeErrorReport(code, message, m_purchase);
     m_request =
         PaymentServer::notify(Notice::Failed, m_purchase, report, [this, reason](bool isDone) {
-            const bool wasPaidFor = isPaidFor();
-            const bool isLogRead = takeLateReceipt();
-            if (isPaidFor() && !wasPaidFor) {
+            const std::optional<bool> hasLateReceipt = takeLateReceipt();
+            if (hasLateReceipt == true) {
                 settleConsumed();
                 return;
             }
@@ -236,11 +231,17 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
             const bool isUnknown = m_purchase.state == RecordState::Failed &&
                                    m_purchase.payment().empty() &&
                                    m_purchase.transactionId == PurchaseRecord::kUnknownTransaction;
-            if (isLogRead && (isDone || isUnknown)) {
-                forget();
-            }
-            finish(PaymentResult::Failure, reason);
+            endReport(hasLateReceipt.has_value() && (isDone || isUnknown), PaymentResult::Failure,
+                      reason);
         });
+}
+
+// What the server hasn't taken is reported again, and a restored purchase tells the player then.
+void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
+    if (isTaken) {
+        forget();
+    }
+    finish(isTaken || !m_isRestored ? result : PaymentResult::Unsettled, reason);
 }
 
 void PaymentProcess::reportDeferral() {
@@ -259,8 +260,13 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     if (m_step != Step::Purchases) {
         return;
     }
-    if (m_isRestored && !takeLateReceipt()) {
+    const std::optional<bool> hasLateReceipt = takeLateReceipt();
+    if (!hasLateReceipt) {
         finishLater();
+        return;
+    }
+    if (*hasLateReceipt) {
+        settleConsumed();
         return;
     }
     // The player may have paid for the same product again since.
@@ -282,8 +288,7 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         // Of a record that names no payment the next check says whether this one is its own.
         finishLater();
     } else if (isPaidFor()) {
-        // The game ended between the consumption and its note, or the store told of it late. The
-        // server refuses what was refunded.
+        // The game ended between the consumption and its note. The server refuses what was refunded.
         settleConsumed();
     } else {
         note(RecordState::Failed);
@@ -291,22 +296,22 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
     }
 }
 
-// The log may have heard of the receipt since this purchase was taken from it. False when it can't
-// be read now.
-bool PaymentProcess::takeLateReceipt() {
+// Whether the store has consumed this purchase and told its receipt to the log, since it was taken
+// from there. Nothing when the log can't be read now.
+std::optional<bool> PaymentProcess::takeLateReceipt() {
     if (isPaidFor()) {
-        return true;
+        return false;
     }
     const auto unfinished = PurchaseLog::findUnfinished();
     if (!unfinished) {
-        return false;
+        return std::nullopt;
     }
     const auto noted = std::ranges::find(*unfinished, m_purchase.id, &PurchaseRecord::id);
     if (noted != unfinished->end()) {
         m_purchase.receipt = noted->receipt;
         m_purchase.signature = noted->signature;
     }
-    return true;
+    return isPaidFor();
 }
 
 void PaymentProcess::didFailPurchases() {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <optional>
 #include <string>
 
 #include "framework/platform/LTPaymentProduct.h"
@@ -76,11 +77,12 @@ private:
     void reportSuccess();
     void reportCancel();
     void reportError(int code, const std::string& message, PaymentFailure reason);
+    void endReport(bool isTaken, PaymentResult result, PaymentFailure reason);
     void reportDeferral();
     void requestPurchases();
     // Whether its receipt is at hand, which the store gives for a payment only.
     bool isPaidFor() const { return !m_purchase.receipt.value_or("").empty(); }
-    bool takeLateReceipt();
+    std::optional<bool> takeLateReceipt();
     void settleConsumed();
     void validate();
     // Notes the state in the purchase log; false on failure, which only holds up a consumption.

@@ -75,6 +75,12 @@ void PaymentProcessManager::check() {
 void PaymentProcessManager::adopt(const lussetBase::payment::LTPaymentProduct& owned) {
     const std::string& productId = owned.productIdentifier();
     const std::string token = tokenOf(owned);
+    // The store's list may lag behind.
+    if (std::ranges::any_of(m_consumed, [&token](const std::string& receipt) {
+            return receipt.find(token) != std::string::npos;
+        })) {
+        return;
+    }
     // The log also has those that were tried already and wait for the next return.
     const auto unfinished = PurchaseLog::findUnfinished();
     const auto started = PurchaseLog::findStarted(productId);
@@ -287,6 +293,7 @@ bool PaymentProcessManager::didStartConsumePurchase(uint64_t) {
 bool PaymentProcessManager::didFinishConsumePurchase(uint64_t, const char*,
                                                      const char* purchaseData,
                                                      const char* signature) {
+    m_consumed.emplace_back(purchaseData);
     PaymentProcess* const process = current();
     if (!process || !process->isWaitConsumption(purchaseData)) {
         noteConsumed(purchaseData, signature);

@@ -88,6 +88,7 @@ private:
     PaymentProcess* m_foreground = nullptr;
     bool m_hasForegroundBegun = false;
     bool m_isChecking = false;
+    std::vector<std::string> m_consumed;  // the receipts of what was consumed in this run
     // The player's purchase has given up waiting for the store.
     bool m_mayBePaidLate = false;
     DetailsCallback m_onDetails;

@@ -53,8 +53,8 @@ std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
 // A page in the server's place, as a hotel's login, says nothing about the purchase.
 bool isForeign(const RZHttpResponse& answer) {
     const std::string& body = answer.getResponseBody();
-    const size_t begin = body.find_first_not_of(" \t\r\n\xEF\xBB\xBF");
-    return begin != std::string::npos && body[begin] == '<';
+    return !answer.json() &&
+           body.find_first_not_of(" \t\r\n\xEF\xBB\xBF") != std::string::npos;
 }
 
 // A refusal that a repetition would not change settles a notice too.

@@ -352,10 +352,6 @@ TEST_F(PaymentTest, keepsAReceiptThatComesWhileItsRecordIsAtWork) {
         if (isListed) {
             manager.didFinishLoadingPurchaseList({owned});
         }
-        for (int returns = 0; returns < 2; ++returns) {
-            waitUntilIdle();
-            manager.resumeBGProcess();
-        }
         waitUntilIdle();
         EXPECT_THAT(takeSteps(), testing::Contains("completion"));
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
@@ -396,6 +392,22 @@ TEST_F(PaymentTest, givesEachPaymentItsOwnReceipt) {
     }
     EXPECT_THAT(receipts, ElementsAre("/2/completion token-B", "/1/completion token-A"));
     restoredResults.clear();
+}
+
+TEST_F(PaymentTest, leavesAPaymentAloneThatTheStoreStillListsAfterItsConsumption) {
+    testPhone().set("store", "sell");
+    EXPECT_EQ(buy("listed").first, PaymentResult::Success);
+    waitUntilIdle();
+    takeSteps();
+    const auto owned = std::make_shared<lussetBase::payment::LTPaymentProductIAB>("listed");
+    owned->setToken(firstToken("listed"));
+    testPhone().set("store", "silent");
+    manager.resumeBGProcess();
+    testPhone().set("store", "sell");
+    manager.didFinishLoadingPurchaseList({owned});
+    waitUntilIdle();
+    EXPECT_THAT(takeSteps(), IsEmpty());
+    EXPECT_THAT(restoredResults, IsEmpty());
 }
 
 // The player has come back from the store, which still waits for his bank.
@@ -457,35 +469,44 @@ TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
     restoredResults.clear();
 }
 
+// And tells the player how it ended once the server has taken it.
 TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
-    using enum RecordState;
-    for (const auto& [state, step] :
-         {std::pair{Consumed, "completion"}, {Cancelled, "purchase_cancel"}}) {
+    struct Case {
+        RecordState state;
+        const char* receipt;
+        std::string step;
+        PaymentResult end;
+    };
+    const Case cases[] = {
+        {RecordState::Consumed, "receipt", "completion", PaymentResult::Success},
+        {RecordState::Cancelled, "", "purchase_cancel", PaymentResult::Cancelled},
+        {RecordState::Failed, "", "purchase_error", PaymentResult::Failure},
+    };
+    for (const auto& [state, receipt, step, end] : cases) {
         SCOPED_TRACE(step);
-        const std::string path =
-            std::string("/dpoint/points/5/android/purchase_transactions/9/") + step;
+        const std::string path = "/dpoint/points/5/android/purchase_transactions/9/" + step;
         ASSERT_GT(PurchaseLog::add({.transactionId = "9",
                                     .productId = "gems",
                                     .pointId = 5,
                                     .state = state,
-                                    .receipt = "receipt",
-                                    .signature = "signature"}),
+                                    .receipt = receipt,
+                                    .signature = receipt}),
                   0);
-        // The last is a page of whoever owns the line.
-        for (const auto& [status, body] : {std::pair{503, "{}"}, {200, "\n<html>Log in</html>"}}) {
+        // The last come from whoever owns the line.
+        for (const auto& [status, body] :
+             {std::pair{503, "{}"}, {200, "\n<html>Log in</html>"}, {200, "Please sign in"}}) {
             server.answer(path, {.status = status, .body = body});
             manager.resumeBGProcess();
             waitUntilIdle();
             EXPECT_THAT(takeSteps(), ElementsAre(step));
-            EXPECT_THAT(restoredResults, testing::Not(testing::Contains(PaymentResult::Success)));
+            EXPECT_THAT(restoredResults, IsEmpty());
             EXPECT_EQ(PurchaseLog::findUnfinished()->size(), 1u);
         }
 
         server.answer(path, {.body = " "});
         manager.resumeBGProcess();
         waitUntilIdle();
-        EXPECT_EQ(restoredResults.back(),
-                  state == Consumed ? PaymentResult::Success : PaymentResult::Cancelled);
+        EXPECT_THAT(restoredResults, ElementsAre(end));
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
         takeSteps();
         restoredResults.clear();
