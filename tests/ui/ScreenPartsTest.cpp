@@ -125,6 +125,7 @@ TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
     ShipData ship;
     ship.effect = "1\n2\n3\n4\n5\n6\n7\n8\n9";
     ship.maxEffect = "体力が30%増える。";
+    ship.description = "はやい船。";
     auto* board = ShipInformationBoard::create();
     board->show(ship);
     scene->addChild(board);
@@ -149,6 +150,9 @@ TEST_F(ScreenParts, AShipsLongTextIsReadFromItsFirstLineByDrags) {
     stage.tap(100, 150);
     stage.seconds(0.5f);
     EXPECT_TRUE(isShown(ship.maxEffect));
+    stage.tap(100, 150);
+    stage.seconds(0.5f);
+    EXPECT_TRUE(isShown(ship.description));
 }
 
 // Every tag that needs no progress of the player.

@@ -43,6 +43,7 @@ bool ShipInformationBoard::init() {
     RZMenuItemSprite* board =
         UtilityForLayout::createBlankRZMenuItemFromRZLayout(SHIP_INFORMATION_BOARD_BACKGROUND);
     board->setCallback([this] { turn(); });
+    board->setTapGuardEnabled(false);
     // The board leaves drags to the text.
     addChild(packageListButtons({board}, TouchPriority::LIST));
     return true;
