@@ -83,14 +83,17 @@ TEST_F(GameServerTest, refusesRequestsWithoutASession) {
     expectRefusal();
 }
 
+// A jewel brings as much stamina as the player has when he is rested.
 TEST_F(GameServerTest, keepsWhatThePlayerSpendsAndGains) {
-    server.setUserValue("stamina", 10);
-    const double jewels = server.userValue("dpoint");
-    ask("POST", "/stamina_recoveries/execute");
-    const JsonTree reply = ask("POST", "/users/mydata.json");
-    const ServerObject user = ServerObject(reply).object("current_user");
-    EXPECT_EQ(user.integer("stamina"), user.integer("max_stamina"));
-    EXPECT_EQ(user.integer("dpoint"), jewels - 1);
+    for (const auto& [before, after] : {std::pair{20, 70}, {60, 110}, {9'990, 9'999}}) {
+        server.setUserValue("stamina", before);
+        const double jewels = server.userValue("dpoint");
+        ask("POST", "/stamina_recoveries/execute");
+        const JsonTree reply = ask("POST", "/users/mydata.json");
+        const ServerObject user = ServerObject(reply).object("current_user");
+        EXPECT_EQ(user.integer("stamina"), after);
+        EXPECT_EQ(user.integer("dpoint"), jewels - 1);
+    }
 }
 
 TEST_F(GameServerTest, reportsWhatItDoesNotKnow) {

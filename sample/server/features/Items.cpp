@@ -1,5 +1,9 @@
 #include "sample/server/features/Items.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "data/user/UserDataObject.h"
 #include "sample/server/Rows.h"
 #include "sample/server/World.h"
 
@@ -13,6 +17,15 @@ Json list(const Player& player) {
         items.push_back({{"item_id", std::atoll(id.c_str())}, {"quantity", count}});
     }
     return items;
+}
+
+// A share of what he has when he is rested comes on top of what he has now.
+Json recoverStamina(Player& player, double share) {
+    player.payStamina("stamina", 0);
+    player.gain("stamina", std::llround(share * static_cast<double>(player.figure("max_stamina"))));
+    player.figures["stamina"] =
+        std::min<int64_t>(player.figure("stamina"), UserDataObject::STAMINA_LIMIT);
+    return {{"current_user", player.figures}};
 }
 
 Json eat(Player& player, const Request& request) {
@@ -34,9 +47,7 @@ Json eat(Player& player, const Request& request) {
     for (const auto& [id, count] : meal) {
         player.payItem(id, count);
     }
-    player.payStamina("stamina", 0);
-    player.gain("stamina", std::llround(share * static_cast<double>(player.figure("max_stamina"))));
-    return {{"current_user", player.figures}};
+    return recoverStamina(player, share);
 }
 
 }  // namespace
@@ -50,6 +61,10 @@ Items::Items(World& world) {
     });
     world.requests.add("GET /user_items/effect_pencils", [](Player& player, const Request&) {
         return Json{{"user_effect_pencil_items", list(player)}};
+    });
+    world.requests.add("POST /stamina_recoveries/execute", [](Player& player, const Request&) {
+        player.pay("dpoint", 1);
+        return recoverStamina(player, 1);
     });
     // Who is hungry eats twice.
     world.requests.addForEachTime("POST /stamina_recoveries/execute_by_meat", eat);

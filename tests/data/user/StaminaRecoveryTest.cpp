@@ -30,7 +30,7 @@ TEST_F(StaminaRecoveryTest, paysOnceItIsConfirmed) {
         StaminaRecovery::mapgameStaminaRecoveryWhenUseMagicStone(agent, 1ULL << 63, done);
     };
     EXPECT_EQ(run(forQuests), ASYNC_RESULT_SUCCESS);
-    EXPECT_EQ(manager.createUserData().getCurrentStamina(), 50);
+    EXPECT_EQ(manager.createUserData().getCurrentStamina(), 60);
     EXPECT_EQ(manager.createUserData().getMagicStone(), 4);
     EXPECT_THAT(server.takePaths(),
                 ElementsAre("GET /stamina_recoveries/confirm", "POST /stamina_recoveries/execute"));

@@ -136,7 +136,7 @@ TEST_F(StaminaPopupsTest, spendsOneJewelAlsoWhenTheReplyIsLost) {
     look("recovered");
     EXPECT_EQ(server.userValue("dpoint"), 4);
     EXPECT_EQ(manager.createUserData().getMagicStone(), 4);
-    EXPECT_EQ(shownStamina(), 50);
+    EXPECT_EQ(shownStamina(), 60);
     goBack(0.5);
     EXPECT_THAT(outcomes, ElementsAre("recovered"));
 }
@@ -148,7 +148,7 @@ TEST_F(StaminaPopupsTest, asksForNoSecondJewelAfterAnAnswerThatCanNotBeRead) {
     ASSERT_TRUE(press("はい"));
     ASSERT_TRUE(comesToShow("スタミナを回復しました"));
     EXPECT_EQ(server.userValue("dpoint"), 4);
-    EXPECT_EQ(shownStamina(), 50);
+    EXPECT_EQ(shownStamina(), 60);
 }
 
 TEST_F(StaminaPopupsTest, leadsToTheShopWithoutAJewel) {
