@@ -288,7 +288,7 @@ void PaymentProcess::didLoadPurchases(const LTPaymentProducts& purchases) {
         // Of a record that names no payment the next check says whether this one is its own.
         finishLater();
     } else if (isPaidFor()) {
-        // The game ended between the consumption and its note. The server refuses what was refunded.
+        // The game ended before the consumption was noted. What was refunded the server refuses.
         settleConsumed();
     } else {
         note(RecordState::Failed);
