@@ -53,7 +53,7 @@ std::string transactionPath(const PurchaseRecord& purchase, const char* step) {
 // A page in the server's place, as a hotel's login, says nothing about the purchase.
 bool isForeign(const RZHttpResponse& answer) {
     const std::string& body = answer.getResponseBody();
-    return !answer.json() && body.find_first_not_of(" \t\r\n\xEF\xBB\xBF") != std::string::npos;
+    return !answer.json() && body.find_first_not_of(" \t\r\n") != std::string::npos;
 }
 
 // A refusal that a repetition would not change settles a notice too.
