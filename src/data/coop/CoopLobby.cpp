@@ -53,13 +53,11 @@ void CoopLobby::leave() {
     if (!canLeave() && m_phase != Phase::Ending) {
         return;
     }
-    const bool isReady = m_phase == Phase::Ready;
     m_phase = Phase::Leaving;
     if (m_end == End::Dissolved) {
         m_left = true;
     } else {
-        // The host may have departed with him already, and would pay for a battle without him.
-        begin(isReady ? Call::Status : Call::Leave);
+        begin(Call::Leave);
     }
 }
 
@@ -200,11 +198,9 @@ void CoopLobby::statusCame(yajl_val reply) {
     const int64_t before = m_room.partner().userId();
     m_room.followStatus(reply, m_isOvertaken);
     followPartner(before);
-    const CoopRoom::Side& partner = m_room.partner();
     if (m_phase == Phase::Telling) {
+        const CoopRoom::Side& partner = m_room.partner();
         settle(m_isTaken || (partner.isReady && partner.userId() == m_pressedWith.userId));
-    } else if (m_phase == Phase::Leaving) {
-        partner.isReady ? depart() : begin(Call::Leave);
     } else {
         judge();
     }
@@ -220,8 +216,6 @@ void CoopLobby::fail(Call call, bool isRefusal) {
         told(false);
     } else if (m_phase == Phase::Telling && m_isTaken) {
         settle(true);
-    } else if (m_phase == Phase::Leaving) {
-        begin(Call::Leave);
     } else {
         finish(End::Lost);
     }
@@ -258,7 +252,7 @@ void CoopLobby::updateCall(float seconds) {
     }
     m_callTime += seconds;
     m_tryTime += seconds;
-    if (m_callTime >= (m_phase == Phase::Leaving ? kPatienceToLeave : kPatience)) {
+    if (m_callTime >= (isAsking(Call::Leave) ? kPatienceToLeave : kPatience)) {
         const Call call = m_call;
         drop();
         fail(call, false);

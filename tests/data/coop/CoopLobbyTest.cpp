@@ -123,6 +123,9 @@ TEST_F(CoopLobbyTest, AGuestMayChangeHisMind) {
     EXPECT_EQ(asGuest.sentPosition(), 62);
     asGuest.answer(Call::Ready, Answer::Done, nullptr);
     EXPECT_EQ(asGuest.phase(), Phase::Ready);
+    CoopLobby tired = asGuest;  // of a host who has put his phone down
+    tired.leave();
+    EXPECT_EQ(tired.takeCall(), Call::Leave);
     hear(asGuest, {.time = 12, .isHostReady = true, .isGuestReady = true});
     EXPECT_EQ(asGuest.phase(), Phase::Departing);
 
@@ -133,35 +136,6 @@ TEST_F(CoopLobbyTest, AGuestMayChangeHisMind) {
     other.leave();
     EXPECT_EQ(other.takeCall(), Call::None) << "nobody is there to be told";
     EXPECT_EQ(other.left(), true);
-}
-
-// The host may have put his phone down; but whoever has departed has paid for a battle for two.
-TEST_F(CoopLobbyTest, AReadyGuestMayLeaveUntilTheHostHasDeparted) {
-    const auto leave = [this] {
-        CoopLobby lobby = asGuest;
-        lobby.submit();
-        wait(lobby, 3.2f);
-        lobby.answer(Call::Ready, Answer::Done, nullptr);
-        EXPECT_TRUE(lobby.canLeave());
-        lobby.leave();
-        EXPECT_EQ(lobby.takeCall(), Call::Status);
-        lobby.leave();
-        EXPECT_EQ(lobby.takeCall(), Call::None) << "he taps twice";
-        return lobby;
-    };
-    CoopLobby waiting = leave();
-    waiting.answer(Call::Status, Answer::Done, Json(status(12, 1, false)));
-    EXPECT_EQ(waiting.takeCall(), Call::Leave);
-    waiting.answer(Call::Leave, Answer::Done, nullptr);
-    EXPECT_EQ(waiting.left(), true);
-
-    CoopLobby late = leave();
-    late.answer(Call::Status, Answer::Done, Json(status(12, 1, true)));
-    EXPECT_EQ(late.phase(), Phase::Departing);
-
-    CoopLobby cutOff = leave();
-    wait(cutOff, 20.5f);
-    EXPECT_EQ(cutOff.left(), false);
 }
 
 TEST_F(CoopLobbyTest, ADepartureCountsThoughItsReplyIsLost) {
