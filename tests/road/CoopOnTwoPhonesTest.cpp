@@ -4,6 +4,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/run/BattleRun.h"
 #include "phone/Screen.h"
+#include "scenes/coop/CoopLobbyScene.h"
 #include "scenes/coop/CoopRoomsScene.h"
 #include "scenes/quest/QuestScene.h"
 #include "tests/road/CoopFriend.h"
@@ -106,6 +107,39 @@ TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
             const std::string told = rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION;
             EXPECT_TRUE(self.until([&] { return isShown(told.substr(0, told.find('\n'))); }));
             self.rest(0.5);
+            self.look();
+        });
+}
+
+// The host has put his phone down, and sees him go.
+TEST(CoopOnTwoPhonesTest, AReadyGuestLeaves) {
+    playTogether(
+        "coop-guest-leaves",
+        [](CoopFriend& self) {
+            self.openEvent();
+            self.makeRoom();
+            self.seesPartner();
+            self.look();
+            EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
+            self.look();
+            EXPECT_TRUE(RZScene<CoopLobbyScene>::current());
+        },
+        [](CoopFriend& self) {
+            self.openEvent();
+            self.findRoom();
+            self.seesPartner();
+            self.tap(lobby::READY_STR);
+            const std::string question = lobby::CONFIRM_LEAVE_ROOM;
+            EXPECT_TRUE(self.until([&] {
+                // Within the first seconds he takes it back.
+                self.rest(5);
+                self.phone.backKey();
+                self.rest(1);
+                return isShown(question);
+            }));
+            self.look();
+            self.tap(rzresource::common::YES_STR);
+            self.comesTo<CoopRoomsScene>();
             self.look();
         });
 }

@@ -55,7 +55,7 @@ public:
     int getBattlesLeft(int usedToday) const;
     // The first place that is out of the ranking.
     int getOutOfRankingRange() const;
-    // Further down nobody is told his place.
+    // Further down a result tells no place.
     bool isRanked(int place) const;
 
 private:

@@ -50,7 +50,7 @@ void CoopLobby::submit() {
 }
 
 void CoopLobby::leave() {
-    if (m_phase != Phase::Choosing && m_phase != Phase::Ending) {
+    if (!canLeave() && m_phase != Phase::Ending) {
         return;
     }
     m_phase = Phase::Leaving;

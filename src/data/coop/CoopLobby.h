@@ -59,6 +59,7 @@ public:
     Phase phase() const { return m_phase; }
     End end() const { return m_end; }
     bool canSubmit() const;
+    bool canLeave() const { return m_phase == Phase::Choosing || m_phase == Phase::Ready; }
     // Once he has left: whether the server knows, so that it needs no notice of it any more.
     std::optional<bool> left() const { return m_left; }
     // With whom he departs.

@@ -59,13 +59,16 @@ void ImportantNews::ask(RZHttpAgent& agent, AsyncCallback done) const {
     }
 }
 
-// A gift that can't be taken here waits in the inbox, as that of any mail. Else it would hold up
-// all later notices, and come again as one at each start.
+// A gift that can't be taken here waits in the inbox, as that of any mail, also for whoever would
+// delete it. Else it would hold up all later notices, and come again as one at each start.
 void ImportantNews::leaveGift() {
     const uint64_t id = m_messages.front().messageId;
     MessageModel::passOverNews(id);
     if (auto mail = MessageModel::find(id)) {
         mail->messageType = MessageModel::MESSAGE_TYPE_GIFT;
+        if (m_answer == Answer::Protect) {
+            mail->isProtected = !mail->isProtected;
+        }
         mail->setReadState(false);
     }
     m_messages.pop_front();

@@ -41,6 +41,7 @@ struct TrailStep {
     Kind kind = Select;
     int grid = 1;
     std::vector<int> choice = {};
+    bool operator==(const TrailStep&) const = default;
 };
 
 // The rules of a run on the map. Whoever shows or does a step says when it is over. Without an

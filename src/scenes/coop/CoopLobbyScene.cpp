@@ -146,6 +146,13 @@ void CoopLobbyScene::phaseChanged() {
     if ((m_phase == Phase::Ready || m_phase == Phase::Departing) && m_lobby.sentPosition() > 0) {
         crews().saveActiveDeckNo(static_cast<size_t>(m_lobby.sentPosition() - FIRST_COOP_POSITION));
     }
+    if (m_phase == Phase::Ending || m_phase == Phase::Departing) {
+        // What is open speaks of a room that is over.
+        popups().removeAll();
+        if (m_information) {
+            m_information->removeFromParent();
+        }
+    }
     if (m_phase == Phase::Ending) {
         tellEnd();
     } else if (m_phase == Phase::Departing) {
@@ -154,9 +161,6 @@ void CoopLobbyScene::phaseChanged() {
 }
 
 void CoopLobbyScene::tellEnd() {
-    if (m_information) {
-        m_information->removeFromParent();
-    }
     popups().showNotice(m_lobby.end() == CoopLobby::End::Dissolved
                             ? text::DISSOLVED_ROOM
                             : rzresource::initialize::RETRY_UNDER_GOOD_NETWORK_CONDITION,
@@ -219,10 +223,10 @@ void CoopLobbyScene::backButtonPressed() {
     if (isBusy()) {
         return;
     }
-    if (m_phase == Phase::Choosing) {
+    if (m_lobby.canLeave()) {
         SoundManager::playTapSE();
         askWhetherToLeave();
-    } else if (m_phase == Phase::Grace) {
+    } else if (m_lobby.phase() == Phase::Grace) {
         submit();
     }
 }

@@ -203,7 +203,7 @@ void CoopLobbyView::show(const CoopLobby& lobby) {
     m_arrows->setVisible(isChoosing);
     m_crews->setTouchable(isChoosing);
     m_header->setBackButton(m_isHost ? CoopHeader::Back::Dissolve : CoopHeader::Back::Leave,
-                            isChoosing);
+                            lobby.canLeave());
     m_submit->setEnabled(now.canSubmit);
     m_submitShade->setVisible(!now.canSubmit);
     m_submitText->setString(m_isHost                ? text::START_STR

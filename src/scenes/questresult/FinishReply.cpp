@@ -150,9 +150,11 @@ public:
         readPlayer();
         readRanks();
         readSums();
+        // Of a character who is told of several times the last count is right.
+        readAreaRewards();
+        readDropList(m_root.member("quest_drops"), DROP_SOURCE_QUEST);
         readCharacters();
-        readDrops();
-        // Of what is there twice the later count is right.
+        readMoreDrops();
         readClearRewards();
         readRankBonuses();
         readHelper();
@@ -264,14 +266,16 @@ private:
         }
     }
 
+    void readAreaRewards() {
+        readGifts(m_root.member("area_clear_bonuses"), 0, BonusParser::Rules::List::AreaClear,
+                  m_result.areaClearRewards);
+    }
     void readClearRewards() {
         using List = BonusParser::Rules::List;
         const std::string bounty = UserModel::getSelf().currentBounty;
         if (!bounty.empty() && bounty != m_result.lastBounty) {
             m_result.questClearRewards.push_back({m_result.tree, nullptr, REWARD_BOUNTY});
         }
-        readGifts(m_root.member("area_clear_bonuses"), 0, List::AreaClear,
-                  m_result.areaClearRewards);
         const yajl_val cleared = m_root.member("quest_clear_bonuses");
         if (QuestDataManager::getQuestInfo(m_quest.areaId, m_quest.questId).episodeDisplayType ==
             MstQuestModel::CHALLENGE_EPISODE) {
@@ -309,8 +313,7 @@ private:
         CharacterDataManager::apply(change);
     }
 
-    void readDrops() {
-        readDropList(m_root.member("quest_drops"), DROP_SOURCE_QUEST);
+    void readMoreDrops() {
         for (const yajl_val entry : m_root.items("increased_quest_drops")) {
             if (m_isFresh) {
                 creditDrop(ServerObject(entry));

@@ -1,6 +1,7 @@
 #include "scenes/social/ChatInput.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "data/social/ChatStamps.h"
 #include "engine/ColorLayer.h"
@@ -162,17 +163,8 @@ void ChatInput::clear(const std::string& text) {
 }
 
 int ChatInput::countRows(const std::string& text) {
-    if (text.empty()) {
-        return 0;
-    }
     static const float row = heightOf("あ");
-    static const float lineFeed = heightOf("\n");
-    int empty = 0;
-    for (size_t i = 0; i < text.size(); ++i) {
-        empty += text[i] == '\n' && (i == 0 || text[i - 1] == '\n') ? 1 : 0;
-    }
-    const float filled = heightOf(text) - lineFeed * static_cast<float>(empty);
-    return empty + (text.back() == '\n' ? 1 : 0) + static_cast<int>(std::max(filled, 0.0f) / row);
+    return text.empty() ? 0 : static_cast<int>(std::lround(heightOf(text) / row));
 }
 
 // ---- stamps -------------------------------------------------------------------------------------

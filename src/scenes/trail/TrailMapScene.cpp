@@ -58,8 +58,6 @@ enum Depth {
     FILM = 900,
 };
 
-constexpr int kMostLostAnswers = 2;
-
 int bossLevelOf(const TrailMap& map) {
     const TrailGrid* const goal = map.getGoal();
     return goal ? TrailRun::getInstance().getBeatenLevel(*goal) : 0;
@@ -314,7 +312,6 @@ void TrailMapScene::ask() {
 
 void TrailMapScene::answered(const TrailRequests::Answer& answer) {
     if (answer.isThere) {
-        m_lostAnswers = 0;
         const bool hasArrived = m_walk->step().kind == TrailStep::Arrive;
         m_walk->answered(answer.reply, answer.gifts);
         if (hasArrived) {
@@ -325,9 +322,10 @@ void TrailMapScene::answered(const TrailRequests::Answer& answer) {
         m_walk->failed(*answer.refusal);
         m_walk->step().kind == TrailStep::Failed ? fail(TrailRequests::faultOf(*answer.refusal))
                                                  : perform();
-    } else if (++m_lostAnswers >= kMostLostAnswers) {
+    } else if (m_walk->step() == m_lostStep) {
         fail(Fault::Failed);
     } else {
+        m_lostStep = m_walk->step();
         lostAnswer();
     }
 }

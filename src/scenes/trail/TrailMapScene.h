@@ -78,7 +78,7 @@ private:
     int m_adventurer = 1;
     int m_bossLevel = 0;  // the one shown
     int64_t m_openedAt = 0;
-    int m_lostAnswers = 0;  // in a row
+    std::optional<TrailStep> m_lostStep;  // whose answer was lost last
     bool m_isLeaving = false;
     TrailHelpers m_helpers;
     std::optional<TrailScenery> m_scenery;

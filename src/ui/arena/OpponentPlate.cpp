@@ -4,7 +4,6 @@
 #include <array>
 #include <cstdlib>
 
-#include "data/arena/ArenaSeason.h"
 #include "engine/Sprite.h"
 #include "framework/core/TextFormat.h"
 #include "framework/core/TextTools.h"
@@ -75,9 +74,8 @@ Node* createStake(const rzlayout::Layout& icon, const std::string& words, const 
 }  // namespace
 
 std::string OpponentPlate::tellRank(int rank) {
-    return ArenaSeason::getInstance().isRanked(rank)
-               ? formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank))
-               : text::PLATE_RANK_OUTSIDE_RANGE.get();
+    return rank >= 1 ? formatText(text::PLATE_RANK.get(), integerToZenkakuString(rank))
+                     : text::PLATE_RANK_OUTSIDE_RANGE.get();
 }
 
 OpponentPlate* OpponentPlate::create(int lines) {

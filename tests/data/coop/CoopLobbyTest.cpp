@@ -123,6 +123,9 @@ TEST_F(CoopLobbyTest, AGuestMayChangeHisMind) {
     EXPECT_EQ(asGuest.sentPosition(), 62);
     asGuest.answer(Call::Ready, Answer::Done, nullptr);
     EXPECT_EQ(asGuest.phase(), Phase::Ready);
+    CoopLobby tired = asGuest;  // of a host who has put his phone down
+    tired.leave();
+    EXPECT_EQ(tired.takeCall(), Call::Leave);
     hear(asGuest, {.time = 12, .isHostReady = true, .isGuestReady = true});
     EXPECT_EQ(asGuest.phase(), Phase::Departing);
 

@@ -146,12 +146,17 @@ struct Phone {
             lobby.positionPosted(true);
         }
         play();
+        if (lobby.left() == false) {
+            // The notice that he has left with the database frees his place.
+            server.answer(player, Call::Leave);
+        }
         return server.time != before;
     }
     void play() {
         if (lobby.phase() == Phase::Ending) {
             lobby.leave();
-        } else if (lobby.phase() == Phase::Choosing && chance(0.0005f)) {
+        } else if (lobby.canLeave() && chance(0.0005f)) {
+            hasHadEnough = true;
             lobby.leave();
         } else if (lobby.canSubmit() && chance(lobby.phase() == Phase::Grace ? 0.002f : 0.05f)) {
             lobby.submit();
@@ -168,6 +173,7 @@ struct Phone {
     std::mt19937& random;
     std::vector<Letter> mail;
     int lastCall = 0;
+    bool hasHadEnough = false;
 };
 
 class TwoLobbiesTest : public MasterTest {};
@@ -186,7 +192,8 @@ TEST_F(TwoLobbiesTest, AgreeWhateverTheLineDoes) {
         for (float time = 0; time < kEnd && isAnyoneIn; time += kStep) {
             const bool isTroubled = time < kTroubles;
             bool hasChanged = false;
-            if (server.seats[0].player != 0 && server.seats[1].player == 0 && phones.size() < 4) {
+            if (server.seats[0].player != 0 && server.seats[1].player == 0 && !server.hasDeparted &&
+                phones.size() < 4) {
                 const int id = static_cast<int>(phones.size()) + 1;
                 server.seats[1] = {.player = id};
                 ++server.time;
@@ -218,7 +225,7 @@ TEST_F(TwoLobbiesTest, AgreeWhateverTheLineDoes) {
                 ++departures;
                 EXPECT_TRUE(isLetGo) << phone->player;
                 EXPECT_EQ(lobby.partner().userId, server.departed[1 - place]);
-            } else if (isLetGo) {
+            } else if (isLetGo && !phone->hasHadEnough) {
                 EXPECT_EQ(lobby.end(), End::Lost) << phone->player;
             }
         }

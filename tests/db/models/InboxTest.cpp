@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include "db/models/AccountCache.h"
 #include "db/models/user/AppInformationModel.h"
 #include "db/models/user/CampaignInformationModel.h"
 #include "db/models/user/MessageModel.h"
@@ -61,6 +62,18 @@ TEST_F(InboxTest, tellsNewAndImportantMessages) {
     MessageModel::setReadState(8, true);
     MessageModel::setReadState(9, true);
     EXPECT_FALSE(MessageModel::isImportantMessageExist());
+}
+
+TEST_F(InboxTest, passesOverAnyNumberOfNews) {
+    constexpr int kMany = 200;
+    for (int id = 1; id <= kMany; ++id) {
+        MessageModel::passOverNews(id);
+    }
+    receive("{'id':200,'type':4,'received_at':null}");
+    EXPECT_FALSE(MessageModel::isImportantMessageExist());
+    receive("{'id':201,'type':4,'received_at':null}");
+    EXPECT_EQ(MessageModel::getImportantMessage().size(), 1u);
+    AccountCache::emptyAll();
 }
 
 TEST_F(InboxTest, tellsHowLongAMessageWaits) {

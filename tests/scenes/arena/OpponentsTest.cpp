@@ -2,6 +2,7 @@
 
 #include "app/boot/InitializeScene.h"
 #include "data/arena/ArenaFightRecord.h"
+#include "data/arena/ArenaSeason.h"
 #include "data/character/CharacterDataDetail.h"
 #include "data/user/HeldBack.h"
 #include "data/user/HeldTickets.h"
@@ -37,6 +38,7 @@
 #include "text/paar_home.h"
 #include "text/zurovez_eraro_battle_menu.h"
 #include "text/zurovez_eraro_top.h"
+#include "ui/arena/OpponentPlate.h"
 #include "ui/layout/zurovez_eraro_rival_select_scene.h"
 #include "ui/scene/ScreenEntries.h"
 
@@ -139,6 +141,13 @@ TEST_F(OpponentsTest, countARivalsFightOnceThoughLinesBreak) {
     EXPECT_EQ(arena().at("wins"), 5);
     EXPECT_EQ(HeldTickets::arenaTickets().count(), arena().at("tickets").get<int>());
     EXPECT_TRUE(goesOnTo<ArenaHomeScene>());
+}
+
+// Also far down, where a fight's result tells none.
+TEST_F(OpponentsTest, tellTheirPlacesInTheRanking) {
+    ASSERT_FALSE(ArenaSeason::getInstance().isRanked(12'000));
+    EXPECT_EQ(OpponentPlate::tellRank(12'000), "１２０００位");
+    EXPECT_EQ(OpponentPlate::tellRank(0), "圏外");
 }
 
 TEST_F(OpponentsTest, reportADecidedFightWithoutFightingItAgain) {

@@ -23,11 +23,14 @@ inline std::string finishText(const std::string& members,
                std::to_string(maxExp) + R"(,"max_stamina":)" + std::to_string(50 + level) +
                R"(,"max_deck_cost":40,"max_fellow":20,"max_character_total":50,"current_money":1300,"dpoint":25,"current_bounty":"9000"})";
     };
+    // A name that stands there twice may be read either time.
+    const bool hasDrops = members.find("\"quest_drops\"") != std::string::npos;
     std::string text =
         R"({"user":[)" + state(1, 150, 199) + "," + state(1, 150, 199) + "," + state(2, 230, 299) +
         "]," + members +
         R"("user_fellow_ranks":null,"fellow_rank_data":null,"last_bounty":"9000",)"
-        R"("area_clear_bonuses":null,"quest_drops":null,"user_characters":null,)"
+        R"("area_clear_bonuses":null,"user_characters":null,)" +
+        (hasDrops ? "" : R"("quest_drops":null,)") +
         R"("increased_quest_drops":[],"result_leader_skill_effects":null,)"
         R"("bonus_drop_effects":null,"quest_clear_bonuses":null,)"
         R"("colosseum_quest_bonuses":null,"fellow_rank_bonuses":null,)"

@@ -17,6 +17,7 @@
 #include "db/models/master/world/MstAreaModel.h"
 #include "db/models/user/QuestRecoverModel.h"
 #include "db/models/user/UserCharacterModel.h"
+#include "db/models/user/UserCharacterNewModel.h"
 #include "db/models/user/UserQuestModel.h"
 #include "framework/core/KorvelCommon.h"
 #include "phone/Screen.h"
@@ -120,6 +121,31 @@ TEST_F(QuestResultTest, CountsEverythingOnce) {
     EXPECT_TRUE(parameter.restoreBackup());
     EXPECT_EQ(parameter.quest().questId, 101);
     expectGains();
+}
+
+// Each is told of in two lists, and has become one more in the second.
+TEST_F(QuestResultTest, TheLastCountOfACharacterStays) {
+    constexpr int kFirst = 81;
+    const auto told = [](int id, int quantity) {
+        return R"({"id":)" + std::to_string(id) + R"(,"character_id":2,"quantity":)" +
+               std::to_string(quantity) + R"(,"last_got_at":"2026/01/01 00:00:00"})";
+    };
+    const auto pair = [&](int place, const std::string& before, const std::string& behind) {
+        return "[" + before + told(kFirst + place - 1, 2) + behind + "," + before +
+               told(kFirst + place, 1) + behind + "]";
+    };
+    const std::string gift = R"({"user_character":)";
+    answerFinish(kFewGains,
+                 {{"area_clear_bonuses", pair(0, gift, "}")},
+                  {"quest_drops", pair(1, gift, "}")},
+                  {"user_characters", pair(2, "", "")},
+                  {"bonus_drop_effects", R"({"quest_drops":)" + pair(3, gift, "}") + "}"},
+                  {"quest_clear_bonuses", pair(4, gift, "}")}});
+    ASSERT_EQ(finish(), ASYNC_RESULT_SUCCESS);
+    for (int id = kFirst; id < kFirst + 4; ++id) {
+        EXPECT_EQ(UserCharacterModel::getCharacterQuantity(id), 2) << id;
+    }
+    EXPECT_TRUE(UserCharacterNewModel::isNewCharacter(kFirst + 1)) << "dropped, and in the crew";
 }
 
 // He has played on before he saw it.

@@ -16,6 +16,7 @@
 #include "scenes/social/AllianceListScene.h"
 #include "scenes/social/AllianceMessageBar.h"
 #include "scenes/social/AllianceTopScene.h"
+#include "scenes/social/ChatInput.h"
 #include "scenes/social/ChatLine.h"
 #include "scenes/social/MemberListScene.h"
 #include "tests/kit/TestPhone.h"
@@ -254,6 +255,14 @@ TEST_F(AllianceScenesTest, showsOnlyTheBeginningOfAnEndlessLine) {
     RoomMessage message;
     message.json = JsonTree("{\"text\":\"" + std::string(100'000, 'a') + "\"}");
     EXPECT_LT(ChatLine::measure(message), 1000);
+}
+
+TEST_F(AllianceScenesTest, countsTheRowsOfAText) {
+    const std::pair<std::string, int> cases[] = {
+        {"", 0}, {"a", 1}, {"a\n\na", 3}, {"a\n", 2}, {"\na", 2}, {std::string(100, 'a'), 4}};
+    for (const auto& [text, rows] : cases) {
+        EXPECT_EQ(ChatInput::countRows(text), rows) << text;
+    }
 }
 
 TEST_F(AllianceScenesTest, chats) {

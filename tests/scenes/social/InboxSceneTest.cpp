@@ -240,16 +240,16 @@ TEST_F(InboxSceneTest, keepsATicketThatCameWithImportantNews) {
         screen = new InboxScene;
         show(screen);
         ASSERT_TRUE(comesToShow(title + "です。", 1));
-        EXPECT_TRUE(tapText(phone, "ＯＫ"));
-        if (type == MessageModel::MESSAGE_TYPE_IMPORTANT) {
-            EXPECT_TRUE(press("はい"));
-        }
+        const bool isKept = type == MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT;
+        EXPECT_TRUE(tapText(phone, isKept ? "保護" : "ＯＫ"));
+        EXPECT_TRUE(press(isKept ? "ＯＫ" : "はい"));
         ASSERT_TRUE(
             phone.runUntil([this] { return RZScene<InboxScene>::current() == screen; }, 20));
         ASSERT_TRUE(phone.runUntil([this] { return !screen->isBusy(); }, 20));
         phone.run(1);
         phone.tap(275, 350);
         EXPECT_TRUE(comesToShow("探す"));
+        EXPECT_EQ(isShown("保護解除"), isKept);
     }
     AccountCache::emptyAll();  // as at the next start
     EXPECT_FALSE(MessageModel::isImportantMessageExist());

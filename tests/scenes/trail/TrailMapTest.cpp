@@ -2,6 +2,7 @@
 
 #include "data/trail/TrailGuides.h"
 #include "data/trail/TrailTop.h"
+#include "phone/Screen.h"
 #include "scenes/trail/TrailMapScene.h"
 #include "tests/kit/Buttons.h"
 #include "tests/scenes/deck/CrewTest.h"
@@ -58,6 +59,24 @@ TEST_F(TrailMapTest, explainsWhatIsHeldButNotWhatASwipeBeginsOn) {
         EXPECT_EQ(isScreenFree(), way > 0);
         phone.touchEnded(0, place.x - way, place.y);
         phone.run(1);
+    }
+}
+
+// The map tells how far the crew got. But a line that never brings an answer leads home.
+TEST_F(TrailMapTest, goesOnUntilTheSameAnswerIsLostAgain) {
+    using Connection = GameServer::Answer::Connection;
+    for (const std::string step : {"arrive", "finish"}) {
+        server.answer("/user_trail_event_grids/2,1/" + step,
+                      {.connection = Connection::BreaksHalfway, .times = 1});
+    }
+    choose(kStatue);
+    ASSERT_TRUE(comesTo(TrailStep::Select));
+
+    server.answer("/user_trail_event_grids/3,1/arrive", {.status = 500});
+    for (const bool isLostAgain : {false, true}) {
+        phone.run(2);
+        tap(map->getPlaceOf(kQuest), 3);
+        EXPECT_EQ(isShown("通信に失敗しました。"), isLostAgain);
     }
 }
 

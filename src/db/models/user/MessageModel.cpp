@@ -108,17 +108,6 @@ PassedOver& passedOver() {
     return passed;
 }
 
-Rows<MessageModel> importantMessages() {
-    litesql::Expr condition =
-        MessageModel::MessageType.in(
-            {MessageModel::MESSAGE_TYPE_IMPORTANT, MessageModel::MESSAGE_TYPE_IMPORTANT_GIFT}) &&
-        MessageModel::IsRead == false;
-    for (const uint64_t id : passedOver().ids) {
-        condition = std::move(condition) && MessageModel::MessageId != id;
-    }
-    return findRows<MessageModel>(std::move(condition));
-}
-
 void importSenderLeader(int64_t senderId, yajl_val character) {
     if (senderId != -1) {
         auto leader = litesql::select<MessageUserLeader>(MessageUserLeader::FriendId == senderId)
@@ -324,7 +313,7 @@ void MessageModel::updateMessageListShownTime(int64_t time) {
 }
 
 bool MessageModel::isImportantMessageExist() {
-    return importantMessages().isExist();
+    return !getImportantMessage().empty();
 }
 
 void MessageModel::passOverNews(uint64_t messageId) {
@@ -332,7 +321,17 @@ void MessageModel::passOverNews(uint64_t messageId) {
 }
 
 std::vector<MessageModel> MessageModel::getImportantMessage() {
-    return importantMessages().orderBy(MessageId).all();
+    std::vector<MessageModel> messages =
+        findRows<MessageModel>(
+            MessageType.in({MESSAGE_TYPE_IMPORTANT, MESSAGE_TYPE_IMPORTANT_GIFT}) &&
+            IsRead == false)
+            .orderBy(MessageId)
+            .all();
+    // There may be more of them than a question to the database can name.
+    std::erase_if(messages, [](const MessageModel& message) {
+        return passedOver().ids.contains(message.messageId.value());
+    });
+    return messages;
 }
 
 MessageModel::GIFT_TYPE MessageModel::giftTypeName2type(std::string_view name) {
