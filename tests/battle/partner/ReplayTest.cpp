@@ -270,6 +270,22 @@ TEST_F(ReplayTest, WhoPlaysHisTurnAnewDoesSoWithTheCrewOfItsBeginning) {
     EXPECT_FALSE(copied.isBlownAway());
 }
 
+// At whatever moment he does.
+TEST_F(ReplayTest, WhoPlaysHisTurnAnewHasStruckNobody) {
+    const LogEntry rush{
+        .kind = LogKind::Tap, .actor = 0, .targets = {0, 0}, .amounts = {100, 250}, .isRush = true};
+    for (int left = play({rush}); left > 0; --left) {
+        replay.beginAnew();
+        run.tick();
+        ASSERT_THAT(copies(), ElementsAre(1000, 1000, 1000)) << left;
+        replay.add(rush);
+        for (int tick = 0; tick < left; ++tick) {
+            run.tick();
+            replay.tick();
+        }
+    }
+}
+
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {
     play({{.kind = LogKind::EnemyRunsAway, .actor = 1}});
     EXPECT_TRUE(copy(1).isDead());
