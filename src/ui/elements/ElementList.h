@@ -8,7 +8,7 @@
 #include <vector>
 
 // Owns what is seen in a battle, each with a tick() of its own and hasEnded(). Those that are added
-// are found at once, but only take part from the next tick on; those that have ended take none.
+// are found at once, but only take part from the next tick on.
 template <class Element>
 class ElementList {
 public:
@@ -63,9 +63,7 @@ public:
     void tick() {
         m_joined = m_elements.size();
         for (size_t i = m_joined; i > 0; --i) {
-            if (!m_elements[i - 1]->hasEnded()) {
-                m_elements[i - 1]->tick();
-            }
+            m_elements[i - 1]->tick();
         }
     }
     // Offers something to the elements, the oldest first, until one takes it.
