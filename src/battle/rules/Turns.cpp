@@ -1,6 +1,7 @@
 #include "battle/rules/Turns.h"
 
 #include <algorithm>
+#include <optional>
 #include <span>
 #include <utility>
 
@@ -245,6 +246,18 @@ void raiseParty(Battle& battle, Outcome& outcome) {
     forgetTurn(battle);
 }
 
+// Where two play, both phones open the wave, each with another crew. What an enemy begins with has
+// chances of its own there, so that the same helpers come to both.
+void useOpeningSkill(Battle& battle, Actor& enemy, Outcome& outcome) {
+    std::optional<Meanwhile<BattleRandom>> own;
+    if (battle.isCoop()) {
+        const uint64_t room = battle.quest.multiBattleData.userCoopRoomId;
+        const int place = battle.progress.wave * Party::PLACES + enemy.originalSlotIndex;
+        own.emplace(battle.random, BattleRandom(static_cast<uint32_t>(room * 100 + place)));
+    }
+    SkillEngine(battle).useInitialSkill(enemy, outcome);
+}
+
 }  // namespace
 
 void passStates(Battle& battle, Outcome& outcome) {
@@ -289,7 +302,7 @@ void beginWave(Battle& battle, Outcome& outcome, bool followsPartner) {
     std::vector<engine::Ref<Actor>> enemies;
     battle.field.enemies.each([&enemies](Actor& enemy) { enemies.emplace_back(&enemy); });
     for (const engine::Ref<Actor>& enemy : enemies) {
-        SkillEngine(battle).useInitialSkill(*enemy, outcome);
+        useOpeningSkill(battle, *enemy, outcome);
     }
     endBrokenFortress(battle, outcome);
 }

@@ -267,7 +267,32 @@ TEST_F(ReplayTest, WhoPlaysHisTurnAnewDoesSoWithTheCrewOfItsBeginning) {
            .hitResults = {{static_cast<int>(HitKind::AllyBlown), {{0, 3}}}}}});
     ASSERT_TRUE(copied.isBlownAway());
     replay.beginAnew();
+    replay.tick();
     EXPECT_FALSE(copied.isBlownAway());
+}
+
+// At whatever moment he does.
+TEST_F(ReplayTest, WhoPlaysHisTurnAnewHasStruckNobody) {
+    const LogEntry rush{
+        .kind = LogKind::Tap, .actor = 0, .targets = {0, 0}, .amounts = {100, 250}, .isRush = true};
+    const LogEntry skill{.kind = LogKind::HitEffect,
+                         .actor = 0,
+                         .team = Team::Allies,
+                         .hitKinds = {2},
+                         .hitResults = {{2, {{0, 400}}}}};
+    for (const LogEntry& blow : {rush, skill}) {
+        for (int left = play({blow}); left > 0; --left) {
+            replay.beginAnew();
+            play({});
+            replay.tick();
+            ASSERT_THAT(copies(), ElementsAre(1000, 1000, 1000)) << left;
+            replay.add(blow);
+            for (int tick = 0; tick < left; ++tick) {
+                run.tick();
+                replay.tick();
+            }
+        }
+    }
 }
 
 TEST_F(ReplayTest, WhoRunsAwayIsGone) {

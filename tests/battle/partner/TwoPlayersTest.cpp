@@ -5,6 +5,7 @@
 #include "battle/actors/Battle.h"
 #include "battle/actors/BattleSave.h"
 #include "battle/data/ConditionTypes.h"
+#include "battle/data/EffectTypes.h"
 #include "battle/data/Packing.h"
 #include "battle/data/StateKinds.h"
 #include "battle/flow/Fallen.h"
@@ -53,6 +54,12 @@ std::string character(int id, int column, int row, int health, int attack,
 std::string crew(int first, int health = 3000, const std::string& captain = {}) {
     return character(first, 2, 1, health, 60, captain) + "," +
            character(first + 1, 1, 2, health, 40) + "," + character(first + 2, 2, 2, health, 30);
+}
+
+// What an enemy does as it comes.
+void letBegin(CharacterRecord& enemy, SkillEffect effect) {
+    enemy.initialAbility.isEmpty = false;
+    enemy.initialAbility.effects = {std::move(effect)};
 }
 
 struct Player {
@@ -405,6 +412,55 @@ TEST_F(TwoPlayersTest, ACaptainGivesNothingThatHisSkillDoesNotDo) {
         tickUntil(first, second, [&] { return first.run.logic->mayPlayerAct(); });
         EXPECT_EQ(battle.field.status.multiBattleSkillEffects.size(), gifts);
     }
+}
+
+// The next wave's enemies strike as they come.
+TEST_F(TwoPlayersTest, WhoIsHealedByAWonTurnEntersTheNextWaveSo) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    letBegin(second.run.battle->quest.waves[1].characters[0],
+             effect(EffectType::FixedDamage, {{"value", "600"}, {"location", "all"}}));
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    first.run.battle->field.status.multiBattleSkillEffects = {
+        effect(EffectType::FixedHeal, {{"value", "1000"}})};
+    first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    BattleField& field = second.run.battle->field;
+    field.allies.at(0)->parameter.isCoopFirstLeader = true;
+    field.status.teamHp = 100;
+    tickUntil(first, second, [&] { return field.status.teamHp != 100; });
+    EXPECT_EQ(field.status.teamHp, 1100);
+    EXPECT_FALSE(second.run.partner->replay().isShown()) << "he sees his own crew healed";
+    tickUntil(first, second, [&] { return field.status.teamHp != 1100; });
+    EXPECT_EQ(field.status.teamHp, 500);
+}
+
+// Each phone opens the wave for itself, and an enemy before the one who calls draws for each of the
+// crew.
+TEST_F(TwoPlayersTest, MeetTheSameHelperWhoeverComesByChance) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    second.run.battle->field.allies.set(1, nullptr);
+    for (Player* const player : {&first, &second}) {
+        QuestData& quest = player->run.battle->quest;
+        std::vector<CharacterRecord>& enemies = quest.waves[0].characters;
+        for (const uint64_t id : {201, 202, 203, 204, 205, 206}) {
+            quest.enemyHelpers.characters.push_back(enemies[0]);
+            quest.enemyHelpers.characters.back().userCharacterId = id;
+        }
+        letBegin(enemies[0], effect(EffectType::RandomBlow, {{"positions", "[2,1,1,2,2,2]"}}));
+        letBegin(enemies[1],
+                 effect(EffectType::CallRandomHelp,
+                        {{"help_id", "[201,202,203,204,205,206]"}, {"positions", "[2,1]"}}));
+    }
+    tickUntil(first, second,
+              [&] { return isPlaying(first) && isIn(second, DirectorState::CoopPartnerTurn); });
+    const auto helper = [](const Player& player) {
+        const Actor* const called = player.run.battle->field.enemies.find(
+            [](const Actor& enemy) { return enemy.status.wasCalled; });
+        return called ? called->parameter.userCharacterId : 0;
+    };
+    EXPECT_NE(helper(first), 0U);
+    EXPECT_EQ(helper(first), helper(second));
 }
 
 // A skill has felled an enemy, and the turn is given away before he lies.

@@ -34,6 +34,10 @@ void takeTurn(BattleRun& run) {
         ++run.battle->progress.battleTurns;
         ++run.battle->progress.turnsSinceContinue;
         run.logic->enter(DirectorState::PlayerTurn);
+        // The next wave's enemies may strike as they come.
+        if (!run.battle->isLastWave() && hub.takesGifts()) {
+            run.logic->interrupt(DirectorState::CoopSkillEffect);
+        }
         return;
     }
     hub.replay().end();
@@ -139,6 +143,8 @@ void goOnWaiting(BattleRun& run) {
 }
 
 bool takeGifts(BattleRun& run) {
+    // Our crew is seen to get them, also where the partner's still stands after his victory.
+    run.partner->replay().end();
     Battle& battle = *run.battle;
     const std::vector<SkillEffect> effects =
         std::exchange(battle.field.status.multiBattleSkillEffects, {});

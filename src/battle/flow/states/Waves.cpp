@@ -310,9 +310,6 @@ bool decideWhoBegins(BattleRun& run) {
     }
     run.battle->turn = areEnemiesFirst ? Team::Enemies : Team::Allies;
     run.logic->enter(areEnemiesFirst ? DirectorState::EnemyTurn : nextTurnOf(run));
-    if (areEnemiesFirst && run.partner && run.partner->takesGifts()) {
-        run.logic->interrupt(DirectorState::CoopSkillEffect);
-    }
     tellStory(run, StoryMoment::TurnBegins);
     return false;
 }

@@ -84,12 +84,7 @@ void Replay::end() {
 
 void Replay::beginAnew() {
     clear();
-    if (m_isShown) {
-        BattleField& partner = m_run.battle->partner;
-        partner.status = m_status;
-        takeCrew(partner, m_crew);
-    }
-    begin();
+    m_beginsAnew = true;
 }
 
 void Replay::hideOurs() const {
@@ -109,10 +104,17 @@ void Replay::add(LogEntry entry) {
 
 void Replay::clear() {
     m_entries.clear();
-    m_isAttackRunning = false;
+    m_isAttackRunning = m_beginsAnew = false;
 }
 
 void Replay::tick() {
+    if (m_beginsAnew && !isBusy()) {
+        m_beginsAnew = false;
+        BattleField& partner = m_run.battle->partner;
+        partner.status = m_status;
+        takeCrew(partner, m_crew);
+        begin();
+    }
     if (m_entries.empty()) {
         return;
     }

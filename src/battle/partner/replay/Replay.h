@@ -21,7 +21,8 @@ public:
     // His turn begins: his crew stands on the field. Then ours again.
     void begin();
     void end();
-    // He plays his turn anew, with his crew as it was.
+    // He plays his turn anew, with his crew as it was. What still plays comes to its end first, or
+    // it would strike in the new turn.
     void beginAnew();
     bool isShown() const { return m_isShown; }
     // Once a tick, whatever the director is at.
@@ -48,6 +49,7 @@ private:
     std::vector<SavedActor> m_crew;
     TeamStatus m_status;
     bool m_isShown = false;
+    bool m_beginsAnew = false;
     // Whether the entry at the front has begun, and which of its enemies have.
     bool m_isAttackRunning = false;
     std::array<bool, Party::PLACES> m_hasAttacked{};
