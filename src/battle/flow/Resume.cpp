@@ -10,6 +10,7 @@
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
@@ -22,6 +23,7 @@ constexpr int kResumePause = 45;
 // The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
 // their counters nor the captains answer what is lost.
 void forgetAttacks(Battle& battle) {
+    forgetTurn(battle);
     // The player's next turn is a new one. Where two play, the server counts them.
     battle.marks.turnActionTaken = false;
     battle.progress.waveTurns += !battle.isCoop();

@@ -379,6 +379,43 @@ TEST(ResumedBattle, MeetsFirstStrikesWithTheGutsThatItHad) {
     EXPECT_EQ(again.field().status.teamHp, 1);
 }
 
+// They have saved it in the turn before, too.
+TEST(ResumedBattle, MeetsTheEnemiesTurnWithItsGuts) {
+    const PlayerDatabase player;
+    const std::string guts =
+        captainWith(R"({"type":8})", R"({"type":1,"greater_than_or_equal_to":0.5})");
+    QuestFight fight(fighterText(1, guts + skill(R"({"type":5,"value":9999})")),
+                     {fighterText(11, kLong + R"("attack_damage":9000,)" + kStrikesEachTurn)});
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.field().status.teamHp, 1);
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    QuestFight again(*loadKeptBattle());
+    ASSERT_EQ(again.field().status.teamHp, 1000);
+    EXPECT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
+// Its captain's guts hold against two enemies: a helper comes before the blow.
+TEST(ResumedBattle, CountsTheEnemiesInTheirTurnAsTheyAreThen) {
+    const PlayerDatabase player;
+    const std::string calls =
+        answer(R"("type":0)", R"({"type":68,"help_id":[17],"positions":[2,1]})", "", 1);
+    QuestFight fight(
+        fighterText(
+            1, captainWith(R"({"type":8})", R"({"type":22,"value_greater_than_or_equal_to":2})")),
+        {fighterText(11, kLong + R"("attack_damage":9000,)" + behaves(calls, 1))},
+        R"(,"help_enemies":[)" + fighterText(17) + "]");
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    QuestFight again(*loadKeptBattle());
+    EXPECT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
 // What else opens the wave is still to come.
 TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
     const PlayerDatabase player;
