@@ -95,10 +95,10 @@ bool resumeTurn(BattleRun& run) {
     // Where two play, the server knows how it stands.
     const bool isAlone = !battle.isCoop();
     const bool wasPaying = saved == DirectorState::HungryDamage;
-    // Nobody takes a victory back that his partner knows of.
-    const bool staysWon =
-        isWon && (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
-                          : hasFallen && battle.isLastWave() && isWaveFinished(battle));
+    // Not before all last acts. Nobody takes a victory back that his partner knows of.
+    const bool staysWon = isWon && areEnemiesBeaten(run) &&
+                          (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
+                                   : hasFallen && battle.isLastWave() && isWaveFinished(battle));
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kResumePause);

@@ -319,6 +319,8 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
     const auto hungry = [](const std::string& more) {
         return skill(R"({"type":169,"turn":9,"value":9999})" + more);
     };
+    const std::string kHealingMap = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+        {"type":4,"value":500,"location":"ally"}]}})";
     const struct {
         const char* name;
         std::string ally;
@@ -326,17 +328,17 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
         std::string quest;
         int64_t health;
     } cases[]{
-        {"a won wave",
-         hungry(""),
-         {fighterText(11), fighterText(12, kLong)},
-         R"(,"map_effect":{"map_type":1,"turn":{"effects":[
-             {"type":4,"value":500,"location":"ally"}]}})",
-         500},
+        {"a won wave", hungry(""), {fighterText(11), fighterText(12, kLong)}, kHealingMap, 500},
         {"a poison that heals",
          hungry(R"(,{"type":199,"turn":9,"coefficient":0.1})"),
          {fighterText(11, kLong)},
          "",
          100},
+        {"what heals before an enemy's last act",
+         hungry(R"(,{"type":212,"turn":9,"end_effects":"[{\"type\":5,\"value\":100}]"})"),
+         {fighterText(11, behaves(answer(R"("type":4)", blow(10), "", 1))), fighterText(12, kLong)},
+         kHealingMap,
+         590},
         {"Tolu", captainWith(R"({"type":94})") + hungry(""), {fighterText(11, kLong)}, "", 1000},
     };
     for (const auto& each : cases) {
