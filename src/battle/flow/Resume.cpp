@@ -23,7 +23,6 @@ constexpr int kResumePause = 45;
 // The party had struck, and nobody knows any more how hard: the enemies' turn comes, and neither
 // their counters nor the captains answer what is lost.
 void forgetAttacks(Battle& battle) {
-    forgetTurn(battle);
     // The player's next turn is a new one. Where two play, the server counts them.
     battle.marks.turnActionTaken = false;
     battle.progress.waveTurns += !battle.isCoop();
@@ -32,7 +31,9 @@ void forgetAttacks(Battle& battle) {
         [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
     TeamStatus& party = battle.field.status;
     party.enemyTurnLeaderSkillFlag = true;
+    // A won wave still ends by what its attacks were like.
     if (battle.field.enemies.find(&Actor::isStanding)) {
+        forgetTurn(battle);
         party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
         party.healedThisTurn = party.healedLastTurn = 0;
         setStock(battle, Stock::DamageDealt, 0);

@@ -418,6 +418,26 @@ TEST(ResumedBattle, CountsTheEnemiesInTheirTurnAsTheyAreThen) {
     EXPECT_EQ(again.field().status.teamHp, 1);
 }
 
+// Its captain heals as the attacks end, where an enemy was there as they began.
+TEST(ResumedBattle, OfAWonWaveKnowsWhatTheAttacksWereLike) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1, captainWith(R"({"type":5,"value":300})",
+                                                R"({"type":22,"value_greater_than_or_equal_to":1})")),
+                     {fighterText(11), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.teamHp = 100;
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::SorbelHeal));
+    QuestFight again(*loadKeptBattle());
+    for (QuestFight* const one : {&fight, &again}) {
+        EXPECT_TRUE(one->reach([&] {
+            return one->battle().progress.wave == 1 && one->run.logic->mayPlayerAct();
+        }));
+        EXPECT_EQ(one->field().status.teamHp, 400);
+    }
+}
+
 // What else opens the wave is still to come.
 TEST(ResumedBattle, OpensAWaveAnewThatHasFelledTheParty) {
     const PlayerDatabase player;
