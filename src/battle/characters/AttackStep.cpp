@@ -53,15 +53,6 @@ std::string soundOf(const Actor& attacker, const Actor& target) {
     return sound < attacker.hitSounds.size() ? attacker.hitSounds[sound] : "";
 }
 
-HitFrames marksOf(const Actor& actor, Motion motion) {
-    switch (motion) {
-    case Motion::Rush2:
-    case Motion::Rush3: return actor.rushHitFrames[1];
-    case Motion::Rush4: return actor.rushHitFrames[2];
-    default: return hitFramesOf(actor);
-    }
-}
-
 }  // namespace
 
 AttackStep::AttackStep(CharacterScElm& character, const orders::Attack& attack, Motion motion)
@@ -89,7 +80,7 @@ void AttackStep::start() {
     begin();
     m_character.show(m_motion, m_motion, false);
     // They depend on the motion that is shown.
-    m_marks = marksOf(actor, m_motion);
+    m_marks = hitFramesOf(actor);
     showBeginning();
     if (battle.field.status.teamHp <= 0) {
         m_ticksLeft = kTicksAfterDefeat;

@@ -16,6 +16,7 @@
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
+#include "battle/taps/Timing.h"
 #include "ui/elements/Parts.h"
 #include "ui/label/RZLabelAtlas.h"
 #include "ui/util/UtilityForLayout.h"
@@ -161,8 +162,7 @@ void RecoveryItem::tick() {
     }
     const CharacterStatus& status = m_attacker->status;
     const bool isAttacking = status.actionState == ActionState::Attacking;
-    const int hitsLeft =
-        m_attacker->attackHitFrames.count() - static_cast<int>(status.attackHitIndex);
+    const int hitsLeft = hitFramesOf(*m_attacker).count() - static_cast<int>(status.attackHitIndex);
     if (const int stage = std::min(kFading, kFading - hitsLeft);
         isAttacking && !status.attackRequested && stage > m_stage && !m_cure) {
         crack(stage);

@@ -48,7 +48,6 @@ void finishTurn(BattleRun& run) {
         fellTheBeaten(run, nullptr, true);
         battle.turn = Team::Enemies;
         run.logic->enter(DirectorState::EnemyTurn);
-        beginEnemyTurn(battle);
         saveBattle(run);
         tellStory(run, StoryMoment::TurnEnds);
     } else {

@@ -134,6 +134,7 @@ void QuestEnemyAI::attackAgain() {
 
 void QuestEnemyAI::beginTurn() {
     m_hasBegun = true;
+    m_run.battle->memory.gutsUsed = false;
     m_due.clear();
     m_seconds.clear();
     Outcome outcome;

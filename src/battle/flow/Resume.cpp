@@ -10,6 +10,7 @@
 #include "battle/passives/AttacksEnd.h"
 #include "battle/passives/CaptainCounts.h"
 #include "battle/presentations/PlaySkillStep.h"
+#include "battle/rules/Turns.h"
 #include "battle/run/BattleRun.h"
 #include "battle/special/Fortress.h"
 #include "battle/special/Readiness.h"
@@ -30,7 +31,9 @@ void forgetAttacks(Battle& battle) {
         [](Actor& enemy) { enemy.enemyAI.stayByRestore = enemy.abnormalState.counterTurns != 0; });
     TeamStatus& party = battle.field.status;
     party.enemyTurnLeaderSkillFlag = true;
+    // A won wave still ends by what its attacks were like.
     if (battle.field.enemies.find(&Actor::isStanding)) {
+        forgetTurn(battle);
         party.wasDamaged = party.wasAngered = party.shortenSkillTurnByTakenDamage = false;
         party.healedThisTurn = party.healedLastTurn = 0;
         setStock(battle, Stock::DamageDealt, 0);
@@ -93,10 +96,10 @@ bool resumeTurn(BattleRun& run) {
     // Where two play, the server knows how it stands.
     const bool isAlone = !battle.isCoop();
     const bool wasPaying = saved == DirectorState::HungryDamage;
-    // Nobody takes a victory back that his partner knows of.
-    const bool staysWon =
-        isWon && (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
-                          : hasFallen && battle.isLastWave() && isWaveFinished(battle));
+    // Not before all last acts. Nobody takes a victory back that his partner knows of.
+    const bool staysWon = isWon && areEnemiesBeaten(run) &&
+                          (isAlone ? wasPaying || saved == DirectorState::AttacksEnd
+                                   : hasFallen && battle.isLastWave() && isWaveFinished(battle));
     if (isAlone && saved == DirectorState::WaveBattleStart) {
         run.logic->enter(DirectorState::WaveBattleStart);
         run.logic->delay(kResumePause);

@@ -12,6 +12,7 @@
 #include "battle/rules/Counters.h"
 #include "battle/rules/Defence.h"
 #include "battle/rules/EnemyChoices.h"
+#include "battle/rules/EnemyTargets.h"
 #include "battle/rules/FellowScores.h"
 #include "battle/rules/LaterEffects.h"
 #include "battle/rules/Outcome.h"
@@ -112,7 +113,9 @@ void standUp(Actor& enemy) {
 
 void useLastEffects(Battle& battle, Actor& enemy, Outcome& outcome) {
     letSoulOut(battle, enemy, outcome);
-    applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
+    if (isAnybodyThere(battle.field)) {
+        applyEffects(battle, enemy, enemy.enemyAI.dyingEffects, outcome);
+    }
     if (battle.turn == Team::Allies) {
         answerEnemiesStates(battle, outcome);
     }

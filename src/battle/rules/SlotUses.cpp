@@ -12,6 +12,7 @@
 #include "battle/rules/Strength.h"
 #include "battle/rules/TimingWorth.h"
 #include "battle/special/CaptainPower.h"
+#include "battle/taps/Timing.h"
 
 namespace Quest {
 namespace {
@@ -123,7 +124,7 @@ void slotEnds(Battle& battle, Actor& ally, const Tap& tap, Outcome& outcome) {
     }
     // A perfect tap throws a bomb off. For a meal it comes too late, but before the only hit there
     // is no other one.
-    const bool isInTime = ally.wasStoppedEarly || ally.attackHitFrames.count() == 1;
+    const bool isInTime = ally.wasStoppedEarly || hitFramesOf(ally).count() == 1;
     if (isPerfect(timing) && !(isMeal && (isInTime || keepsMeal(battle, ally, slot, &outcome)))) {
         return;
     }

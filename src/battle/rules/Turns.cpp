@@ -124,26 +124,6 @@ void forgetOwnAccord(Battle& battle) {
     battle.field.allies.each([](Actor& ally) { ally.status.usedSkillByAutoActivate = false; });
 }
 
-// Nobody has been tapped, and nothing that counts for one turn has happened.
-void forgetTurn(Battle& battle) {
-    addTurnUp(battle);
-    forgetTurnUses(battle);
-    freeProtection(battle);
-    battle.taps.startAnew();
-    part<TeamAttacks>(battle.field.status) = {};
-    battle.field.status.settleHealth();
-    for (const Team team : {Team::Allies, Team::Enemies}) {
-        battle.field.party(team).each([](Actor& actor) {
-            part<CharacterAttacks>(actor.status) = {};
-            // Who has protected the party by keeping still is asked in the enemies' turn, too.
-            actor.status.hasAttacked &= actor.team == Team::Allies;
-            actor.lastTapTiming = actor.lastStopTiming = Timing::None;
-            actor.target = nullptr;
-            actor.turnDamageTaken = 0;
-        });
-    }
-}
-
 // What charges or counts with each of the party's turns.
 void passCrew(Battle& battle, Outcome& outcome) {
     battle.marks.firstAttackRequested = false;
@@ -259,6 +239,25 @@ void useOpeningSkill(Battle& battle, Actor& enemy, Outcome& outcome) {
 }
 
 }  // namespace
+
+void forgetTurn(Battle& battle) {
+    addTurnUp(battle);
+    forgetTurnUses(battle);
+    freeProtection(battle);
+    battle.taps.startAnew();
+    part<TeamAttacks>(battle.field.status) = {};
+    battle.field.status.settleHealth();
+    for (const Team team : {Team::Allies, Team::Enemies}) {
+        battle.field.party(team).each([](Actor& actor) {
+            part<CharacterAttacks>(actor.status) = {};
+            // Who has protected the party by keeping still is asked in the enemies' turn, too.
+            actor.status.hasAttacked &= actor.team == Team::Allies;
+            actor.lastTapTiming = actor.lastStopTiming = Timing::None;
+            actor.target = nullptr;
+            actor.turnDamageTaken = 0;
+        });
+    }
+}
 
 void passStates(Battle& battle, Outcome& outcome) {
     countDownAll(battle, outcome);
@@ -417,10 +416,6 @@ void endTurn(Battle& battle, Outcome& outcome) {
     ++battle.progress.waveTurns;
     battle.marks.turnActionTaken = false;
     battle.memory.hasLostAttacks = false;
-}
-
-void beginEnemyTurn(Battle& battle) {
-    battle.memory.gutsUsed = false;
 }
 
 void endEnemyTurn(Battle& battle, Outcome& outcome) {

@@ -30,13 +30,14 @@ void addTurnUp(Battle& battle);
 // The same at once, as the party has fallen between its attacks: who leaves the game now comes back
 // without them.
 void addCutTurnUp(Battle& battle);
-void beginEnemyTurn(Battle& battle);
 void endEnemyTurn(Battle& battle, Outcome& outcome);
 
 // The party goes on to the next wave; the wave's number has been raised. When the partner has won
 // the last one, what runs down with a turn does so on his side.
 void leaveWave(Battle& battle, Outcome& outcome, bool followsPartner = false);
 
+// Nobody has been tapped, and nothing that counts for one turn has happened.
+void forgetTurn(Battle& battle);
 // States, the ground and what lies on the enemies last one turn less.
 void passStates(Battle& battle, Outcome& outcome);
 

@@ -164,7 +164,7 @@ bool isOverkill(Battle& battle, const JudgedTap& tap, Actor& target) {
         return false;
     }
     Actor& attacker = *battle.taps.currentAttacker.get();
-    const int count = attacker.attackHitFrames.count();
+    const int count = hitFramesOf(attacker).count();
     const Barrier& barrier = target.abnormalState.barrier;
     const bool isBarred = barrier.isUp() && !hitsPassBarrier(battle, target, attacker);
     const bool isWorn = isBarred && barrier.kind == Barrier::Kind::Durability;

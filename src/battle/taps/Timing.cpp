@@ -75,8 +75,8 @@ Timing judge(const Actor& attacker, bool isPlain) {
     case Motion::Rush1:
         return judgeAttack(isPlain ? attacker.rushHitFrames[0] : hitFramesOf(attacker), frame);
     case Motion::Rush2:
-    case Motion::Rush3: return judgeRush(attacker.rushHitFrames[1], frame, Timing::RushPerfect);
-    case Motion::Rush4: return judgeRush(attacker.rushHitFrames[2], frame, Timing::FinishPerfect);
+    case Motion::Rush3: return judgeRush(hitFramesOf(attacker), frame, Timing::RushPerfect);
+    case Motion::Rush4: return judgeRush(hitFramesOf(attacker), frame, Timing::FinishPerfect);
     case Motion::Back: return Timing::Impossible;
     default: return Timing::Early;
     }
@@ -96,8 +96,15 @@ int timingLevelOf(const Battle& battle, const Actor& actor) {
 }
 
 HitFrames hitFramesOf(const Actor& attacker) {
-    HitFrames hits =
-        attacker.motion == Motion::Rush1 ? attacker.rushHitFrames[0] : attacker.attackHitFrames;
+    HitFrames hits = attacker.attackHitFrames;
+    switch (attacker.motion) {
+    case Motion::Rush1: hits = attacker.rushHitFrames[0]; break;
+    // Nothing makes these harder to time.
+    case Motion::Rush2:
+    case Motion::Rush3: return attacker.rushHitFrames[1];
+    case Motion::Rush4: return attacker.rushHitFrames[2];
+    default: break;
+    }
     const int level = std::clamp(attacker.hitFrameChangeLevel, -kHardest, kHardest);
     if (attacker.team != Team::Allies || level == 0 || hits.count() < 2) {
         return hits;

@@ -280,17 +280,19 @@ TEST(EnemiesInBattle, MeetTheCrewsGutsInTheFirstTurn) {
     EXPECT_EQ(fight.field().status.teamHp, 1);
 }
 
-// They hold for a party that has half of its health.
+// They hold for a party that has half of its health, and also where they have saved it just before.
 TEST(EnemiesInBattle, MeetGutsInTheirFirstStrikeThoughTheyHaveHurtAsTheyCame) {
     const std::string guts =
         captainWith(R"({"type":8})", R"({"type":1,"greater_than_or_equal_to":0.5})");
-    QuestFight fight(fighterText(1, guts),
-                     {fighterText(11, R"("initial_ability":{"effects":[)" + blow(600) + "]}," +
-                                          kLong +
-                                          behaves(answer(R"("type":1)", blow(9000),
-                                                         R"(,"act_finish":true)")))});
-    ASSERT_TRUE(fight.reachTurn());
-    EXPECT_EQ(fight.field().status.teamHp, 1);
+    for (const int damage : {600, 9000}) {
+        QuestFight fight(
+            fighterText(1, guts),
+            {fighterText(11,
+                         R"("initial_ability":{"effects":[)" + blow(damage) + "]}," + kLong +
+                             behaves(answer(R"("type":1)", blow(9000), R"(,"act_finish":true)")))});
+        ASSERT_TRUE(fight.reachTurn()) << damage;
+        EXPECT_EQ(fight.field().status.teamHp, 1);
+    }
 }
 
 TEST(EnemiesInBattle, CallHelpersWhoBeginOnce) {

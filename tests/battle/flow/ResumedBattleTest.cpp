@@ -319,6 +319,8 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
     const auto hungry = [](const std::string& more) {
         return skill(R"({"type":169,"turn":9,"value":9999})" + more);
     };
+    const std::string kHealingMap = R"(,"map_effect":{"map_type":1,"turn":{"effects":[
+        {"type":4,"value":500,"location":"ally"}]}})";
     const struct {
         const char* name;
         std::string ally;
@@ -326,17 +328,17 @@ TEST(ResumedBattle, GoesOnWhereHungerHasFelledTheParty) {
         std::string quest;
         int64_t health;
     } cases[]{
-        {"a won wave",
-         hungry(""),
-         {fighterText(11), fighterText(12, kLong)},
-         R"(,"map_effect":{"map_type":1,"turn":{"effects":[
-             {"type":4,"value":500,"location":"ally"}]}})",
-         500},
+        {"a won wave", hungry(""), {fighterText(11), fighterText(12, kLong)}, kHealingMap, 500},
         {"a poison that heals",
          hungry(R"(,{"type":199,"turn":9,"coefficient":0.1})"),
          {fighterText(11, kLong)},
          "",
          100},
+        {"what heals before an enemy's last act",
+         hungry(R"(,{"type":212,"turn":9,"end_effects":"[{\"type\":5,\"value\":100}]"})"),
+         {fighterText(11, behaves(answer(R"("type":4)", blow(10), "", 1))), fighterText(12, kLong)},
+         kHealingMap,
+         590},
         {"Tolu", captainWith(R"({"type":94})") + hungry(""), {fighterText(11, kLong)}, "", 1000},
     };
     for (const auto& each : cases) {
@@ -377,6 +379,63 @@ TEST(ResumedBattle, MeetsFirstStrikesWithTheGutsThatItHad) {
     QuestFight again(*loadKeptBattle());
     ASSERT_TRUE(again.reachTurn());
     EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
+// They have saved it in the turn before, too.
+TEST(ResumedBattle, MeetsTheEnemiesTurnWithItsGuts) {
+    const PlayerDatabase player;
+    const std::string guts =
+        captainWith(R"({"type":8})", R"({"type":1,"greater_than_or_equal_to":0.5})");
+    QuestFight fight(fighterText(1, guts + skill(R"({"type":5,"value":9999})")),
+                     {fighterText(11, kLong + R"("attack_damage":9000,)" + kStrikesEachTurn)});
+    fight.strikeWith({0});
+    ASSERT_EQ(fight.field().status.teamHp, 1);
+    fight.use(0);
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    QuestFight again(*loadKeptBattle());
+    ASSERT_EQ(again.field().status.teamHp, 1000);
+    EXPECT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
+// Its captain's guts hold against two enemies: a helper comes before the blow.
+TEST(ResumedBattle, CountsTheEnemiesInTheirTurnAsTheyAreThen) {
+    const PlayerDatabase player;
+    const std::string calls =
+        answer(R"("type":0)", R"({"type":68,"help_id":[17],"positions":[2,1]})", "", 1);
+    QuestFight fight(
+        fighterText(
+            1, captainWith(R"({"type":8})", R"({"type":22,"value_greater_than_or_equal_to":2})")),
+        {fighterText(11, kLong + R"("attack_damage":9000,)" + behaves(calls, 1))},
+        R"(,"help_enemies":[)" + fighterText(17) + "]");
+    ASSERT_TRUE(fight.reachTurn());
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    QuestFight again(*loadKeptBattle());
+    EXPECT_TRUE(again.reachTurn());
+    EXPECT_EQ(again.field().status.teamHp, 1);
+}
+
+// Its captain heals as the attacks end, where an enemy was there as they began.
+TEST(ResumedBattle, OfAWonWaveKnowsWhatTheAttacksWereLike) {
+    const PlayerDatabase player;
+    QuestFight fight(fighterText(1, captainWith(R"({"type":5,"value":300})",
+                                                R"({"type":22,"value_greater_than_or_equal_to":1})")),
+                     {fighterText(11), fighterText(12, kLong)});
+    ASSERT_TRUE(fight.reachTurn());
+    fight.field().status.teamHp = 100;
+    fight.run.isKept = true;
+    ASSERT_TRUE(fight.run.taps->attack(fight.ally(0)));
+    ASSERT_TRUE(fight.reach(DirectorState::SorbelHeal));
+    QuestFight again(*loadKeptBattle());
+    for (QuestFight* const one : {&fight, &again}) {
+        EXPECT_TRUE(one->reach([&] {
+            return one->battle().progress.wave == 1 && one->run.logic->mayPlayerAct();
+        }));
+        EXPECT_EQ(one->field().status.teamHp, 400);
+    }
 }
 
 // What else opens the wave is still to come.

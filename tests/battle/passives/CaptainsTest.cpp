@@ -135,7 +135,7 @@ TEST(Captains, StandInForThePartyOnlyWhereNothingElseSavesIt) {
     EXPECT_FALSE(crew.battle.memory.hasStoodIn);
     Outcome outcome;
     endEnemyTurn(crew.battle, outcome);
-    beginEnemyTurn(crew.battle);
+    crew.battle.memory.gutsUsed = false;
     EXPECT_EQ(crew.blow(true), 499);
     EXPECT_TRUE(crew.battle.memory.hasStoodIn);
 }

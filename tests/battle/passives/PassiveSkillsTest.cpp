@@ -263,7 +263,7 @@ TEST(PassiveSkills, KeepThePartyFromFalling) {
     EXPECT_EQ(damageBy(*crew.enemy), 499);
     EXPECT_EQ(damageBy(*other), 499);
     endEnemyTurn(crew.battle, outcome);
-    beginEnemyTurn(crew.battle);
+    crew.battle.memory.gutsUsed = false;
     EXPECT_EQ(damageBy(*other), 499);
     EXPECT_EQ(damageBy(*third), 1000);
 }
@@ -839,7 +839,6 @@ TEST(PassiveSkills, BearEveryTypeWithAndWithoutWords) {
                     answer(crew.battle, {static_cast<CaptainTrigger>(trigger)}, outcome);
                 }
                 endTurn(crew.battle, outcome);
-                beginEnemyTurn(crew.battle);
                 endEnemyTurn(crew.battle, outcome);
                 leaveWave(crew.battle, outcome);
                 EXPECT_GE(crew.battle.field.status.teamHp, 0);

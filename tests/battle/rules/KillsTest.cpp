@@ -4,6 +4,7 @@
 #include "battle/passives/CaptainCounts.h"
 #include "battle/taps/Targets.h"
 #include "tests/battle/FighterTexts.h"
+#include "tests/battle/InForce.h"
 #include "tests/kit/QuestFight.h"
 #include "tests/kit/TwoParties.h"
 
@@ -59,6 +60,24 @@ TEST_F(KillsTest, APriceOnTheHeadIsPaidOnceThoughTheEnemyStandsUpAgain) {
     standUp(enemy(0));
     bookKill(battle, enemy(0), &ally(0), Going::ByAttack, outcome);
     EXPECT_EQ(ally(0).skill.remainingTurns, left);
+}
+
+// While all are up in the air only his soul comes out.
+TEST_F(KillsTest, HurtOnlyAPartyThatIsThere) {
+    TeamStatus& party = battle.field.status;
+    putInForce(battle, StateKind::SoulAbsorption, 9);
+    for (const bool isThere : {true, false}) {
+        party.teamHp = party.totalMaxHp = 1000;
+        battle.memory.souls = 0;
+        battle.field.allies.each(
+            [isThere](Actor& ally) { ally.uniqueAbnormalState.jumpTurns = isThere ? 0 : 2; });
+        enemy(0).status.hasLooseSoul = true;
+        enemy(0).enemyAI.dyingEffects = {
+            {2, "", Arguments({{"location", "all"}, {"value", "100"}})}};
+        useLastEffects(battle, enemy(0), outcome);
+        EXPECT_EQ(party.teamHp, isThere ? 900 : 1000);
+        EXPECT_EQ(battle.memory.souls, 1);
+    }
 }
 
 TEST(Kills, LeaveWhatTheServerNames) {

@@ -1,5 +1,6 @@
 #include "battle/special/Rush.h"
 
+#include "battle/effects/RecoveryItem.h"
 #include "battle/flow/QuestAutoTap.h"
 #include "battle/special/Readiness.h"
 #include "tests/battle/FighterTexts.h"
@@ -91,6 +92,20 @@ TEST(Rush, NoHitOfAStrikeIsLostToWhoGoesOnEarly) {
     fight.goOn(Timing::Good);
     ASSERT_TRUE(fight.reachNextStrike());
     EXPECT_EQ(fight.battle().taps.comboCount, 6);
+}
+
+// The plain attack has only one.
+TEST(Rush, KeepsAndLosesMeatByItsOwnHits) {
+    for (const Timing timing : {Timing::Great, Timing::Perfect}) {
+        RushFight fight;
+        fight.rushing.status.chanceSlot = Slot::Meat;
+        fight.rushing.status.hasChanceSlot = true;
+        fight.field().status.teamHp = 500;
+        fight.goOn(timing);
+        EXPECT_TRUE(timing == Timing::Perfect || expectedHealing(fight.run) > 0);
+        ASSERT_TRUE(fight.reachNextStrike());
+        EXPECT_EQ(fight.field().status.teamHp > 500, timing == Timing::Great);
+    }
 }
 
 TEST(Rush, WhoeverIsTappedTooEarlyOnItsLastStrikeWaitsForItsEnd) {

@@ -195,6 +195,26 @@ TEST_F(TapsTest, TheLastOneLeavesItsStrengthToItsOwnBlow) {
     }
 }
 
+// Nobody waits for whom the running blow fells anyway. A rush's last strike shares it out among its
+// own hits.
+TEST_F(TapsTest, KnowWhetherARushFellsItsTarget) {
+    Actor& rushing = ally(0);
+    rushing.parameter.baseAttack = 1000;
+    rushing.attackHitFrames.frames = {10};
+    rushing.rushHitFrames[2].frames = {10, 20, 30, 40};
+    tapAlly(battle, rushing, &enemy(0), outcome);
+    releaseNextAttack(battle);
+    rushing.motion = Motion::Rush4;
+    rushing.motionFrame = 35;
+    rushing.status.attackHitIndex = 3;
+    for (const auto& [place, health] : {std::pair{1, 600}, {2, 100}}) {
+        enemy(0).parameter.health = health;
+        tapAlly(battle, ally(place), &enemy(0), outcome);
+        ASSERT_TRUE(attackOf(ally(place)));
+        EXPECT_EQ(attackOf(ally(place))->tap.isOverkill, health == 100);
+    }
+}
+
 TEST_F(TapsTest, StrikeTheWeakestUntilThePlayerOrAnEnemySaysOtherwise) {
     moveCursor(battle, nullptr);
     EXPECT_EQ(target(), &enemy(2));
