@@ -81,16 +81,20 @@ TEST(CoopOnTwoPhonesTest, FightTogetherAndComeBack) {
         });
 }
 
+void seesGuestGo(CoopFriend& self) {
+    self.openEvent();
+    self.makeRoom();
+    self.seesPartner();
+    self.look();
+    EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
+}
+
 // Nobody hears of the guest any more: his place is free again.
 TEST(CoopOnTwoPhonesTest, AGuestIsCutOff) {
     playTogether(
         "coop-guest-gone",
         [](CoopFriend& self) {
-            self.openEvent();
-            self.makeRoom();
-            self.seesPartner();
-            self.look();
-            EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
+            seesGuestGo(self);
             self.rest(1);
             self.look();
             self.phone.backKey();
@@ -116,11 +120,7 @@ TEST(CoopOnTwoPhonesTest, AReadyGuestLeaves) {
     playTogether(
         "coop-guest-leaves",
         [](CoopFriend& self) {
-            self.openEvent();
-            self.makeRoom();
-            self.seesPartner();
-            self.look();
-            EXPECT_TRUE(self.until([] { return !isShown(kNames[RIGHT]); }));
+            seesGuestGo(self);
             self.look();
             EXPECT_TRUE(RZScene<CoopLobbyScene>::current());
         },
