@@ -193,6 +193,8 @@ TEST_F(MasterEventTest, startsErrandsAnewAtFourOClock) {
         {20240115, 40000, "Premium", 15, 20240115, 20240215},
         {20240505, 120000, "Premium", 31, 20240501, 20240601},
         {20240531, 120000, "Premium", 31, 20240531, 20240701},
+        {20260301, 120000, "Premium", 31, 20260131, 20260303},
+        {20260301, 120000, "Premium", 30, 20260130, 20260302},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(std::string(row.type) + " " + std::to_string(row.date));

@@ -33,8 +33,14 @@ Model::Period Model::getWeeklyPeriod(int64_t now) {
 
 Model::Period Model::getMonthlyPeriod(int64_t now) const {
     const LTDateTime today = gameDay(now);
-    const LTDateTime start(today.year(), today.month() - (today.day() < dayOfMonth), dayOfMonth,
-                           today.hour(), 0, 0);
+    LTDateTime start = today;
+    // In early March the 30th of February is still to come, too.
+    for (int monthsAgo = 0; monthsAgo <= 2; ++monthsAgo) {
+        start = LTDateTime(today.year(), today.month() - monthsAgo, dayOfMonth, today.hour(), 0, 0);
+        if (start <= today) {
+            break;
+        }
+    }
     const LTDateTime end(start.year(), start.month() + 1, start.day(), start.hour(), 0, 0);
     return {start.timeStamp(), end.timeStamp()};
 }
