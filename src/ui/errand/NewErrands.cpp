@@ -127,11 +127,15 @@ void addErrandNews(RewardPopupHelper& popups, int priority) {
             errands.push_back(*errand);
         }
     }
-    // Those that open others come first, by their numbers; the rest stays as it came.
-    const auto rest = std::ranges::stable_partition(errands, &Errand::hasChildren);
-    std::ranges::sort(errands.begin(), rest.begin(), {}, &Errand::id);
-    if (!errands.empty() && opened.grade != ERRAND_GRADE_NONE) {
-        popups.addCommand(std::make_unique<NewErrandsCommand>(
-            priority + 1, RewardPopupHelper::TOUCH_PRIORITY, opened.grade, std::move(errands)));
+    if (errands.empty() || opened.grade == ERRAND_GRADE_NONE) {
+        return;
     }
+    // Those that open others come first, by their numbers; the rest stays as it came.
+    const std::vector<int64_t> parents =
+        UserErrandDataManager::extractParentGradeErrandIds(opened.grade, opened.errandIds);
+    std::ranges::stable_sort(errands, {}, [&parents](const Errand& errand) {
+        return std::ranges::find(parents, errand.id) - parents.begin();
+    });
+    popups.addCommand(std::make_unique<NewErrandsCommand>(
+        priority + 1, RewardPopupHelper::TOUCH_PRIORITY, opened.grade, std::move(errands)));
 }

@@ -22,13 +22,14 @@ struct GiftsLayerTest : FrameTest {
     GiftsLayerTest() {
         addRows<MstErrandGroupModel>("serverId, gloupType, startAt, endAt",
                                      "(1, 'ErrandGroup::Rookie::Normal', 1, 253402214400),"
-                                     "(3, 'ErrandGroup::Middle', 1, 253402214400)");
+                                     "(3, 'ErrandGroup::Middle', 1, 253402214400),"
+                                     "(4, 'ErrandGroup::Middle', 1, 253402214400)");
         addRows<MstErrandModel>(
             "serverId, serverParentErrandId, errandGroupId, title, description, total",
             "(10, -1, 1, '冒険に3回出かけよう', '', 1),"
             "(30, -1, 3, 'レベル10の仲間をそだてよう', '仲間を強化しよう。', 4),"
             "(31, -1, 3, 'ガシャを1回まわそう', 'ガシャで仲間をふやそう。', 1),"
-            "(32, 31, 3, 'あとで', '', 1)");
+            "(32, 31, 4, 'あとで', '', 1)");
         addRows<MstErrandBonusModel>("errandId, contentType, quantity",
                                      "(10, 'jewel', 3), (30, 'gift_item_money', 500),"
                                      "(31, 'jewel', 1), (32, 'jewel', 1)");
@@ -62,6 +63,8 @@ TEST_F(GiftsLayerTest, tellsOfGiftsThenOfWhatHasOpened) {
     lookTidy("gifts-new-errands");
     ASSERT_TRUE(isShown("ガシャを1回まわそう"));
     EXPECT_FALSE(isShown("あとで"));
+    EXPECT_GT(placeOf("ガシャを1回まわそう")->y, placeOf("レベル10の仲間をそだてよう")->y)
+        << "what leads on comes first";
     tap("ガシャを1回まわそう");
     look("gifts-errand");
     EXPECT_TRUE(comesToShow("ガシャで仲間をふやそう。"));
