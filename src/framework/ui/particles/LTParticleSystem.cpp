@@ -125,6 +125,7 @@ bool LTParticleSystem::init(const Settings& settings, engine::Texture* texture) 
     m_settings = settings;
     m_texture = texture;
     m_quads.resize(settings.count);
+    m_particles.clear();
     m_particles.reserve(settings.count);
     scheduleUpdate(1);
     return Node::init();

@@ -52,6 +52,18 @@ TEST(ParticleSystem, ColorsGoOverTheMiddle) {
     EXPECT_FALSE(system->getParent());
 }
 
+TEST(ParticleSystem, BeginsAnewWithFewer) {
+    Stage stage;
+    LTParticleSystem::Settings settings = spark();
+    settings.count = 2;
+    LTParticleSystem* const system = LTParticleSystem::create(settings, nullptr);
+    while (system->getParticleCount() < 2) {
+        system->update(0.5f);
+    }
+    ASSERT_TRUE(system->init(spark(), nullptr));
+    EXPECT_EQ(system->getParticleCount(), 0u);
+}
+
 TEST(ParticleSystem, ReadsItsFile) {
     Stage stage;
     const std::string path = "build/spark.plist";
