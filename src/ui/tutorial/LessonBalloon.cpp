@@ -123,10 +123,6 @@ void LessonBalloon::say(const LessonWords& words) {
 
 void LessonBalloon::setWords(const LessonWords& words) {
     constexpr int kInFront = 2;
-    // Rows would touch each other without.
-    constexpr float kLineSpace = 4;
-    RZTextArea::Style style = words.style;
-    style.lineSpace = std::max(style.lineSpace, kLineSpace);
     if (m_words) {
         m_words->removeFromParent();
     }
@@ -134,10 +130,14 @@ void LessonBalloon::setWords(const LessonWords& words) {
         constexpr float kWidth = 160;
         const float left = m_side == FaceBalloon::Side::Left ? -30 : -130;
         const float width = words.size.width > 0 ? words.size.width : kWidth;
-        m_words = RZTextArea::createTextAreaAutoResizeHeight(words.text, width, style);
+        m_words = RZTextArea::createTextAreaAutoResizeHeight(words.text, width, words.style);
         m_words->setAnchorPoint({0, 0.5f});
         m_words->setPosition({left, 0});
     } else {
+        // Rows would touch each other without.
+        constexpr float kLineSpace = 4;
+        RZTextArea::Style style = words.style;
+        style.lineSpace = std::max(style.lineSpace, kLineSpace);
         const Speaker& speaker = speakerOf(words);
         m_words = RZTextArea::createTextArea(
             words.text, words.size.width > 0 ? words.size : speaker.size, style);
