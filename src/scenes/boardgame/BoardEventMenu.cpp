@@ -43,6 +43,7 @@ using namespace UIAnimation;
 namespace {
 
 constexpr int kMarks = 1;  // above the buttons
+constexpr engine::Color3 kGrey{128, 128, 128};
 
 Sprite* add(engine::Node* parent, const Layout& layout, int depth = 0) {
     Sprite* const sprite = UtilityForLayout::createSpriteFromRZLayout(layout);
@@ -170,7 +171,7 @@ engine::Node* BoardEventMenu::addButton(const Layout& layout, Side side,
         action();
     });
     if (isGrey) {
-        item->setColor({128, 128, 128});
+        item->setColor(kGrey);
     }
     Node* const button = UtilityForLayout::packageCommonButton(item, TouchPriority::TITLE);
     (side == kLocationRight ? m_right : m_left)->addChild(button);
@@ -237,6 +238,9 @@ void BoardEventMenu::addExchange() {
     }
     Sprite* const news =
         ExchangeStore::TREASURE.hasNews() ? add(m_left, place::ITEM_EXCHANGE_NEW, kMarks) : nullptr;
+    if (news && m_content.isLesson) {
+        news->setColor(kGrey);
+    }
     const auto open = [this, news] {
         if (news) {
             news->setVisible(false);
