@@ -195,7 +195,7 @@ bool ButtonTour::comesHome() {
         // What he has tried least; what says that it ends something, then what lies in front.
         std::ranges::reverse(buttons);
         std::ranges::stable_sort(buttons, {}, [&](const Button& button) {
-            const bool endsIt = button.name.find("やめる") != std::string::npos;
+            const bool endsIt = button.item && button.name.find("やめる") != std::string::npos;
             return std::tuple(m_waysOut[state + button.name] / (endsIt ? 4 : 1), !endsIt,
                               !button.item);
         });
