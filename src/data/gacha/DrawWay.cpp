@@ -14,14 +14,14 @@ constexpr int kFewForPoints = 10;
 constexpr int kManyForPoints = 100;
 
 // Only a step can be free; otherwise a price of 0 is that of so many single draws.
-int64_t priceOfMany(const OfferedGasha& gasha) {
+int64_t priceOfMany(const OfferedGasha& gasha, int many) {
     const GashaStep* const step = gasha.currentStep();
     if (step && step->gasha) {
         return step->gasha->continuousTryRequiredPoint;
     }
     const MstGashaModel& row = gasha.gasha;
     return row.continuousTryRequiredPoint > 0 ? row.continuousTryRequiredPoint.value()
-                                              : row.requiredPoint * row.continuousTryCount;
+                                              : row.requiredPoint * many;
 }
 
 DrawWay forJewels(int count, int64_t price, const UserDataObject& user) {
@@ -53,19 +53,19 @@ std::vector<DrawWay> forFriendPoints(const OfferedGasha& gasha, const UserDataOb
 
 std::vector<DrawWay> findWays(const OfferedGasha& gasha, const UserDataObject& user) {
     const MstGashaModel& row = gasha.gasha;
-    const int many = row.continuousTryCount;
+    const int many = std::max(row.continuousTryCount.value(), 1);
     switch (gasha.type) {
     case GashaType::Rare: {
         std::vector<DrawWay> ways{
             forJewels(1, gasha.discount ? gasha.discount->requiredPoint : row.requiredPoint, user)};
         if (many > 1) {
-            ways.push_back(forJewels(many, priceOfMany(gasha), user));
+            ways.push_back(forJewels(many, priceOfMany(gasha, many), user));
         }
         return ways;
     }
     case GashaType::SuperJewel: {
-        const int64_t price = priceOfMany(gasha);
-        return {{.count = std::max(many, 1),
+        const int64_t price = priceOfMany(gasha, many);
+        return {{.count = many,
                  .currency = Currency::SuperJewels,
                  .price = price,
                  .isAffordable = price <= user.getSuperJewel()}};

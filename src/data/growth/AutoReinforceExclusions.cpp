@@ -64,16 +64,6 @@ int64_t AutoReinforceExclusions::getTime(int lineage) const {
     return found == m_times.end() ? 0 : found->second;
 }
 
-std::vector<int> AutoReinforceExclusions::getLineages() const {
-    std::vector<int> lineages;
-    for (const auto& [lineage, time] : m_times) {
-        lineages.push_back(lineage);
-    }
-    std::ranges::stable_sort(lineages, std::greater(),
-                             [this](int lineage) { return m_times.at(lineage); });
-    return lineages;
-}
-
 bool AutoReinforceExclusions::add(int lineage) {
     auto times = m_times;
     return times.emplace(lineage, Clock::wallMicroseconds() / 1'000).second && save(times);

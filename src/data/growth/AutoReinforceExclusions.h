@@ -8,16 +8,11 @@
 // milliseconds. The device remembers them by their characters.
 class AutoReinforceExclusions {
 public:
-    static constexpr size_t MAX = 99;
-
     // As they are stored. What can't be read stays in the store and reads as none.
     static AutoReinforceExclusions load();
 
     bool contains(int lineage) const { return m_times.contains(lineage); }
     int64_t getTime(int lineage) const;
-    bool isFull() const { return m_times.size() >= MAX; }
-    // The latest first.
-    std::vector<int> getLineages() const;
 
     // Both store the change; false when that was impossible, and nothing has changed then.
     bool add(int lineage);

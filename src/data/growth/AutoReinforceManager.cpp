@@ -133,10 +133,15 @@ void Manager::createExcludedRecipes() {
     });
 }
 
+size_t Manager::getExcludedRecipeCount() const {
+    return static_cast<size_t>(
+        std::ranges::count_if(m_excluded, [](const Recipe& recipe) { return recipe->isEnabled; }));
+}
+
 bool Manager::enableRecipe(const Recipe& recipe, bool isEnabled) {
     const int lineage = recipe->group.lineage;
     if (!isEnabled && !m_exclusions.contains(lineage) &&
-        (m_exclusions.isFull() || !m_exclusions.add(lineage))) {
+        (isExcludedRecipeCountMax() || !m_exclusions.add(lineage))) {
         return false;
     }
     if (isEnabled && m_exclusions.contains(lineage) && !m_exclusions.remove(lineage)) {

@@ -24,6 +24,7 @@ public:
     using Recipe = std::shared_ptr<AutoReinforceRecipe>;
     using Recipes = std::vector<Recipe>;
     static constexpr size_t GROUPS_MAX = 5;
+    static constexpr size_t EXCLUDED_MAX = 99;
 
     enum class Result { Success, Failed, ImportantNews };
 
@@ -46,7 +47,9 @@ public:
     // ---- kept out ----
     void createExcludedRecipes();
     const Recipes& getExcludedRecipes() const { return m_excluded; }
-    bool isExcludedRecipeCountMax() const { return m_exclusions.isFull(); }
+    // Only those whom the list shows: who has no group any more is kept out all the same.
+    size_t getExcludedRecipeCount() const;
+    bool isExcludedRecipeCountMax() const { return getExcludedRecipeCount() >= EXCLUDED_MAX; }
     // Puts a recipe into the plan, or keeps its lineage out from now on. False when the list of
     // those is full.
     bool enableRecipe(const Recipe& recipe, bool isEnabled);

@@ -231,9 +231,7 @@ void AutoReinforceScene::look(RZCharacterIconSprite& icon) const {
 bool AutoReinforceScene::hasOtherList() const {
     const Manager& manager = Manager::getInstance();
     return m_list == List::Plan
-               ? std::ranges::any_of(
-                     manager.getExcludedRecipes(), &AutoReinforceRecipe::isEnabled,
-                     [](const Recipe& recipe) -> auto& { return *recipe; })
+               ? manager.getExcludedRecipeCount() > 0
                : manager.existsAutoReinforceRecipes() || manager.existsMoreCharacterGroups();
 }
 
@@ -308,10 +306,8 @@ void AutoReinforceScene::showState() {
     m_otherList->setEnabled(hasOther);
     m_otherList->setColor({brightness, brightness, brightness});
     if (m_list == List::KeptOut) {
-        // Characters of whom the player has none left count as well.
-        const size_t count = AutoReinforceExclusions::load().getLineages().size();
-        m_figure->setString(std::to_string(count) + "/" +
-                            std::to_string(AutoReinforceExclusions::MAX));
+        m_figure->setString(std::to_string(manager.getExcludedRecipeCount()) + "/" +
+                            std::to_string(Manager::EXCLUDED_MAX));
         return;
     }
     const int64_t cost = manager.getTotalCost();

@@ -7,6 +7,7 @@
 #include "ui/label/RZLabelTTF.h"
 #include "ui/popup/Popup.h"
 #include "ui/scene/AskServer.h"
+#include "ui/scroll/RZSlideText.h"
 #include "ui/util/NumberText.h"
 #include "ui/util/ScreenGeometry.h"
 #include "ui/util/UtilityForLabel.h"
@@ -32,11 +33,22 @@ engine::Node* createRow(const Purchase& purchase) {
     };
     const float height = add(purchase.date, 5, 0)->getContentSize().height;
     const bool isJewels = purchase.name.empty();
-    add(isJewels ? std::string(JEWEL) : purchase.name, 97, 0);
     if (isJewels && purchase.jewels > 0) {
         add(formatText(AMOUNT.get(), purchase.jewels), 200, 1);
     }
-    add(UtilityForKorvel::yenText(purchase.price), 287, 1);
+    constexpr float kPriceEnd = 287;
+    const std::string price = UtilityForKorvel::yenText(purchase.price);
+    const float priceWidth = add(price, kPriceEnd, 1)->getContentSize().width;
+    constexpr float kName = 97;
+    constexpr float kGap = 5;
+    RZSlideText* const name =
+        RZSlideText::create(isJewels ? std::string(JEWEL) : purchase.name,
+                            {.width = static_cast<int>(kPriceEnd - priceWidth - kGap - kName),
+                             .height = static_cast<int>(height),
+                             .pattern = kPattern});
+    name->setPosition({kName, 0});
+    name->startInnerScheduler();
+    row->addChild(name);
     row->setContentSize({kListArea.width, height});
     return row;
 }

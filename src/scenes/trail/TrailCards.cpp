@@ -482,7 +482,8 @@ private:
                             place - engine::Point{80, 0}, 2);
         m_name = RZSlideText::create(formatText(text::ACTIVE_EVENT_STR.get(), effect.name),
                                      {.width = 120, .height = 12});
-        m_name->setPosition(place - engine::Point{50, 6});
+        m_name->setAnchorPoint({0, 0.5f});
+        m_name->setPosition(place - engine::Point{50, 0});
         m_name->startInnerScheduler();
         addChild(m_name, 3);
     }

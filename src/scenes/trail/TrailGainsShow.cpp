@@ -87,6 +87,7 @@ void TrailGainsShow::playAtCrew(const char* file, const char* label,
         const auto follow = [film, number](Moving&, int) {
             LTSSPlayer::PartState part;
             if (film->getPartState(part, "font_pos")) {
+                number->setAnchorPoint({0, 0.5f});
                 number->setPosition(film->getPosition() + engine::Point{part.x, part.y});
             }
             if (film->getPartState(part, "font_alpha") && part.sprite) {

@@ -139,8 +139,8 @@ Node* VoyageLevels::createList() {
                                                : VoyageLevelRow::Use::Offered);
         row->setAnchorPoint({0.5F, 0.5F});
         column.addNode(row, 0);
-        if (i > 0) {
-            taps.push_back({row, [this, next = i <= m_chosen ? i - 1 : i] { choose(next); }});
+        if (Node* const button = row->getButton()) {
+            taps.push_back({button, [this, next = i <= m_chosen ? i - 1 : i] { choose(next); }});
         }
     }
     Node* const ground = engine::ColorLayer::create(engine::Color4{0, 0, 0, 255}, LIST);

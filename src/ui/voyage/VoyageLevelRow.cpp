@@ -69,11 +69,9 @@ bool VoyageLevelRow::init(const VoyageLevel& level, Use use) {
                                          safeCreateForCCSprite("grandvoyage_connecter_mission.png"),
                                          {middle.x, SIZE.height});
         }
-        UtilityForKorvel::addChildAt(
-            this,
-            safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"
-                                           : "grandvoyage_btn_select_mission.png"),
-            {SIZE.width - 24, middle.y});
+        m_button = safeCreateForCCSprite(isChosen ? "grandvoyage_btn_deselect_mission.png"
+                                                  : "grandvoyage_btn_select_mission.png");
+        UtilityForKorvel::addChildAt(this, m_button, {SIZE.width - 24, middle.y});
     }
     return true;
 }

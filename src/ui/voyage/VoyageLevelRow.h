@@ -16,6 +16,12 @@ public:
     bool init(const VoyageLevel& level, Use use);
     using Node::init;
 
+    // Chooses or drops the level; null where that can't be.
+    engine::Node* getButton() const { return m_button; }
+
     // The harder, the more it warns.
     static FontCodes::FONT_COLOR colorOf(int level);
+
+private:
+    engine::Node* m_button = nullptr;  // a child
 };

@@ -66,6 +66,15 @@ TEST_F(DrawWayTest, takesMedalsBeforeJewels) {
     EXPECT_FALSE(getWays(5).back().isAffordable);
 }
 
+TEST_F(DrawWayTest, sellsSingleDrawsForAuroraJewels) {
+    addRows<MstGashaModel>("uniqueId, pointName, enable, startAt, endAt, requiredPoint",
+                           "(5, 'SUPERJEWEL', 1, 1, 253402214400, 5)");
+    setUser(", 'current_super_jewel': 4");
+    EXPECT_THAT(
+        getWays(5),
+        ElementsAre(DrawWay{.currency = Currency::SuperJewels, .price = 5, .isAffordable = false}));
+}
+
 TEST_F(DrawWayTest, drawsAsManyAsFriendPointsAllow) {
     addRows<MstGashaModel>(
         "uniqueId, pointName, enable, startAt, endAt, requiredPoint, "

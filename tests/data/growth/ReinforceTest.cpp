@@ -287,6 +287,22 @@ TEST_F(ReinforceTest, ListsWhatAnyPlanKeepsOut) {
     EXPECT_EQ(manager.getExcludedRecipes().size(), 1u);
 }
 
+// Who has no group any more stays out, but no list shows him.
+TEST_F(ReinforceTest, KeepsOutAsManyAsItsListShows) {
+    ASSERT_TRUE(AutoReinforceExclusions::load().add(-1000));
+    auto& manager = AutoReinforceManager::getInstance();
+    manager.createAutoReinforceRecipes();
+    manager.createExcludedRecipes();
+    ASSERT_EQ(manager.getEnabledRecipes().size(), 1u);
+    AutoReinforceRecipe recipe = *manager.getEnabledRecipes().front();
+    for (int shown = 1; shown <= 100; ++shown) {
+        recipe.group.lineage = -1000 - shown;
+        EXPECT_EQ(manager.enableRecipe(std::make_shared<AutoReinforceRecipe>(recipe), false),
+                  shown <= 99)
+            << shown;
+    }
+}
+
 // Whoever only looks switched off would be spent after the next start.
 TEST_F(ReinforceTest, KeepsNobodyOutOnAFullDisk) {
     const ExpectedErrors errors("StoredValue");
@@ -306,7 +322,7 @@ TEST_F(ReinforceTest, KeepsOutALineageWhoseLowestNumberBelongsToAnotherOne) {
     ASSERT_NE(lineage, EvolutionaryLineageTable::getInstance().getEvolutionaryLineage(12));
     AutoReinforceExclusions exclusions = AutoReinforceExclusions::load();
     ASSERT_TRUE(exclusions.add(lineage));
-    EXPECT_THAT(AutoReinforceExclusions::load().getLineages(), ElementsAre(lineage));
+    EXPECT_TRUE(AutoReinforceExclusions::load().contains(lineage));
 }
 
 TEST_F(ReinforceTest, RunsTheProposals) {

@@ -32,7 +32,11 @@ TEST(TabooWords, AreFoundInEveryWidth) {
     for (const char* const harmless :
          {"ケンくんにカフェラテ", "ちびっこのかたわらで", "ながいじかん", "楽しいしね", "シネマ",
           "パチンコ", "めくらまし", "ところすごい", "ピエロいる", "カタワレ", "非人道的", "土人形",
-          "潮吹き", "チビッコ", "ガイジン", "エンコード", "答えろいますぐ", "ashita"}) {
+          "潮吹き", "チビッコ", "ガイジン", "エンコード", "答えろいますぐ", "ashita",
+          // Parts of two words that meet, or of a longer one.
+          "いま仕事中だし", "100まんこえた", "ワンマンコンサート", "うちんこ", "行きちがい",
+          "えらぶほう", "アニメクラブ", "ニガーイ", "彼氏ねてる", "Shitamachi", "ASHITA",
+          "warmth"}) {
         EXPECT_TRUE(all.validate(harmless)) << harmless;
     }
 }

@@ -211,6 +211,7 @@ TEST_F(WorldMapSceneTest, AVoyageShowsItsQuestsAndWhatTheyGive) {
     look("sea-voyage-mission-rewards");
     // The window stays while he chooses, and the chosen level is the one that begins.
     tap(75, 372, 0.1);
+    tap(110, 265, 0.1);  // the words aren't its button
     tap(270, 265, 0.1);
     look("sea-voyage-fewer-missions");
     ASSERT_TRUE(tapText(phone, "挑戦する"));

@@ -204,8 +204,9 @@ TEST_F(MasterQuestTest, putsBossesOnTheirFloors) {
 
 TEST_F(MasterQuestTest, knowsVoyageMissions) {
     using Level = MstVoyageQuestMissionLevelModel;
-    addRows<Level>("questId, level", "(1, 1), (1, 2)");
-    EXPECT_EQ(Level::getVoyageQuestMissionLevelModels(1).size(), 2);
+    addRows<Level>("questId, level", "(1, 2), (1, 1)");
+    EXPECT_EQ(column(Level::getVoyageQuestMissionLevelModels(1), &Level::level),
+              (std::vector<int>{1, 2}));
     EXPECT_EQ(Level::getClearedMissionLevelCount(1, 0), 0);
     EXPECT_EQ(Level::getClearedMissionLevelCount(1, 9), 2);
     addRows<MstVoyageQuestMissionModel>("questId, level", "(1, 1), (1, 1)");

@@ -10,8 +10,10 @@ static KeyedRows<Model> levelsOf(int questId) {
 }
 
 std::vector<Model> Model::getVoyageQuestMissionLevelModels(int questId) {
-    const auto levels = levelsOf(questId);
-    return {levels.begin(), levels.end()};
+    const auto rows = levelsOf(questId);
+    std::vector<Model> levels(rows.begin(), rows.end());
+    std::ranges::stable_sort(levels, {}, [](const Model& row) { return row.level.value(); });
+    return levels;
 }
 
 int Model::getMissionLevelCount(int questId) {

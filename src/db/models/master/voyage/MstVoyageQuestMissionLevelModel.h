@@ -9,6 +9,7 @@ class MstVoyageQuestMissionLevelModel : public masterdb9::MstVoyageQuestMissionL
 public:
     using MstVoyageQuestMissionLevel::MstVoyageQuestMissionLevel;
 
+    // The lowest first.
     static std::vector<MstVoyageQuestMissionLevelModel> getVoyageQuestMissionLevelModels(
         int questId);
     static int getMissionLevelCount(int questId);
