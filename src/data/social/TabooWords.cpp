@@ -9,22 +9,22 @@ namespace {
 // Each counts inside of other words, too: that is why a few are missing.
 constexpr std::array kWords{
     // Abuse and threats, in the scripts in which they are written.
-    "死ね"sv, "しねよ"sv, "しねば"sv, "殺す"sv, "コロス"sv, "くたばれ"sv, "消えろ"sv, "きえろ"sv,
-    "馬鹿野郎"sv, "バカヤロウ"sv, "ばかやろう"sv, "クズ野郎"sv, "ゴミ野郎"sv, "キチガイ"sv,
-    "気違い"sv, "fuck"sv, "Fuck"sv, "FUCK"sv, "bitch"sv, "Bitch"sv, "BITCH"sv,
+    "死ね"sv, "殺す"sv, "コロス"sv, "くたばれ"sv, "消えろ"sv, "きえろ"sv, "馬鹿野郎"sv,
+    "バカヤロウ"sv, "ばかやろう"sv, "クズ野郎"sv, "ゴミ野郎"sv, "キチガイ"sv, "気違い"sv, "fuck"sv,
+    "Fuck"sv, "FUCK"sv, "bitch"sv, "Bitch"sv, "BITCH"sv,
     // Insults to groups of people.
     "支那人"sv, "シナ人"sv, "チャンコロ"sv, "ちゃんころ"sv, "チョン公"sv, "ちょん公"sv, "鮮人"sv,
     "朝鮮人死"sv, "黒んぼ"sv, "くろんぼ"sv, "クロンボ"sv, "毛唐"sv, "露助"sv, "穢多"sv, "部落民"sv,
     "つんぼ"sv, "ツンボ"sv, "知恵遅れ"sv, "池沼"sv, "白痴"sv, "おかま野郎"sv, "オカマ野郎"sv,
     "ホモ野郎"sv, "レズ野郎"sv, "乞食"sv, "こじき"sv, "コジキ"sv,
     // Sexual words.
-    "セックス"sv, "せっくす"sv, "SEX"sv, "sex"sv, "Sex"sv, "性交"sv, "性器"sv, "陰茎"sv, "陰部"sv,
-    "ちんぽ"sv, "チンポ"sv, "ちんちん"sv, "チンチン"sv, "おまんこ"sv, "オマンコ"sv, "おっぱい"sv,
-    "オッパイ"sv, "巨乳"sv, "乳首"sv, "オナニー"sv, "おなにー"sv, "自慰"sv, "手淫"sv,
-    "フェラチオ"sv, "クンニ"sv, "中出し"sv, "顔射"sv, "射精"sv, "勃起"sv, "精液"sv, "ザーメン"sv,
-    "強姦"sv, "レイプ"sv, "れいぷ"sv, "輪姦"sv, "痴漢"sv, "盗撮"sv, "近親相姦"sv, "児童ポルノ"sv,
-    "ロリコン"sv, "ろりこん"sv, "ポルノ"sv, "アダルト"sv, "エロ動画"sv, "エロ画像"sv, "売春"sv,
-    "買春"sv, "風俗嬢"sv, "ソープランド"sv, "デリヘル"sv, "ヤリマン"sv, "やりまん"sv, "ヤリチン"sv,
+    "セックス"sv, "せっくす"sv, "SEX"sv, "sex"sv, "Sex"sv, "性器"sv, "陰茎"sv, "陰部"sv, "ちんぽ"sv,
+    "チンポ"sv, "ちんちん"sv, "チンチン"sv, "おまんこ"sv, "オマンコ"sv, "おっぱい"sv, "オッパイ"sv,
+    "巨乳"sv, "乳首"sv, "オナニー"sv, "おなにー"sv, "自慰"sv, "手淫"sv, "フェラチオ"sv, "クンニ"sv,
+    "中出し"sv, "顔射"sv, "射精"sv, "勃起"sv, "精液"sv, "ザーメン"sv, "強姦"sv, "レイプ"sv,
+    "れいぷ"sv, "輪姦"sv, "痴漢"sv, "盗撮"sv, "近親相姦"sv, "児童ポルノ"sv, "ロリコン"sv,
+    "ろりこん"sv, "ポルノ"sv, "アダルト"sv, "エロ動画"sv, "エロ画像"sv, "売春"sv, "買春"sv,
+    "風俗嬢"sv, "ソープランド"sv, "デリヘル"sv, "ヤリマン"sv, "やりまん"sv, "ヤリチン"sv,
     "やりちん"sv, "童貞"sv, "淫乱"sv, "変態"sv, "裸画像"sv, "セフレ"sv, "せふれ"sv, "ラブホ"sv,
     "コンドーム"sv, "penis"sv, "Penis"sv, "PENIS"sv, "pussy"sv, "Pussy"sv, "PUSSY"sv, "porn"sv,
     "Porn"sv, "PORN"sv,

@@ -35,8 +35,8 @@ TEST(TabooWords, AreFoundInEveryWidth) {
           "潮吹き", "チビッコ", "ガイジン", "エンコード", "答えろいますぐ", "ashita",
           // Parts of two words that meet, or of a longer one.
           "いま仕事中だし", "100まんこえた", "ワンマンコンサート", "うちんこ", "行きちがい",
-          "えらぶほう", "アニメクラブ", "ニガーイ", "彼氏ねてる", "Shitamachi", "ASHITA",
-          "warmth"}) {
+          "えらぶほう", "アニメクラブ", "ニガーイ", "彼氏ねてる", "Shitamachi", "ASHITA", "warmth",
+          "もう少しねばろう", "少しねようかな", "属性交互にたたいて"}) {
         EXPECT_TRUE(all.validate(harmless)) << harmless;
     }
 }
