@@ -211,12 +211,15 @@ void GashaPage::addPrices() {
     }
     const float upper = place::SELECTABLE_GASHA_CONSUME_JEWEL_DESCRIPTION_POS.getPoint().y;
     const float lower = place::SELECTABLE_GASHA_CONSUME_MULTIPLE_JEWEL_DESCRIPTION_POS.getPoint().y;
+    const bool isAurora = m_gasha.type == GashaType::SuperJewel;
     for (size_t i = 0; i < ways.size() && i < 2; ++i) {
-        const bool isUpper = ways.size() > 1 ? i == 0 : !ways[i].isMany() || isForTen;
+        // Above the price in aurora jewels stands how many draws are left.
+        const bool isUpper =
+            ways.size() > 1 ? i == 0 : !isAurora && (!ways[i].isMany() || isForTen);
         addPriceRow(ways[i], isUpper ? upper : lower);
     }
     const auto left = getDrawsLeft(m_gasha, user());
-    if (m_gasha.type == GashaType::SuperJewel && left) {
+    if (isAurora && left) {
         std::string words = text::GASHA_TOP_REMAIN_COUNT;
         constexpr std::string_view kGap = "    ";
         if (const size_t gap = words.find(kGap); gap != std::string::npos) {
