@@ -51,10 +51,6 @@ struct MiscMenuTest : FrameTest {
 };
 
 TEST_F(MiscMenuTest, leadsToEachScreenAndBack) {
-    server.answer("/dpoint/user_currencies/monthly.json", {.body = R"({"user_currencies":[
-        {"created_date":"12-30","name":"新米船長の航海応援特別パック","initial":60,"price":1220},
-        {"created_date":"12-31","name":"航海パック","initial":60,"price":1220},
-        {"created_date":"12-31","initial":60,"price":1220}]})"});
     lookTidy("menu-other");
     const struct {
         std::string entry;
@@ -79,6 +75,16 @@ TEST_F(MiscMenuTest, leadsToEachScreenAndBack) {
         phone.backKey();
         ASSERT_TRUE(comesToShow(MENU));
     }
+}
+
+TEST_F(MiscMenuTest, fitsLongNamesOfProductsBesideTheirPrices) {
+    server.answer("/dpoint/user_currencies/monthly.json", {.body = R"({"user_currencies":[
+        {"created_date":"12-30","name":"新米船長の航海応援特別パック","initial":60,"price":1220},
+        {"created_date":"12-31","name":"航海パック","initial":60,"price":1220},
+        {"created_date":"12-31","initial":60,"price":1220}]})"});
+    choose(PAYMENT_HISTORY);
+    ASSERT_TRUE(comesToShow("12-30", 1));
+    lookTidy("menu-purchases-made");
 }
 
 TEST_F(MiscMenuTest, sendsANameThatIsOneAndGoesOnOnceItIsTaken) {
