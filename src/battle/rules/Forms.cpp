@@ -46,14 +46,6 @@ void fill(Actor& actor, const CharacterRecord* record, const FillWay& way) {
     }
 }
 
-// An exceed skill that waits to be used has to become ready anew.
-void askExceedAnew(Actor& actor) {
-    ExceedStatus& status = actor.exceedSkill().exceedSkillStatus;
-    if (status != ExceedStatus::None && status != ExceedStatus::Active) {
-        status = ExceedStatus::Wait;
-    }
-}
-
 // Counts down; whether it has just come to its end.
 bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
@@ -221,6 +213,13 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome, orders::ChangeSign
                                              : isOther           ? Kind::Replace
                                                                  : Kind::ReplaceBack,
                                      .sign = sign}});
+}
+
+void askExceedAnew(Actor& actor) {
+    ExceedStatus& status = actor.exceedSkill().exceedSkillStatus;
+    if (status != ExceedStatus::None && status != ExceedStatus::Active) {
+        status = ExceedStatus::Wait;
+    }
 }
 
 void restoreForm(Battle& battle, Actor& actor) {
