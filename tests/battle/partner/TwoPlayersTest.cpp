@@ -596,6 +596,34 @@ TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
     EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
 }
 
+// The other one has turns left, as his party was paid for.
+TEST_F(TwoPlayersTest, LoseTogetherWhenTheTurnsOfOneHaveRunOut) {
+    for (const bool areEnemiesLeft : {true, false}) {
+        SCOPED_TRACE(areEnemiesLeft);
+        TestRoom own;
+        Player first(own, kFirst, 3000);
+        Player second(own, kSecond, 3000);
+        for (Player* const player : {&first, &second}) {
+            player->run.battle->quest.turnLimit = 1;
+            player->run.battle->quest.waves.resize(1);
+        }
+        tickUntil(first, second, [&] { return isPlaying(second); });
+        second.run.battle->progress.turnsSinceContinue = 0;
+        tickUntil(first, second, [&] { return isIn(first, DirectorState::PlayerTurnStart); });
+        if (!areEnemiesLeft) {
+            // By skills, before his turn.
+            first.run.battle->field.enemies.each([](Actor& enemy) {
+                enemy.setHealth(0);
+                enemy.status.actionState = ActionState::Dead;
+            });
+        }
+        fight(first, second);
+        EXPECT_FALSE(first.run.logic->isCleared());
+        EXPECT_FALSE(second.run.logic->isCleared());
+        EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+    }
+}
+
 // His partner doesn't hear of a fall that has been paid for.
 TEST_F(TwoPlayersTest, WhoPaysForHisPartyFightsOnWithHisPartner) {
     Player first(room, kFirst, 3000);
