@@ -226,6 +226,10 @@ void PartnerHub::take(Courier::Fetched fetched) {
         }
         m_isStarting = false;
         m_owesSkip = m_run.resumed->isSkipped;
+        if (m_run.battle->field.status.teamHp <= 0) {
+            // Nobody hands anything over any more.
+            sendEnd();
+        }
     }
     m_resume = m_turn ? Resume::Loading : Resume::None;
 }

@@ -596,6 +596,26 @@ TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
     EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
 }
 
+// The server hasn't heard of the wave that he has won when his game ends.
+TEST_F(TwoPlayersTest, LoseTogetherThoughOneLeavesAsHisPartyFallsInANewWave) {
+    auto first = std::make_unique<Player>(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(*first, second, [&] { return isPlaying(*first); });
+    first->run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    tickUntil(*first, second, [&] {
+        return first->run.battle->progress.wave == 1 && isIn(*first, DirectorState::CoopTurnStart);
+    });
+    room.failures = 100;
+    forgetKeptBattle();
+    first->run.isKept = true;
+    first->run.battle->field.status.teamHp = 0;
+    tickUntil(*first, second, isBattleKept);
+    first = std::make_unique<Player>(room, kFirst, *loadKeptBattle());
+    room.failures = 0;
+    fight(*first, second);
+    EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+}
+
 // The other one has turns left, as his party was paid for.
 TEST_F(TwoPlayersTest, LoseTogetherWhenTheTurnsOfOneHaveRunOut) {
     for (const bool areEnemiesLeft : {true, false}) {
