@@ -11,6 +11,7 @@
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/Bonuses.h"
@@ -509,6 +510,28 @@ TEST_F(TwoPlayersTest, GetTheSameForAnEnemyWithALastAct) {
         EXPECT_EQ(battle.progress.experience, 7) << player->id;
         EXPECT_EQ(battle.quest.result.defeatCount, 1) << player->id;
         EXPECT_EQ(battle.quest.fellowRanks[0].listedEnemyDamage, 900) << player->id;
+    }
+}
+
+// He is called and falls in the turn that wins the wave, and never stands on the other phone.
+TEST_F(TwoPlayersTest, GetTheSameForAHelperOfABeatenWave) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    Battle& battle = *first.run.battle;
+    CharacterRecord helper = battle.quest.waves[0].characters[0];
+    helper.userCharacterId = 201;
+    helper.column = 2;
+    helper.money = 5;
+    helper.exp = 7;
+    states::addEnemies(first.run, {helper});
+    battle.field.enemies.each([](Actor& enemy) { enemy.setHealth(enemy.money > 0 ? 0 : 1); });
+    fellTheBeaten(first.run, nullptr, true);
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    for (const Player* const player : {&first, &second}) {
+        EXPECT_EQ(player->run.battle->progress.money, 5) << player->id;
+        EXPECT_EQ(player->run.battle->progress.experience, 7) << player->id;
     }
 }
 
