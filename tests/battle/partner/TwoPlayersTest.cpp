@@ -23,6 +23,7 @@
 #include "battle/run/EventManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/SkillEntries.h"
 #include "tests/kit/BattleTroubles.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -433,6 +434,25 @@ TEST_F(TwoPlayersTest, WhoIsHealedByAWonTurnEntersTheNextWaveSo) {
     EXPECT_FALSE(second.run.partner->replay().isShown()) << "he sees his own crew healed";
     tickUntil(first, second, [&] { return field.status.teamHp != 1100; });
     EXPECT_EQ(field.status.teamHp, 500);
+}
+
+// There is nobody left whom his captain could strike before.
+TEST_F(TwoPlayersTest, AStateThatAWonTurnBringsIsAnsweredInTheNextWave) {
+    Player first(room, kFirst, 3000);
+    const std::string answers = captainWith(R"({"type":104,"abnormal_types":[1],
+        "effects":"[{\"type\":2,\"value\":100,\"location\":\"all\"}]"})");
+    Player second(room, kSecond, 3000, answers);
+    second.isAwake = false;
+    second.run.battle->field.allies.at(1)->parameter.isCoopFirstLeader = true;
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    first.run.battle->field.status.multiBattleSkillEffects = {
+        effect(EffectType::AttackUp, {{"coefficient", "2"}, {"turn", "9"}})};
+    first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    constexpr int kUntilHeHasAnswered = 5 * BattleRun::TICKS_PER_SECOND;
+    tickUntil(first, second, [ticks = 0]() mutable { return ++ticks > kUntilHeHasAnswered; });
+    EXPECT_EQ(second.run.battle->field.enemies.at(0)->parameter.health, 800);
 }
 
 // Each phone opens the wave for itself, and an enemy before the one who calls draws for each of the
