@@ -18,6 +18,7 @@
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/TurnLimit.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
@@ -685,6 +686,20 @@ TEST_F(TwoPlayersTest, LoseTogetherWhenTheTurnsOfOneHaveRunOut) {
         EXPECT_FALSE(second.run.logic->isCleared());
         EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
     }
+}
+
+// His partner has lost by them, too.
+TEST_F(TwoPlayersTest, WhoComesBackToTurnsThatHaveRunOutCannotPay) {
+    auto first = std::make_unique<Player>(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first->run.battle->quest.turnLimit = 1;
+    tickUntil(*first, second, [&] { return isIn(*first, DirectorState::QuestEnd); });
+    forgetKeptBattle();
+    first->run.isKept = true;
+    tickUntil(*first, second, isBattleKept);
+    first = std::make_unique<Player>(room, kFirst, *loadKeptBattle());
+    tickUntil(*first, second, [&] { return isIn(*first, DirectorState::QuestEnd); });
+    EXPECT_FALSE(mayPayToGoOn(*first->run.battle));
 }
 
 // His partner doesn't hear of a fall that has been paid for.
