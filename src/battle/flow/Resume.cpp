@@ -118,9 +118,8 @@ bool resumeTurn(BattleRun& run) {
         run.logic->apply(endEnemiesAttacks);
         run.logic->enter(DirectorState::EnemyTurnPasses);
     } else if (isLost) {
-        // Where two play, nobody brings a fallen party back.
-        loseBattle(run, hasFallen && battle.isCoop() ? GameOverReason::Resumed
-                                                     : reasonOfFall(battle, saved));
+        // Where two play, the partner has lost as well, and nobody brings the party back.
+        loseBattle(run, isAlone ? reasonOfFall(battle, saved) : GameOverReason::Resumed);
     } else if (nextTurnOf(run) == DirectorState::CoopTurnStart) {
         battle.turn = Team::Allies;
         run.logic->enter(DirectorState::CoopTurnStart);

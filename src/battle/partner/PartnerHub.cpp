@@ -226,6 +226,10 @@ void PartnerHub::take(Courier::Fetched fetched) {
         }
         m_isStarting = false;
         m_owesSkip = m_run.resumed->isSkipped;
+        if (m_run.battle->field.status.teamHp <= 0) {
+            // Nobody hands anything over any more.
+            sendEnd();
+        }
     }
     m_resume = m_turn ? Resume::Loading : Resume::None;
 }
@@ -322,6 +326,10 @@ void PartnerHub::apply(const TurnData& turn) {
         m_turns.read(turn.handOver);
         battle.field.status.multiBattleSkillEffects = turn.status.multiBattleSkillEffects;
         fellEnemies(m_run);
+        // Whoever was called and fell in that turn has never stood here.
+        Progress& own = battle.progress;
+        own.money = std::max(own.money, turn.progress.money);
+        own.experience = std::max(own.experience, turn.progress.experience);
         loadShared(battle.field, turn);
     } else {
         m_turns.take(turn.userId);

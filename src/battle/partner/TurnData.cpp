@@ -101,6 +101,9 @@ void remove(BattleRun& run, Actor& enemy, Outcome& outcome) {
 std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep step) {
     const BattleField& field = battle.field;
     const Progress& progress = battle.progress;
+    // A party whose turns have run out has lost, too, whatever health it has.
+    const int64_t health =
+        field.status.gameOverReason == GameOverReason::BeforeAttack ? 0 : field.status.teamHp;
     std::vector<JsonMember> members{
         {"turn_count", progress.battleTurns},
         {"user_id", handOver.userId},
@@ -112,15 +115,15 @@ std::string writeTurn(const Battle& battle, const HandOver& handOver, TurnStep s
         // On the way to the last wave the enemies of the one before it still lie there. A party
         // that falls together with the last enemy has lost.
         const bool isWon = battle.isLastWave() && !battle.memory.isWaveOver &&
-                           (field.status.teamHp > 0 || isWaveFinished(battle)) &&
+                           (health > 0 || isWaveFinished(battle)) &&
                            field.enemies.all([](const Actor& enemy) { return !enemy.isAlive(); });
         members.emplace_back("battle_end", int{isWon});
     } else {
         members.emplace_back("NextWave", progress.wave);
     }
-    members.push_back(
-        JsonMember::json("partner", jsonObject({{"TotalCurrentHp", field.status.teamHp},
-                                                {"TotalMaxHp", field.status.totalMaxHp}})));
+    members.push_back(JsonMember::json(
+        "partner",
+        jsonObject({{"TotalCurrentHp", health}, {"TotalMaxHp", field.status.totalMaxHp}})));
     const TurnData::Characters characters{saveParty(field.allies), saveParty(field.enemies),
                                           battle.marks};
     members.emplace_back("MultiQuestData", pack(handOver));

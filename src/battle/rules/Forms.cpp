@@ -46,14 +46,6 @@ void fill(Actor& actor, const CharacterRecord* record, const FillWay& way) {
     }
 }
 
-// An exceed skill that waits to be used has to become ready anew.
-void askExceedAnew(Actor& actor) {
-    ExceedStatus& status = actor.exceedSkill().exceedSkillStatus;
-    if (status != ExceedStatus::None && status != ExceedStatus::Active) {
-        status = ExceedStatus::Wait;
-    }
-}
-
 // Counts down; whether it has just come to its end.
 bool endsNow(int& turns) {
     return turns > 0 && --turns == 0;
@@ -184,18 +176,20 @@ void fillForm(const Battle& battle, Actor& actor) {
     const bool isOriginal =
         otherCharacter(battle, actor) && actor.uniqueAbnormalState.changeCharacterTurns > 0;
     if (isOriginal || isOtherCharacter(battle, actor)) {
-        // He stays one of several: the others know him by these.
-        const bool hasDifferentAbility = actor.hasDifferentChildAbility;
-        const bool isChildForm = actor.isChildForm;
         fill(actor, recordInForce(battle, actor),
              {.groups = groupsOfAnother(actor, isOriginal),
               .keepsAttribute = true,
               .isOther = true});
-        actor.hasDifferentChildAbility = hasDifferentAbility;
-        actor.isChildForm = isChildForm;
     } else {
         fill(actor, recordInForce(battle, actor),
              {.groups = FILL_FORM, .isTransformed = isTransformed(actor)});
+    }
+    const CharacterRecord* const own =
+        actor.team == Team::Allies ? ownRecord(battle.quest.allyDeck.members, actor) : nullptr;
+    if (own) {
+        // He stays one of several, whatever he becomes: the others know him by these.
+        actor.hasDifferentChildAbility = own->hasDifferentChildAbility;
+        actor.isChildForm = own->isChildForm;
     }
     if (actor.team == Team::Allies && actor.versusSkill.isCooling()) {
         fillVersusStrength(battle.quest.allyDeck, actor);
@@ -221,6 +215,13 @@ void takeForm(Battle& battle, Actor& actor, Outcome& outcome, orders::ChangeSign
                                              : isOther           ? Kind::Replace
                                                                  : Kind::ReplaceBack,
                                      .sign = sign}});
+}
+
+void askExceedAnew(Actor& actor) {
+    ExceedStatus& status = actor.exceedSkill().exceedSkillStatus;
+    if (status != ExceedStatus::None && status != ExceedStatus::Active) {
+        status = ExceedStatus::Wait;
+    }
 }
 
 void restoreForm(Battle& battle, Actor& actor) {

@@ -20,6 +20,9 @@ bool isTransformed(const Actor& actor);
 void takeForm(Battle& battle, Actor& actor, Outcome& outcome,
               orders::ChangeSign sign = orders::ChangeSign::Usual);
 
+// An exceed skill that waits to be used has to become ready anew.
+void askExceedAnew(Actor& actor);
+
 // A resumed battle keeps what it has become, but not how it looks and sounds.
 void restoreForm(Battle& battle, Actor& actor);
 // What the server tells of the form that it has now; null where it tells nothing.

@@ -1,6 +1,7 @@
 #include "battle/special/ExceedForms.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "battle/actors/Battle.h"
 #include "battle/data/ConditionTypes.h"
@@ -62,7 +63,11 @@ void changeFormsByExceed(Battle& battle, Outcome& outcome) {
         const int form = formFor(battle, ally);
         if (form != own.transformLevel) {
             own.transformLevel = form;
-            own.canExceedFromLeaderSkillTransform = canExceedIn(ally, form);
+            const bool couldExceed =
+                std::exchange(own.canExceedFromLeaderSkillTransform, canExceedIn(ally, form));
+            if (couldExceed && !own.canExceedFromLeaderSkillTransform) {
+                askExceedAnew(ally);
+            }
             takeForm(battle, ally, outcome);
         }
     });

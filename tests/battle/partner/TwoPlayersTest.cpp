@@ -11,17 +11,20 @@
 #include "battle/flow/Fallen.h"
 #include "battle/flow/QuestLogic.h"
 #include "battle/flow/TapRequests.h"
+#include "battle/flow/states/DirectorWork.h"
 #include "battle/partner/PartnerHub.h"
 #include "battle/partner/PartnerLog.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/presentations/PlaySkillStep.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/Outcome.h"
+#include "battle/rules/TurnLimit.h"
 #include "battle/run/BattleEvents.h"
 #include "battle/run/BattleRun.h"
 #include "battle/run/EventManager.h"
 #include "framework/core/Clock.h"
 #include "framework/json/JsonTree.h"
+#include "tests/battle/FighterTexts.h"
 #include "tests/battle/SkillEntries.h"
 #include "tests/kit/BattleTroubles.h"
 #include "tests/kit/PlayerDatabase.h"
@@ -434,6 +437,25 @@ TEST_F(TwoPlayersTest, WhoIsHealedByAWonTurnEntersTheNextWaveSo) {
     EXPECT_EQ(field.status.teamHp, 500);
 }
 
+// There is nobody left whom his captain could strike before.
+TEST_F(TwoPlayersTest, AStateThatAWonTurnBringsIsAnsweredInTheNextWave) {
+    Player first(room, kFirst, 3000);
+    const std::string answers = captainWith(R"({"type":104,"abnormal_types":[1],
+        "effects":"[{\"type\":2,\"value\":100,\"location\":\"all\"}]"})");
+    Player second(room, kSecond, 3000, answers);
+    second.isAwake = false;
+    second.run.battle->field.allies.at(1)->parameter.isCoopFirstLeader = true;
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    first.run.battle->field.status.multiBattleSkillEffects = {
+        effect(EffectType::AttackUp, {{"coefficient", "2"}, {"turn", "9"}})};
+    first.run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    constexpr int kUntilHeHasAnswered = 5 * BattleRun::TICKS_PER_SECOND;
+    tickUntil(first, second, [ticks = 0]() mutable { return ++ticks > kUntilHeHasAnswered; });
+    EXPECT_EQ(second.run.battle->field.enemies.at(0)->parameter.health, 800);
+}
+
 // Each phone opens the wave for itself, and an enemy before the one who calls draws for each of the
 // crew.
 TEST_F(TwoPlayersTest, MeetTheSameHelperWhoeverComesByChance) {
@@ -509,6 +531,28 @@ TEST_F(TwoPlayersTest, GetTheSameForAnEnemyWithALastAct) {
         EXPECT_EQ(battle.progress.experience, 7) << player->id;
         EXPECT_EQ(battle.quest.result.defeatCount, 1) << player->id;
         EXPECT_EQ(battle.quest.fellowRanks[0].listedEnemyDamage, 900) << player->id;
+    }
+}
+
+// He is called and falls in the turn that wins the wave, and never stands on the other phone.
+TEST_F(TwoPlayersTest, GetTheSameForAHelperOfABeatenWave) {
+    Player first(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(first, second, [&] { return isPlaying(first); });
+    Battle& battle = *first.run.battle;
+    CharacterRecord helper = battle.quest.waves[0].characters[0];
+    helper.userCharacterId = 201;
+    helper.column = 2;
+    helper.money = 5;
+    helper.exp = 7;
+    states::addEnemies(first.run, {helper});
+    battle.field.enemies.each([](Actor& enemy) { enemy.setHealth(enemy.money > 0 ? 0 : 1); });
+    fellTheBeaten(first.run, nullptr, true);
+    tickUntil(first, second,
+              [&] { return isPlaying(second) && second.run.battle->progress.wave == 1; });
+    for (const Player* const player : {&first, &second}) {
+        EXPECT_EQ(player->run.battle->progress.money, 5) << player->id;
+        EXPECT_EQ(player->run.battle->progress.experience, 7) << player->id;
     }
 }
 
@@ -594,6 +638,68 @@ TEST_F(TwoPlayersTest, LoseTogetherAlsoBetweenWaves) {
     EXPECT_FALSE(first.run.logic->isCleared());
     EXPECT_FALSE(second.run.logic->isCleared());
     EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+}
+
+// The server hasn't heard of the wave that he has won when his game ends.
+TEST_F(TwoPlayersTest, LoseTogetherThoughOneLeavesAsHisPartyFallsInANewWave) {
+    auto first = std::make_unique<Player>(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    tickUntil(*first, second, [&] { return isPlaying(*first); });
+    first->run.battle->field.enemies.each([](Actor& enemy) { enemy.setHealth(1); });
+    tickUntil(*first, second, [&] {
+        return first->run.battle->progress.wave == 1 && isIn(*first, DirectorState::CoopTurnStart);
+    });
+    room.failures = 100;
+    forgetKeptBattle();
+    first->run.isKept = true;
+    first->run.battle->field.status.teamHp = 0;
+    tickUntil(*first, second, isBattleKept);
+    first = std::make_unique<Player>(room, kFirst, *loadKeptBattle());
+    room.failures = 0;
+    fight(*first, second);
+    EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+}
+
+// The other one has turns left, as his party was paid for.
+TEST_F(TwoPlayersTest, LoseTogetherWhenTheTurnsOfOneHaveRunOut) {
+    for (const bool areEnemiesLeft : {true, false}) {
+        SCOPED_TRACE(areEnemiesLeft);
+        TestRoom own;
+        Player first(own, kFirst, 3000);
+        Player second(own, kSecond, 3000);
+        for (Player* const player : {&first, &second}) {
+            player->run.battle->quest.turnLimit = 1;
+            player->run.battle->quest.waves.resize(1);
+        }
+        tickUntil(first, second, [&] { return isPlaying(second); });
+        second.run.battle->progress.turnsSinceContinue = 0;
+        tickUntil(first, second, [&] { return isIn(first, DirectorState::PlayerTurnStart); });
+        if (!areEnemiesLeft) {
+            // By skills, before his turn.
+            first.run.battle->field.enemies.each([](Actor& enemy) {
+                enemy.setHealth(0);
+                enemy.status.actionState = ActionState::Dead;
+            });
+        }
+        fight(first, second);
+        EXPECT_FALSE(first.run.logic->isCleared());
+        EXPECT_FALSE(second.run.logic->isCleared());
+        EXPECT_EQ(second.run.battle->field.status.teamHp, 0);
+    }
+}
+
+// His partner has lost by them, too.
+TEST_F(TwoPlayersTest, WhoComesBackToTurnsThatHaveRunOutCannotPay) {
+    auto first = std::make_unique<Player>(room, kFirst, 3000);
+    Player second(room, kSecond, 3000);
+    first->run.battle->quest.turnLimit = 1;
+    tickUntil(*first, second, [&] { return isIn(*first, DirectorState::QuestEnd); });
+    forgetKeptBattle();
+    first->run.isKept = true;
+    tickUntil(*first, second, isBattleKept);
+    first = std::make_unique<Player>(room, kFirst, *loadKeptBattle());
+    tickUntil(*first, second, [&] { return isIn(*first, DirectorState::QuestEnd); });
+    EXPECT_FALSE(mayPayToGoOn(*first->run.battle));
 }
 
 // His partner doesn't hear of a fall that has been paid for.

@@ -56,6 +56,17 @@ TEST(FormsInBattle, WhatThePlayerHasChosenForOneIsNotForTheOther) {
     }
 }
 
+TEST(FormsInBattle, OneOfSeveralStaysSoWhateverHeBecomes) {
+    QuestFight fight(fighterText(1, kForm + kTransform + kPair), {fighterText(11, kLong)});
+    fight.use(0);
+    ASSERT_GT(fight.ally(0).uniqueAbnormalState.transformTurns, 0);
+    EXPECT_TRUE(fight.ally(0).isMultipleCharacter());
+    Outcome outcome;
+    countDownForms(fight.battle(), outcome);
+    ASSERT_EQ(fight.ally(0).uniqueAbnormalState.transformTurns, 0);
+    EXPECT_TRUE(fight.ally(0).isMultipleCharacter());
+}
+
 TEST(FormsInBattle, ABoostForWhoStoodThereReachesBoth) {
     const std::string boost = R"(,"character_boost":{"character_ids":[3],
         "effects":[{"type":7,"coefficient":2,"only_character_ids":[3]}]})";

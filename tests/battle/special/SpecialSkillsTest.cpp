@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include "battle/data/ConditionTypes.h"
+#include "battle/data/PassiveEffects.h"
 #include "battle/passives/Bonuses.h"
 #include "battle/rules/Health.h"
 #include "battle/rules/HitDamage.h"
@@ -349,6 +351,30 @@ TEST_F(SpecialSkillsTest, AnExceedSkillAsksWhatSlotsAreWorth) {
     for (const float worth : {1.2F, 1.6F}) {
         state.coefficients = {1, worth};
         EXPECT_EQ(isExceedReady(battle, ally(0)), worth > 1.5F);
+    }
+}
+
+// The captain takes his first form for one attribute and the second for both.
+TEST_F(SpecialSkillsTest, AnExceedSkillOfOneFormWaitsAnewOnceThatIsLeft) {
+    Actor& captain = ally(0);
+    captain.parameter.isLeader = captain.leaderSkillEnabled = true;
+    captain.usesExceedAttributeSkill = true;
+    captain.exceedAttributeSkill.exceedSkillStatus = ExceedStatus::Wait;
+    captain.exceedAttributeSkill.conditions = {
+        condition(ExceedConditionType::Form, {{"leader_skill_index", "1"}})};
+    captain.leaderSkill.setEffects(
+        {effect(CaptainEffect::TransformByExceed, {{"ex_trademarks", "[1]"}}),
+         effect(CaptainEffect::TransformByExceed, {{"ex_trademarks_count", "2"}})});
+    setUpPassives(battle);
+    std::vector<Attribute>& active = battle.field.status.exceedAttributes;
+    for (const std::vector<Attribute>& next :
+         {std::vector<Attribute>(), {Attribute::Power, Attribute::Speed}}) {
+        active = {Attribute::Power};
+        refreshReadiness(battle, outcome);
+        EXPECT_EQ(captain.exceedSkill().exceedSkillStatus, ExceedStatus::PreReady);
+        active = next;
+        refreshReadiness(battle, outcome);
+        EXPECT_EQ(captain.exceedSkill().exceedSkillStatus, ExceedStatus::Wait) << next.size();
     }
 }
 

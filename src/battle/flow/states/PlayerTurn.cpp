@@ -78,11 +78,11 @@ bool hasPartyFinished(const BattleRun& run, bool hasBegun) {
 
 // Captains answer states also when no skill has brought them, but not between two attacks. What a
 // skill brings is answered along with the skill, once that is over, and what attacks bring that win
-// the wave in the next one.
+// the wave, or the partner's victory, in the next one.
 bool owesAnswerToState(const BattleRun& run) {
     return mayAnswer(*run.battle, CaptainTrigger::OnState) && !run.waits->any({Wait::Skill}) &&
-           (run.battle->taps.attackCount == 0 ||
-            (run.battle->field.enemies.find(&Actor::isLeft) && hasPartyFinished(run, true)));
+           run.battle->field.enemies.find(&Actor::isLeft) &&
+           (run.battle->taps.attackCount == 0 || hasPartyFinished(run, true));
 }
 
 // Between attacks he waits until all else has come to rest.
