@@ -353,11 +353,11 @@ void PaymentProcess::validate() {
             finishLater();
             return;
         }
-        forget();
         if (validation == Validation::Accepted) {
+            forget(m_purchase.receipt.value_or(""));
             finish(PaymentResult::Success);
         } else {
-            finish(PaymentResult::Failure, PaymentFailure::Other);
+            endReport(true, PaymentResult::Failure, PaymentFailure::Other);
         }
     });
 }
@@ -372,8 +372,8 @@ bool PaymentProcess::note(RecordState state) {
     return m_isNoted;
 }
 
-void PaymentProcess::forget() {
-    if (!PurchaseLog::remove(m_purchase.id)) {
+void PaymentProcess::forget(const std::string& accepted) {
+    if (!PurchaseLog::remove(m_purchase.id, accepted)) {
         logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
     }
 }

@@ -175,6 +175,12 @@ TEST_F(PaymentTest, settlesEachOfTwoPaymentsForOneProduct) {
          {{Failed, "", "first"}, {Started}},
          {"1 purchase_error first", "2 completion second"}},
         {"the first was thought to be lost", {{Failed, "", "second"}}, {"1 completion second"}},
+        {"the store told of the first as the second was bought",
+         {{Restored, "", "second"}, {Purchased, "second", "signature"}},
+         {"2 completion second"}},
+        {"and has consumed it",
+         {{Restored, "", "first"}, {Consumed, "first", "signature"}},
+         {"2 completion first", "-1 completion second"}},
         {"an older log names no payment", {{Restored, "", ""}}, {"1 completion second"}},
         {"an older log, and a second start",
          {{Restored, "", ""}, {Started}},
@@ -217,6 +223,29 @@ TEST_F(PaymentTest, settlesEachOfTwoPaymentsForOneProduct) {
             ends.push_back(end);
         }
         EXPECT_THAT(ends, testing::UnorderedElementsAreArray(c.ends));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    restoredResults.clear();
+}
+
+// An earlier purchase has waited for it, but the store told of it as the player bought again.
+TEST_F(PaymentTest, missesAPaymentOnlyWhenTheServerHasNotAcceptedIt) {
+    const std::string path = "/dpoint/points/5/android/purchase_transactions";
+    server.answer(path, {.body = R"({"transaction_id":77})"});
+    testPhone().set("store", "sell");
+    for (const bool isAccepted : {true, false}) {
+        const std::string product = isAccepted ? "accepted" : "refused";
+        SCOPED_TRACE(product);
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = product,
+                                    .state = RecordState::Restored,
+                                    .receipt = "",
+                                    .signature = firstToken(product)}),
+                  0);
+        server.answer(path + "/77/completion", {.body = isAccepted ? "{}" : R"({"error":1})"});
+        EXPECT_EQ(buy(product).first, isAccepted ? PaymentResult::Success : PaymentResult::Failure);
+        waitUntilIdle();
+        EXPECT_EQ(std::ranges::count(takeSteps(), "purchase_error"), isAccepted ? 0 : 1);
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     }
     restoredResults.clear();
