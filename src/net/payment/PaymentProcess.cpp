@@ -1,6 +1,7 @@
 #include "net/payment/PaymentProcess.h"
 
 #include <algorithm>
+#include <set>
 
 #include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
@@ -236,12 +237,15 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         });
 }
 
-// What the server hasn't taken is reported again, and a restored purchase tells the player then.
+// What the server hasn't taken is reported again, and a restored purchase tells the player then,
+// unless he knows it already.
 void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
+    static std::set<int64_t> told;  // in this run
     if (isTaken) {
         forget();
     }
-    finish(isTaken || !m_isRestored ? result : PaymentResult::Unsettled, reason);
+    const bool isNews = (isTaken || !m_isRestored) && told.insert(m_purchase.id).second;
+    finish(isNews || !m_isRestored ? result : PaymentResult::Unsettled, reason);
 }
 
 void PaymentProcess::reportDeferral() {

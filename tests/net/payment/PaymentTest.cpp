@@ -15,6 +15,18 @@ using testing::IsEmpty;
 
 namespace {
 
+// A reader keeps everybody from writing.
+struct ReadLog {
+    ReadLog() { EXPECT_TRUE(log.open() && (row = read())->next(nullptr)); }
+    std::unique_ptr<hmdb::HMRecordReader> read() {
+        return log.executeFormattedQueryForRead(nullptr, "SELECT * FROM transactions;");
+    }
+
+    hmdb::HMDatabase log{lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/btra",
+                         hmdb::HMDatabase::READ};
+    std::unique_ptr<hmdb::HMRecordReader> row;
+};
+
 struct PaymentTest : testing::Test {
     PaymentTest() {
         testPhone();  // which has the store
@@ -268,12 +280,7 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
 
     testPhone().set("store", "sell");
     {
-        // A reader keeps everybody from writing.
-        hmdb::HMDatabase log(lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/btra",
-                             hmdb::HMDatabase::READ);
-        ASSERT_TRUE(log.open());
-        const auto row = log.executeFormattedQueryForRead(nullptr, "SELECT * FROM transactions;");
-        ASSERT_TRUE(row->next(nullptr));
+        const ReadLog log;
         manager.resumeBGProcess();
         waitUntilIdle();
     }
@@ -496,6 +503,49 @@ TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
         }
     }
     restoredResults.clear();
+}
+
+// The shop has told him at once; or the log can't forget it.
+TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
+    const ExpectedErrors errors;
+    const std::string path = "/dpoint/points/5/android/purchase_transactions";
+    server.answer(path, {.body = R"({"transaction_id":77})"});
+    for (const auto& [code, step, told] :
+         {std::tuple{1, "purchase_cancel", PaymentResult::Cancelled},
+          {2, "purchase_error", PaymentResult::Failure}}) {
+        SCOPED_TRACE(step);
+        testPhone().set("store", "vanish");
+        server.answer(path + "/77/" + step, {.status = 503, .times = 1});
+        std::optional<PaymentResult> end;
+        PaymentProcess purchase("gems", 5, 1,
+                                [&](PaymentResult result, PaymentFailure) { end = result; });
+        ASSERT_TRUE(manager.attachPaymentProcess(&purchase));
+        ASSERT_TRUE(
+            testPhone().runUntil([&] { return purchase.isWaitPurchaseFinish(nullptr); }, 10));
+        manager.didFailPurchaseProduct(0, "gems", code, "");
+        ASSERT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 10));
+        EXPECT_EQ(end, told);
+        manager.detachPaymentProcess(&purchase);
+        waitUntilIdle();
+        EXPECT_THAT(restoredResults, IsEmpty());
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+
+        ASSERT_GT(
+            PurchaseLog::add({.transactionId = "9",
+                              .productId = "gems",
+                              .pointId = 5,
+                              .state = code == 1 ? RecordState::Cancelled : RecordState::Failed}),
+            0);
+        for (const bool isLocked : {true, true, false}) {
+            const auto log = isLocked ? std::make_unique<ReadLog>() : nullptr;
+            manager.resumeBGProcess();
+            waitUntilIdle();
+        }
+        EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(told));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    takeSteps();
+    testPhone().set("store", "sell");
 }
 
 // And tells the player how it ended once the server has taken it.
