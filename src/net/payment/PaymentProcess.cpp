@@ -241,8 +241,10 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
 // unless he knows it already.
 void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
     static std::set<int64_t> told;  // in this run
-    if (isTaken) {
-        forget();
+    const bool isPaid = result == PaymentResult::Success;
+    if (isTaken &&
+        !PurchaseLog::remove(m_purchase.id, isPaid ? m_purchase.receipt.value_or("") : "")) {
+        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
     }
     const bool isNews = (isTaken || !m_isRestored) && told.insert(m_purchase.id).second;
     finish(isNews || !m_isRestored ? result : PaymentResult::Unsettled, reason);
@@ -358,8 +360,7 @@ void PaymentProcess::validate() {
             return;
         }
         if (validation == Validation::Accepted) {
-            forget(m_purchase.receipt.value_or(""));
-            finish(PaymentResult::Success);
+            endReport(true, PaymentResult::Success, PaymentFailure::None);
         } else {
             endReport(true, PaymentResult::Failure, PaymentFailure::Other);
         }
@@ -374,12 +375,6 @@ bool PaymentProcess::note(RecordState state) {
                    static_cast<int>(state));
     }
     return m_isNoted;
-}
-
-void PaymentProcess::forget(const std::string& accepted) {
-    if (!PurchaseLog::remove(m_purchase.id, accepted)) {
-        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
-    }
 }
 
 void PaymentProcess::finishLater() {

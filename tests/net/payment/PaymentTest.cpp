@@ -505,9 +505,8 @@ TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
     restoredResults.clear();
 }
 
-// The shop has told him at once; or the log can't forget it.
+// The shop has told him at once.
 TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
-    const ExpectedErrors errors;
     const std::string path = "/dpoint/points/5/android/purchase_transactions";
     server.answer(path, {.body = R"({"transaction_id":77})"});
     for (const auto& [code, step, told] :
@@ -529,13 +528,25 @@ TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
         waitUntilIdle();
         EXPECT_THAT(restoredResults, IsEmpty());
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    takeSteps();
+    testPhone().set("store", "sell");
+}
 
-        ASSERT_GT(
-            PurchaseLog::add({.transactionId = "9",
-                              .productId = "gems",
-                              .pointId = 5,
-                              .state = code == 1 ? RecordState::Cancelled : RecordState::Failed}),
-            0);
+TEST_F(PaymentTest, tellsOnlyOnceOfAnEndThatTheLogCanNotForget) {
+    const ExpectedErrors errors;
+    for (const auto& [state, told] : {std::pair{RecordState::Cancelled, PaymentResult::Cancelled},
+                                      {RecordState::Failed, PaymentResult::Failure},
+                                      {RecordState::Consumed, PaymentResult::Success}}) {
+        SCOPED_TRACE(static_cast<int>(state));
+        const char* const receipt = state == RecordState::Consumed ? "receipt" : "";
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .pointId = 5,
+                                    .state = state,
+                                    .receipt = receipt,
+                                    .signature = receipt}),
+                  0);
         for (const bool isLocked : {true, true, false}) {
             const auto log = isLocked ? std::make_unique<ReadLog>() : nullptr;
             manager.resumeBGProcess();
@@ -544,8 +555,6 @@ TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
         EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(told));
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     }
-    takeSteps();
-    testPhone().set("store", "sell");
 }
 
 // And tells the player how it ended once the server has taken it.
