@@ -159,7 +159,7 @@ struct BoardPlay {
     static void fields(Self& self, Field&& field) {
         bool isUnused = false;
         int unused = 0;
-        listFields(field, self.isOnBoard, self.mayOweRoll, isUnused, self.lapLevel,
+        listFields(field, self.isOnBoard, isUnused, self.mayOweRoll, self.lapLevel,
                    self.pointFactor, self.attackFactor, self.staminaFactor, self.userMapGameId,
                    self.isStarted, self.spot, unused, self.route, self.steps, self.mapGameId,
                    self.map, self.phase, self.lastKind, self.points, self.basePoints,
