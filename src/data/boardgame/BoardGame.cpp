@@ -66,12 +66,13 @@ void BoardGame::freeWheel() {
 }
 
 bool BoardGame::canRoll() const {
-    return m_table.play().isCardRollDue ||
+    return m_table.play().isCardRollDue || m_table.play().mayOweRoll ||
            UserDataManager::getInstance().createUserData().getCurrentMapStamina() >=
                (m_table.area ? m_table.area->getRollStamina() : 0);
 }
 
 void BoardGame::spin() {
+    m_table.play().mayOweRoll = false;  // one try tells
     const auto isRefused = std::make_shared<bool>(false);
     const ServerCall call{.path = "/map_game_roulettes/confirm",
                           .body = m_table.body(),

@@ -138,6 +138,8 @@ struct BoardPlay {
     float cardCoefficient = 0;
     int bossCardPoints = 0;
     bool isCardRollDue = false;
+    // The answer to a card for the wheel was lost: only the server knows whether it has worked.
+    bool mayOweRoll = false;
 
     int growth = 0;
     int shownGrowth = 0;
@@ -157,15 +159,15 @@ struct BoardPlay {
     static void fields(Self& self, Field&& field) {
         bool isUnused = false;
         int unused = 0;
-        listFields(field, self.isOnBoard, isUnused, isUnused, self.lapLevel, self.pointFactor,
-                   self.attackFactor, self.staminaFactor, self.userMapGameId, self.isStarted,
-                   self.spot, unused, self.route, self.steps, self.mapGameId, self.map, self.phase,
-                   self.lastKind, self.points, self.basePoints, self.pointCoefficient,
-                   self.pendingStatus, self.pendingValue, self.pendingDuration, self.effects,
-                   self.spotRewards, self.pointRewards, self.lockedBefore, self.transactionId,
-                   self.needsSync, self.intruder, self.hand, self.handLimit, self.boosts,
-                   self.cardPoints, self.catSteps, self.isCardRoll, self.cardCoefficient,
-                   self.bossCardPoints, self.isCardRollDue, self.growth, self.shownGrowth,
-                   self.bonusCount, self.isSuperBonus);
+        listFields(field, self.isOnBoard, isUnused, self.mayOweRoll, self.lapLevel,
+                   self.pointFactor, self.attackFactor, self.staminaFactor, self.userMapGameId,
+                   self.isStarted, self.spot, unused, self.route, self.steps, self.mapGameId,
+                   self.map, self.phase, self.lastKind, self.points, self.basePoints,
+                   self.pointCoefficient, self.pendingStatus, self.pendingValue,
+                   self.pendingDuration, self.effects, self.spotRewards, self.pointRewards,
+                   self.lockedBefore, self.transactionId, self.needsSync, self.intruder, self.hand,
+                   self.handLimit, self.boosts, self.cardPoints, self.catSteps, self.isCardRoll,
+                   self.cardCoefficient, self.bossCardPoints, self.isCardRollDue, self.growth,
+                   self.shownGrowth, self.bonusCount, self.isSuperBonus);
     }
 };

@@ -142,6 +142,10 @@ BoardEffect* effectOf(BoardEffects& effects, int type) {
                                                         : nullptr;
 }
 
+auto countWheelCards(const BoardPlay& play) {
+    return std::ranges::count(BoardCards::ofHand(play), CardType::Roulette, &CardNumbers::type);
+}
+
 void readEffects(const ServerObject& root, BoardEffects& effects) {
     for (const yajl_val entry : root.items("duration_effects")) {
         const ServerObject json(entry);
@@ -299,9 +303,13 @@ bool BoardReplies::takeSync(const JsonTree& reply, BoardPlay& play) {
         synced.phase = BoardPhase::Intruder;
         intruder.step = IntruderStep::MeetsShip;
     }
-    if (play.isCardRollDue && synced.spot == play.spot && synced.phase != BoardPhase::Branch) {
-        synced.isCardRollDue = true;
-        synced.isCardRoll = 1;
+    if (synced.spot == play.spot && synced.phase != BoardPhase::Branch) {
+        if (play.isCardRollDue) {
+            synced.isCardRollDue = true;
+            synced.isCardRoll = 1;
+        }
+        synced.mayOweRoll = play.mayOweRoll || (play.phase == BoardPhase::Card &&
+                                                countWheelCards(synced) < countWheelCards(play));
     }
     takeFighters(reply, Fighters::Sync);
     play = std::move(synced);

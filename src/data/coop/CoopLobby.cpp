@@ -269,8 +269,9 @@ void CoopLobby::updateCall(float seconds) {
 
 void CoopLobby::askForMore(bool isCovered) {
     const bool isStatusDue = m_isStatusDue || m_silence >= kSilence;
-    if ((m_phase == Phase::Choosing || m_phase == Phase::Ready) && isStatusDue && !isCovered &&
-        (isAsking(Call::None) || isAsking(Call::Crews))) {
+    // A ready guest departs with the host, whatever he is being asked.
+    const bool canAsk = m_phase == Phase::Ready || (m_phase == Phase::Choosing && !isCovered);
+    if (canAsk && isStatusDue && (isAsking(Call::None) || isAsking(Call::Crews))) {
         m_isStatusDue = false;
         begin(Call::Status);
     }

@@ -17,11 +17,15 @@ namespace {
 
 using TrailRequests::Fault;
 
+// The server's word for the lesson's battle that wasn't won.
+constexpr int kLessonLost = 193;
+
 // Refused requests tell why; those without an answer don't.
 std::function<std::optional<ASYNC_RESULT>(const RZHttpError&)> keepError(
     const std::shared_ptr<std::shared_ptr<RZHttpError>>& kept) {
     return [kept](const RZHttpError& error) -> std::optional<ASYNC_RESULT> {
-        if (error.isRefusal() || error.getStatusCode() == HTTP_STATUS_CLOSED) {
+        if (error.isRefusal() || error.getStatusCode() == HTTP_STATUS_CLOSED ||
+            TrailRequests::isLessonLost(error)) {
             *kept = std::make_shared<RZHttpError>(error);
         }
         return ASYNC_RESULT_FAILURE;
@@ -114,6 +118,10 @@ Fault TrailRequests::faultOf(const RZHttpError& error) {
     return error.getStatusCode() == HTTP_STATUS_CLOSED            ? Fault::Closed
            : event && event->endAt.value() < Clock::wallSeconds() ? Fault::Over
                                                                   : Fault::Failed;
+}
+
+bool TrailRequests::isLessonLost(const RZHttpError& error) {
+    return RZHttpAgent::getErrorCode(error) == kLessonLost;
 }
 
 void TrailRequests::begin(RZHttpAgent& agent, Begun done) {

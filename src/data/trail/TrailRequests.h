@@ -19,6 +19,8 @@ enum class Fault {
     Over,    // the event has ended
 };
 Fault faultOf(const RZHttpError& error);
+// The lesson's battle wasn't won, which the server tells with any status.
+bool isLessonLost(const RZHttpError& error);
 
 using Begun = std::function<void(RZHttpAgent&, Fault)>;
 // A new run, which costs stamina.

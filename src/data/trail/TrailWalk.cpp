@@ -1,15 +1,12 @@
 #include "data/trail/TrailWalk.h"
 
+#include "data/trail/TrailRequests.h"
 #include "data/trail/TrailTop.h"
 #include "db/models/user/UserConditionModel.h"
 #include "framework/json/JsonText.h"
 #include "framework/json/ServerObject.h"
-#include "net/http/RZHttpAgent.h"
 
 namespace {
-
-// The server's word for the lesson's battle that wasn't won.
-constexpr int kLessonLost = 193;
 
 TrailGuide guideOf(const TrailGrid& grid) {
     switch (grid.kind) {
@@ -201,7 +198,6 @@ void TrailWalk::leave() {
 }
 
 void TrailWalk::failed(const RZHttpError& error) {
-    m_isLessonLost =
-        m_step.kind == TrailStep::Report && RZHttpAgent::getErrorCode(error) == kLessonLost;
+    m_isLessonLost = m_step.kind == TrailStep::Report && TrailRequests::isLessonLost(error);
     go(m_isLessonLost ? TrailStep::Guide : TrailStep::Failed);
 }

@@ -1,6 +1,7 @@
 #include "net/payment/PaymentProcess.h"
 
 #include <algorithm>
+#include <set>
 
 #include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
@@ -236,12 +237,17 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
         });
 }
 
-// What the server hasn't taken is reported again, and a restored purchase tells the player then.
+// What the server hasn't taken is reported again, and a restored purchase tells the player then,
+// unless he knows it already.
 void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
-    if (isTaken) {
-        forget();
+    static std::set<int64_t> told;  // in this run
+    const bool isPaid = result == PaymentResult::Success;
+    if (isTaken &&
+        !PurchaseLog::remove(m_purchase.id, isPaid ? m_purchase.receipt.value_or("") : "")) {
+        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
     }
-    finish(isTaken || !m_isRestored ? result : PaymentResult::Unsettled, reason);
+    const bool isNews = (isTaken || !m_isRestored) && told.insert(m_purchase.id).second;
+    finish(isNews || !m_isRestored ? result : PaymentResult::Unsettled, reason);
 }
 
 void PaymentProcess::reportDeferral() {
@@ -353,11 +359,10 @@ void PaymentProcess::validate() {
             finishLater();
             return;
         }
-        forget();
         if (validation == Validation::Accepted) {
-            finish(PaymentResult::Success);
+            endReport(true, PaymentResult::Success, PaymentFailure::None);
         } else {
-            finish(PaymentResult::Failure, PaymentFailure::Other);
+            endReport(true, PaymentResult::Failure, PaymentFailure::Other);
         }
     });
 }
@@ -370,12 +375,6 @@ bool PaymentProcess::note(RecordState state) {
                    static_cast<int>(state));
     }
     return m_isNoted;
-}
-
-void PaymentProcess::forget() {
-    if (!PurchaseLog::remove(m_purchase.id)) {
-        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
-    }
 }
 
 void PaymentProcess::finishLater() {

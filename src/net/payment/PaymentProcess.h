@@ -87,7 +87,6 @@ private:
     void validate();
     // Notes the state in the purchase log; false on failure, which only holds up a consumption.
     bool note(RecordState state);
-    void forget();
     // Paid for, but not settled with the server.
     void finishLater();
     void finish(PaymentResult result, PaymentFailure reason = PaymentFailure::None);

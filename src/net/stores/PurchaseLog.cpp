@@ -237,14 +237,21 @@ bool save(const PurchaseRecord& purchase) {
            withLog([&](HMDatabase& log, HMError& error) { return write(log, purchase, error); });
 }
 
-bool remove(int64_t id) {
-    return withLog([id](HMDatabase& log, HMError& error) {
-        return log.executeFormattedQuery(&error, "DELETE FROM transactions WHERE id = %d;", id);
+bool remove(int64_t id, const std::string& accepted) {
+    return withLog([&](HMDatabase& log, HMError& error) {
+        return log.executeFormattedQuery(
+            &error,
+            "DELETE FROM transactions WHERE id = %d OR (ifnull(receipt, '') = '' AND signature <> "
+            "'' AND instr(%s, signature) > 0);",
+            id, accepted);
     });
 }
 
 std::optional<std::vector<PurchaseRecord>> findUnfinished() {
-    return read("SELECT * FROM transactions WHERE state > 0 ORDER BY id;");
+    return read(
+        "SELECT * FROM transactions AS one WHERE state > 0 AND NOT (ifnull(receipt, '') = '' AND "
+        "signature <> '' AND EXISTS (SELECT 1 FROM transactions WHERE instr(receipt, "
+        "one.signature) > 0)) ORDER BY id;");
 }
 
 std::optional<std::vector<PurchaseRecord>> findStarted(const std::string& productId) {

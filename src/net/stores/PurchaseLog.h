@@ -47,9 +47,11 @@ namespace PurchaseLog {
 [[nodiscard]] int64_t add(const PurchaseRecord& purchase);
 // Notes its state, receipt and signature.
 [[nodiscard]] bool save(const PurchaseRecord& purchase);
-[[nodiscard]] bool remove(int64_t id);
+// With the receipt of a payment that the server has accepted, all that is noted of this payment.
+[[nodiscard]] bool remove(int64_t id, const std::string& accepted = {});
 
-// All whose purchase got beyond its start, oldest first.
+// All whose purchase got beyond its start, oldest first. The store may tell of a payment only as
+// the product is being bought again: of its two records only the one with the receipt counts.
 std::optional<std::vector<PurchaseRecord>> findUnfinished();
 // Those of a product in state Started, the newest first.
 std::optional<std::vector<PurchaseRecord>> findStarted(const std::string& productId);

@@ -53,7 +53,6 @@ void CharacterTradeScene::initAppearance() {
     setInformationBarText(text::SCENE_INFORMATION_BAR);
     SoundManager::fadeOutAndPlayBGM("bgm_06_sallon.ogg");
     addPlaces();
-    getBaseLayer()->addChild(createExchangePoints());
     if (!m_isAfterTrade) {
         startFade();
     }
@@ -80,6 +79,7 @@ void CharacterTradeScene::addPlaces() {
     button->setCallback({this, &CharacterTradeScene::askForTrade});
     button->setEnabled(!m_trade.selection.getEntries().empty());
     m_places->addChild(UtilityForLayout::packageCommonButton(button, TouchPriority::LIST));
+    m_places->addChild(createExchangePoints());
 }
 
 void CharacterTradeScene::addPlace(size_t index) {

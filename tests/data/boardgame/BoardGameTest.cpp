@@ -152,6 +152,47 @@ TEST_F(BoardGameTest, theSeaCatTakesNothingOfWhatASpotGives) {
     EXPECT_EQ(header(), "50 points, 5 jewels, 3 stamina");
 }
 
+// Only the server knows then whether the card has worked; it is asked once.
+TEST_F(BoardGameTest, aCardWhoseAnswerIsLostStillTurnsTheWheel) {
+    for (const bool hasWorked : {true, false}) {
+        SCOPED_TRACE(hasWorked);
+        {
+            const auto player = server.player();
+            player->figures["map_game_stamina"] = 1;
+            player->figures["map_game_stamina_recovered_at_sec"] = Clock::wallSeconds();
+            player->notes["board voyage"] = nullptr;
+        }
+        BoardRecord::getInstance().end();
+        restart();
+        setWheel({1});
+        setSail(31, R"({"start_node_id": 1, "boss_node_id": 9, "nodes": [
+            {"id": 1, "resource_type": 12}, {"id": 2, "resource_type": 16},
+            {"id": 3, "resource_type": 12}, {"id": 9, "resource_type": 6}],
+            "edges": [{"from_node_id": 1, "to_node_id": 2}, {"from_node_id": 2, "to_node_id": 3},
+            {"from_node_id": 3, "to_node_id": 9}]})");
+        sail();
+        answer(Answer::Spin);
+        sail();
+        ASSERT_EQ(header(), "0 points, 5 jewels, 0 stamina");
+        server.answer("/map_game_cards/activate",
+                      {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+        answer(Answer::UseCard);
+        restart();
+        game->open();
+        wait();
+        sail();
+        ASSERT_TRUE(play().hand.empty());
+        EXPECT_TRUE(game->canRoll());
+        if (!hasWorked) {
+            server.answer("/map_game_roulettes/confirm", {.status = 460, .body = "{}", .times = 1});
+        }
+        answer(Answer::Spin);
+        EXPECT_EQ(step().kind, hasWorked ? Kind::Rolls : Kind::WheelFree);
+        sail();
+        EXPECT_FALSE(game->canRoll());
+    }
+}
+
 // A battle of the map waits for a server that can be asked about it, also when the voyage had one
 // of its own before.
 TEST_F(BoardGameTest, aVoyageTakesOnlyItsOwnBattleWithIt) {

@@ -123,6 +123,10 @@ TEST_F(CoopLobbyTest, AGuestMayChangeHisMind) {
     EXPECT_EQ(asGuest.sentPosition(), 62);
     asGuest.answer(Call::Ready, Answer::Done, nullptr);
     EXPECT_EQ(asGuest.phase(), Phase::Ready);
+    CoopLobby silent = asGuest;
+    EXPECT_EQ(wait(silent, 10.2f, true), (Calls{{Call::Status, 10}})) << "asked whether to leave";
+    silent.answer(Call::Status, Answer::Done, Json(status(12, 1, true)));
+    EXPECT_EQ(silent.phase(), Phase::Departing);
     CoopLobby tired = asGuest;  // of a host who has put his phone down
     tired.leave();
     EXPECT_EQ(tired.takeCall(), Call::Leave);

@@ -224,6 +224,15 @@ TEST_F(TrailWalkTest, whoLosesGoesOnWithoutGifts) {
     goTo(3, 1);
     choose({1});
     fightQuest(11001, false);
+    for (const int status : {400, 500}) {
+        SCOPED_TRACE(status);
+        server.answer("/user_trail_event_grids/3,1/finish_quest",
+                      {.status = status, .body = R"({"error":{"code":193}})", .times = 1});
+        open();
+        ask();
+        EXPECT_EQ(TrailStep::Guide, walk->step().kind) << "in the lesson he fights again";
+        EXPECT_EQ(TrailStep::CrewEditor, goOn());
+    }
     open();
     EXPECT_EQ(TrailStep::Report, walk->step().kind);
     ask();

@@ -15,6 +15,18 @@ using testing::IsEmpty;
 
 namespace {
 
+// A reader keeps everybody from writing.
+struct ReadLog {
+    ReadLog() { EXPECT_TRUE(log.open() && (row = read())->next(nullptr)); }
+    std::unique_ptr<hmdb::HMRecordReader> read() {
+        return log.executeFormattedQueryForRead(nullptr, "SELECT * FROM transactions;");
+    }
+
+    hmdb::HMDatabase log{lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/btra",
+                         hmdb::HMDatabase::READ};
+    std::unique_ptr<hmdb::HMRecordReader> row;
+};
+
 struct PaymentTest : testing::Test {
     PaymentTest() {
         testPhone();  // which has the store
@@ -175,6 +187,12 @@ TEST_F(PaymentTest, settlesEachOfTwoPaymentsForOneProduct) {
          {{Failed, "", "first"}, {Started}},
          {"1 purchase_error first", "2 completion second"}},
         {"the first was thought to be lost", {{Failed, "", "second"}}, {"1 completion second"}},
+        {"the store told of the first as the second was bought",
+         {{Restored, "", "second"}, {Purchased, "second", "signature"}},
+         {"2 completion second"}},
+        {"and has consumed it",
+         {{Restored, "", "first"}, {Consumed, "first", "signature"}},
+         {"2 completion first", "-1 completion second"}},
         {"an older log names no payment", {{Restored, "", ""}}, {"1 completion second"}},
         {"an older log, and a second start",
          {{Restored, "", ""}, {Started}},
@@ -222,6 +240,29 @@ TEST_F(PaymentTest, settlesEachOfTwoPaymentsForOneProduct) {
     restoredResults.clear();
 }
 
+// An earlier purchase has waited for it, but the store told of it as the player bought again.
+TEST_F(PaymentTest, missesAPaymentOnlyWhenTheServerHasNotAcceptedIt) {
+    const std::string path = "/dpoint/points/5/android/purchase_transactions";
+    server.answer(path, {.body = R"({"transaction_id":77})"});
+    testPhone().set("store", "sell");
+    for (const bool isAccepted : {true, false}) {
+        const std::string product = isAccepted ? "accepted" : "refused";
+        SCOPED_TRACE(product);
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = product,
+                                    .state = RecordState::Restored,
+                                    .receipt = "",
+                                    .signature = firstToken(product)}),
+                  0);
+        server.answer(path + "/77/completion", {.body = isAccepted ? "{}" : R"({"error":1})"});
+        EXPECT_EQ(buy(product).first, isAccepted ? PaymentResult::Success : PaymentResult::Failure);
+        waitUntilIdle();
+        EXPECT_EQ(std::ranges::count(takeSteps(), "purchase_error"), isAccepted ? 0 : 1);
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    restoredResults.clear();
+}
+
 TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
     const ExpectedErrors errors;
     testPhone().set("store", "keep");
@@ -239,12 +280,7 @@ TEST_F(PaymentTest, leavesAPurchaseInTheStoreThatCanNotBeNotedOrConsumed) {
 
     testPhone().set("store", "sell");
     {
-        // A reader keeps everybody from writing.
-        hmdb::HMDatabase log(lussetBase::IO::Directory::getIMP()->getDocumentsPath() + "/btra",
-                             hmdb::HMDatabase::READ);
-        ASSERT_TRUE(log.open());
-        const auto row = log.executeFormattedQueryForRead(nullptr, "SELECT * FROM transactions;");
-        ASSERT_TRUE(row->next(nullptr));
+        const ReadLog log;
         manager.resumeBGProcess();
         waitUntilIdle();
     }
@@ -467,6 +503,58 @@ TEST_F(PaymentTest, tellsTheServerWhatTheStoreCallsALostPayment) {
         }
     }
     restoredResults.clear();
+}
+
+// The shop has told him at once.
+TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
+    const std::string path = "/dpoint/points/5/android/purchase_transactions";
+    server.answer(path, {.body = R"({"transaction_id":77})"});
+    for (const auto& [code, step, told] :
+         {std::tuple{1, "purchase_cancel", PaymentResult::Cancelled},
+          {2, "purchase_error", PaymentResult::Failure}}) {
+        SCOPED_TRACE(step);
+        testPhone().set("store", "vanish");
+        server.answer(path + "/77/" + step, {.status = 503, .times = 1});
+        std::optional<PaymentResult> end;
+        PaymentProcess purchase("gems", 5, 1,
+                                [&](PaymentResult result, PaymentFailure) { end = result; });
+        ASSERT_TRUE(manager.attachPaymentProcess(&purchase));
+        ASSERT_TRUE(
+            testPhone().runUntil([&] { return purchase.isWaitPurchaseFinish(nullptr); }, 10));
+        manager.didFailPurchaseProduct(0, "gems", code, "");
+        ASSERT_TRUE(testPhone().runUntil([&] { return end.has_value(); }, 10));
+        EXPECT_EQ(end, told);
+        manager.detachPaymentProcess(&purchase);
+        waitUntilIdle();
+        EXPECT_THAT(restoredResults, IsEmpty());
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
+    takeSteps();
+    testPhone().set("store", "sell");
+}
+
+TEST_F(PaymentTest, tellsOnlyOnceOfAnEndThatTheLogCanNotForget) {
+    const ExpectedErrors errors;
+    for (const auto& [state, told] : {std::pair{RecordState::Cancelled, PaymentResult::Cancelled},
+                                      {RecordState::Failed, PaymentResult::Failure},
+                                      {RecordState::Consumed, PaymentResult::Success}}) {
+        SCOPED_TRACE(static_cast<int>(state));
+        const char* const receipt = state == RecordState::Consumed ? "receipt" : "";
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .pointId = 5,
+                                    .state = state,
+                                    .receipt = receipt,
+                                    .signature = receipt}),
+                  0);
+        for (const bool isLocked : {true, true, false}) {
+            const auto log = isLocked ? std::make_unique<ReadLog>() : nullptr;
+            manager.resumeBGProcess();
+            waitUntilIdle();
+        }
+        EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(told));
+        EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
+    }
 }
 
 // And tells the player how it ended once the server has taken it.

@@ -12,6 +12,7 @@
 #include "scenes/shop/CoinExchangeLayer.h"
 #include "scenes/shop/ExchangeEntranceScene.h"
 #include "scenes/shop/ExchangeStoreScene.h"
+#include "tests/kit/Numbers.h"
 #include "tests/kit/TestPhone.h"
 #include "tests/kit/Tidiness.h"
 #include "tests/scenes/character/BoxTest.h"
@@ -134,6 +135,23 @@ TEST_F(ExchangeStoreTest, tradesCharactersInAndBuysOneWithThePoints) {
     EXPECT_EQ(server.player()->figure("current_exchange_point"), 25);
     EXPECT_TRUE(CharacterDataManager::isHoldCharacter(8));
     EXPECT_EQ(ItemExchangeManager::getInstance().getExchangedItemRemainCount(1), 4);
+}
+
+TEST_F(ExchangeStoreTest, showsThePointsOfATradeWhoseAnswerWasLost) {
+    const int64_t id = addCharacter(62, R"({"price":50})");
+    synchronise();
+    CharacterTrade trade;
+    ASSERT_TRUE(trade.selection.add(CharacterBox::find(static_cast<uint64_t>(id)), 1));
+    show(new CharacterTradeScene(trade));
+    phone.run(2);
+    server.answer("/user_characters/sell/",
+                  {.connection = GameServer::Answer::Connection::BreaksHalfway, .times = 1});
+    tap(160, 160);
+    tap("はい", 4);
+    tap("ＯＫ", 3);
+    const int64_t now = server.player()->figure("current_exchange_point");
+    EXPECT_GT(now, 100);
+    EXPECT_TRUE(findNumber(*RZScene<RZNormalScene>::current(), std::to_string(now)));
 }
 
 TEST_F(ExchangeStoreTest, promisesWhatTheServerGivesForAListedCharacter) {
