@@ -1,7 +1,7 @@
 #include "net/payment/PaymentProcess.h"
 
 #include <algorithm>
-#include <set>
+#include <map>
 
 #include "framework/core/Log.h"
 #include "framework/platform/LTPaymentDispatcher.h"
@@ -238,15 +238,20 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
 }
 
 // What the server hasn't taken is reported again, and a restored purchase tells the player then,
-// unless he knows it already.
+// unless he knows it already. Only a success is news to whoever was told of a failure.
 void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
-    static std::set<int64_t> told;  // in this run
+    static std::map<int64_t, bool> knowsOfPayment;  // by what was told in this run
     const bool isPaid = result == PaymentResult::Success;
     if (isTaken &&
         !PurchaseLog::remove(m_purchase.id, isPaid ? m_purchase.receipt.value_or("") : "")) {
         logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
     }
-    const bool isNews = (isTaken || !m_isRestored) && told.insert(m_purchase.id).second;
+    if (!isTaken && m_isRestored) {
+        finish(PaymentResult::Unsettled, reason);
+        return;
+    }
+    const auto [known, isFirst] = knowsOfPayment.try_emplace(m_purchase.id, isPaid);
+    const bool isNews = isFirst || (isPaid && !std::exchange(known->second, true));
     finish(isNews || !m_isRestored ? result : PaymentResult::Unsettled, reason);
 }
 

@@ -68,6 +68,16 @@ struct PaymentTest : testing::Test {
         testPhone().frame();
     }
 
+    static void addBrokenOff(RecordState state, const char* receipt) {
+        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
+                                    .productId = "gems",
+                                    .pointId = 5,
+                                    .state = state,
+                                    .receipt = receipt,
+                                    .signature = receipt}),
+                  0);
+    }
+
     // What the store calls the first payment for a product.
     static std::string firstToken(const std::string& productId) {
         return "token-" + productId + "-1.";
@@ -535,24 +545,31 @@ TEST_F(PaymentTest, tellsOnlyOnceThatAPurchaseCameToNothing) {
 
 TEST_F(PaymentTest, tellsOnlyOnceOfAnEndThatTheLogCanNotForget) {
     const ExpectedErrors errors;
-    for (const auto& [state, told] : {std::pair{RecordState::Cancelled, PaymentResult::Cancelled},
-                                      {RecordState::Failed, PaymentResult::Failure},
-                                      {RecordState::Consumed, PaymentResult::Success}}) {
-        SCOPED_TRACE(static_cast<int>(state));
-        const char* const receipt = state == RecordState::Consumed ? "receipt" : "";
-        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
-                                    .productId = "gems",
-                                    .pointId = 5,
-                                    .state = state,
-                                    .receipt = receipt,
-                                    .signature = receipt}),
-                  0);
+    const struct {
+        RecordState state;
+        const char* receipt;
+        bool isRefusedFirst;
+        std::vector<PaymentResult> told;
+    } cases[]{
+        {RecordState::Cancelled, "", false, {PaymentResult::Cancelled}},
+        {RecordState::Failed, "", false, {PaymentResult::Failure}},
+        {RecordState::Consumed, "receipt", false, {PaymentResult::Success}},
+        // He has been credited after all.
+        {RecordState::Consumed, "receipt", true, {PaymentResult::Failure, PaymentResult::Success}},
+    };
+    for (const auto& [state, receipt, isRefusedFirst, told] : cases) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(state) << " " << isRefusedFirst);
+        addBrokenOff(state, receipt);
+        if (isRefusedFirst) {
+            server.answer("/dpoint/points/5/android/purchase_transactions/9/completion",
+                          {.body = R"({"error":1})", .times = 1});
+        }
         for (const bool isLocked : {true, true, false}) {
             const auto log = isLocked ? std::make_unique<ReadLog>() : nullptr;
             manager.resumeBGProcess();
             waitUntilIdle();
         }
-        EXPECT_THAT(std::exchange(restoredResults, {}), ElementsAre(told));
+        EXPECT_EQ(std::exchange(restoredResults, {}), told);
         EXPECT_THAT(PurchaseLog::findUnfinished().value(), IsEmpty());
     }
 }
@@ -573,13 +590,7 @@ TEST_F(PaymentTest, triesAgainOnlyWhenTheApplicationComesBack) {
     for (const auto& [state, receipt, step, end] : cases) {
         SCOPED_TRACE(step);
         const std::string path = "/dpoint/points/5/android/purchase_transactions/9/" + step;
-        ASSERT_GT(PurchaseLog::add({.transactionId = "9",
-                                    .productId = "gems",
-                                    .pointId = 5,
-                                    .state = state,
-                                    .receipt = receipt,
-                                    .signature = receipt}),
-                  0);
+        addBrokenOff(state, receipt);
         // The last come from whoever owns the line.
         for (const auto& [status, body] :
              {std::pair{503, "{}"}, {200, "\n<html>Log in</html>"}, {200, "Please sign in"}}) {
