@@ -240,18 +240,21 @@ void PaymentProcess::reportError(int code, const std::string& message, PaymentFa
 // What the server hasn't taken is reported again, and a restored purchase tells the player then,
 // unless he knows it already. Only a success is news to whoever was told of a failure.
 void PaymentProcess::endReport(bool isTaken, PaymentResult result, PaymentFailure reason) {
-    static std::map<int64_t, bool> knowsOfPayment;  // by what was told in this run
+    // In this run, by purchases that are still in the log.
+    static std::map<int64_t, bool> knowsOfPayment;
     const bool isPaid = result == PaymentResult::Success;
-    if (isTaken &&
-        !PurchaseLog::remove(m_purchase.id, isPaid ? m_purchase.receipt.value_or("") : "")) {
-        logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
+    bool isNews = false;
+    if (isTaken || !m_isRestored) {
+        const auto [known, isFirst] = knowsOfPayment.try_emplace(m_purchase.id, isPaid);
+        isNews = isFirst || (isPaid && !std::exchange(known->second, true));
     }
-    if (!isTaken && m_isRestored) {
-        finish(PaymentResult::Unsettled, reason);
-        return;
+    if (isTaken) {
+        if (PurchaseLog::remove(m_purchase.id, isPaid ? m_purchase.receipt.value_or("") : "")) {
+            knowsOfPayment.erase(m_purchase.id);
+        } else {
+            logMessage(LogLevel::Error, "PaymentProcess", "a settled purchase stays in the log");
+        }
     }
-    const auto [known, isFirst] = knowsOfPayment.try_emplace(m_purchase.id, isPaid);
-    const bool isNews = isFirst || (isPaid && !std::exchange(known->second, true));
     finish(isNews || !m_isRestored ? result : PaymentResult::Unsettled, reason);
 }
 

@@ -548,24 +548,25 @@ TEST_F(PaymentTest, tellsOnlyOnceOfAnEndThatTheLogCanNotForget) {
     const struct {
         RecordState state;
         const char* receipt;
-        bool isRefusedFirst;
+        int refusedVisit;
         std::vector<PaymentResult> told;
     } cases[]{
-        {RecordState::Cancelled, "", false, {PaymentResult::Cancelled}},
-        {RecordState::Failed, "", false, {PaymentResult::Failure}},
-        {RecordState::Consumed, "receipt", false, {PaymentResult::Success}},
+        {RecordState::Cancelled, "", -1, {PaymentResult::Cancelled}},
+        {RecordState::Failed, "", -1, {PaymentResult::Failure}},
+        {RecordState::Consumed, "receipt", -1, {PaymentResult::Success}},
+        {RecordState::Consumed, "receipt", 1, {PaymentResult::Success}},
         // He has been credited after all.
-        {RecordState::Consumed, "receipt", true, {PaymentResult::Failure, PaymentResult::Success}},
+        {RecordState::Consumed, "receipt", 0, {PaymentResult::Failure, PaymentResult::Success}},
     };
-    for (const auto& [state, receipt, isRefusedFirst, told] : cases) {
-        SCOPED_TRACE(testing::Message() << static_cast<int>(state) << " " << isRefusedFirst);
+    for (const auto& [state, receipt, refusedVisit, told] : cases) {
+        SCOPED_TRACE(testing::Message() << static_cast<int>(state) << " " << refusedVisit);
         addBrokenOff(state, receipt);
-        if (isRefusedFirst) {
-            server.answer("/dpoint/points/5/android/purchase_transactions/9/completion",
-                          {.body = R"({"error":1})", .times = 1});
-        }
-        for (const bool isLocked : {true, true, false}) {
-            const auto log = isLocked ? std::make_unique<ReadLog>() : nullptr;
+        for (int visit = 0; visit < 3; ++visit) {
+            if (visit == refusedVisit) {
+                server.answer("/dpoint/points/5/android/purchase_transactions/9/completion",
+                              {.body = R"({"error":1})", .times = 1});
+            }
+            const auto log = visit < 2 ? std::make_unique<ReadLog>() : nullptr;
             manager.resumeBGProcess();
             waitUntilIdle();
         }
